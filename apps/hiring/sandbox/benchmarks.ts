@@ -47,8 +47,8 @@ function accept(asked: AreaRequest) {
 function purchase(asked: AreaRequest): Answer<BenchmarkCredits> {
   const { book, body } = asked;
   const { quantity, requestId }: Partial<CreditPurchase> = body ?? {};
-  if (findByRequestId(asked, requestId, book.purchases, (one) => one.requestId))
-    return answer(book.credits);
+  const known = findByRequestId(asked, requestId, book.purchases, (one) => one.requestId);
+  if (known) return answer(book.credits);
   if (!book.hasAcknowledgements || quantity !== price.basePriceInfo.credits) return refuse(400);
   book.purchases.push({ quantity, requestId });
   return answer(book.credits);
@@ -64,8 +64,8 @@ function consume({ book, body, company }: AreaRequest): Answer<BenchmarkCredits>
   )
     return refuse(400);
   const { freeCreditsAvailable = 0, paidCreditsAvailable = 0 } = book.credits;
-  if (!book.usedJobIds.has(visierJobId) && freeCreditsAvailable + paidCreditsAvailable === 0)
-    return refuse(409);
+  const hasCredit = freeCreditsAvailable + paidCreditsAvailable > 0;
+  if (!hasCredit && !book.usedJobIds.has(visierJobId)) return refuse(409);
   book.usedJobIds.add(visierJobId);
   return answer(book.credits);
 }

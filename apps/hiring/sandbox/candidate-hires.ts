@@ -2,6 +2,7 @@ import { peopleAdministrationRight } from '@vandrel/people/codes';
 import type { Routes } from '@vandrel/sandbox/area';
 import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
+import { partition } from 'es-toolkit';
 import { hireActions, hireTypes, offerStates } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
@@ -17,13 +18,15 @@ import { hasMessageAction, lastStagesOf, moveTo } from './preferences-actions';
  * one.
  */
 function companiesFor({ world, user, company }: AreaRequest): Company[] {
-  const served =
+  const ownCompanies =
     user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
   const entitlements = entitlementsByCompany(world, user);
-  const may = served.filter(
+  const allowed = ownCompanies.filter(
     ({ caid }) => entitlements[caid]?.components?.[peopleAdministrationRight]?.enableFull,
   );
-  return may.toSorted((one, other) => Number(other === company) - Number(one === company));
+  // The current company comes first.
+  const [current, others] = partition(allowed, (one) => one === company);
+  return [...current, ...others];
 }
 
 const options = (asked: AreaRequest): HireOptions => ({
@@ -37,30 +40,28 @@ const options = (asked: AreaRequest): HireOptions => ({
   actions: Object.values(hireActions),
 });
 
-function act(asked: AreaRequest, application: KeptApplication, actions: readonly string[]): void {
+function runHireActions(
+  asked: AreaRequest,
+  application: KeptApplication,
+  actions: readonly string[],
+): void {
   const { book, world, company } = asked;
   const { posting } = application;
   if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
     book.postings.change(posting, { state: jobStates.closed });
-  const { others } = lastStagesOf(posting.stages);
-  if (!actions.includes(hireActions.tellOthers) || !others) return;
+  const { others: rejectionStage } = lastStagesOf(posting.stages);
+  if (!actions.includes(hireActions.tellOthers) || !rejectionStage) return;
   // Applicants who have accepted an offer are hired as well, so they get no rejection.
-  const coming = new Set(
-    book.offers
-      .filter(({ state }) => state === offerStates.accepted)
-      .map((offer) => offer.application),
-  );
+  const acceptedOffers = book.offers.filter(({ state }) => state === offerStates.accepted);
+  const acceptedApplications = acceptedOffers.map((offer) => offer.application);
   for (const other of book.postings.applicationsOf(posting)) {
-    if (
-      other === application ||
-      coming.has(other) ||
-      (other.stage.isFinal && other.stage !== others)
-    )
-      continue;
-    moveTo(book.postings, other, others, requestingIndividual(asked));
+    const isHired = other === application || acceptedApplications.includes(other);
+    const isDecided = other.stage.isFinal && other.stage !== rejectionStage;
+    if (isHired || isDecided) continue;
+    moveTo(book.postings, other, rejectionStage, requestingIndividual(asked));
     withdrawOffersIfRejected(book, other);
     // The stage may already send a message, and one is enough.
-    if (hasMessageAction(others)) continue;
+    if (hasMessageAction(rejectionStage)) continue;
     world.send({
       to: other.applicant.email,
       subject: `${posting.details.title} at ${company.name}`,
@@ -86,7 +87,7 @@ export const candidateHireRoutes: Routes<'candidates'> = {
   [`GET ${application}/hireOptions`]: aboutApplication(options, 'hire'),
   [`POST ${application}/hire`]: aboutApplication(hire, 'hire'),
   [`POST ${application}/hireActions`]: aboutApplication(
-    (asked, one) => act(asked, one, asked.body?.actions ?? []),
+    (asked, hired) => runHireActions(asked, hired, asked.body?.actions ?? []),
     'hire',
   ),
 };

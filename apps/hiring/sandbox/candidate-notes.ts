@@ -20,22 +20,19 @@ const isBy = ({ user }: AreaRequest, { author }: { author: Individual }) =>
 const canRead = (asked: AreaRequest, note: KeptNote) =>
   isBy(asked, note) || note.visibleTo.some(({ ueid }) => ueid === ueidOf(asked.user));
 
-function noteRecord(
-  asked: AreaRequest,
-  { id, author, title, text, visibleTo, replies, writtenAt }: KeptNote,
-): Note {
-  const written = (one: KeptNote | KeptNote['replies'][number]) => ({
-    id: one.id,
-    author: one.author,
-    created: new Date(one.writtenAt).toISOString(),
-    isOwn: isBy(asked, one),
+function noteRecord(asked: AreaRequest, note: KeptNote): Note {
+  const commonFieldsOf = (written: KeptNote | KeptNote['replies'][number]) => ({
+    id: written.id,
+    author: written.author,
+    created: new Date(written.writtenAt).toISOString(),
+    isOwn: isBy(asked, written),
   });
   return {
-    ...written({ id, author, writtenAt } as KeptNote),
-    title,
-    text,
-    visibleTo: [...visibleTo],
-    replies: replies.map((reply) => ({ ...written(reply), text: reply.text })),
+    ...commonFieldsOf(note),
+    title: note.title,
+    text: note.text,
+    visibleTo: [...note.visibleTo],
+    replies: note.replies.map((reply) => ({ ...commonFieldsOf(reply), text: reply.text })),
   };
 }
 
@@ -120,22 +117,22 @@ function individuals(asked: AreaRequest) {
   );
   const accounts = new Set(world.users.map(({ guid }) => guid));
   const [users, workers] = partition(found, ({ ueid }) => accounts.has(ueid));
-  const from = (name: string) => Math.max(0, Number(parameters[name]) || 0);
-  const limit = from('limit') || 20;
-  const userOffset = from('userOffset');
-  const workerOffset = from('workerOffset');
-  const someUsers = users.slice(userOffset, userOffset + limit);
-  const someWorkers = workers.slice(workerOffset, workerOffset + limit - someUsers.length);
+  const numberIn = (name: string) => Math.max(0, Number(parameters[name]) || 0);
+  const limit = numberIn('limit') || 20;
+  const userOffset = numberIn('userOffset');
+  const workerOffset = numberIn('workerOffset');
+  const usersOnPage = users.slice(userOffset, userOffset + limit);
+  const workersOnPage = workers.slice(workerOffset, workerOffset + limit - usersOnPage.length);
   const next = {
-    userOffset: userOffset + someUsers.length,
-    workerOffset: workerOffset + someWorkers.length,
+    userOffset: userOffset + usersOnPage.length,
+    workerOffset: workerOffset + workersOnPage.length,
   };
-  const isMore = next.userOffset + next.workerOffset < found.length;
+  const hasMore = next.userOffset + next.workerOffset < found.length;
   // The service sends no total for large companies.
   return {
-    users: [...someUsers, ...someWorkers],
+    users: [...usersOnPage, ...workersOnPage],
     ...(company.headcount <= 100 && { total: found.length }),
-    ...(isMore && next),
+    ...(hasMore && next),
   };
 }
 

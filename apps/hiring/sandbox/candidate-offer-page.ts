@@ -14,15 +14,17 @@ export const offerAddress = (caid: string, { token }: KeptOffer): string =>
 const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
   state === offerStates.sent && (!answerBy || answerBy >= today);
 
-export const salaryText = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
-  `${minimumPay ? '' : 'up to '}${compact([minimumPay, maximumPay])
-    .map((amount) => `$${amount}`)
-    .join(' to ')}${payPeriod ? ` per ${payPeriod.toLowerCase()}` : ''}`;
+export function salaryText({ minimumPay, maximumPay, payPeriod }: Salary): string {
+  const amounts = compact([minimumPay, maximumPay]).map((amount) => `$${amount}`);
+  const range = amounts.join(' to ');
+  const pay = minimumPay ? range : `up to ${range}`;
+  return payPeriod ? `${pay} per ${payPeriod.toLowerCase()}` : pay;
+}
 
-const named = (day: string) =>
+const dayText = (day: string) =>
   new Intl.DateTimeFormat('en', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(day));
 
-const answered: Readonly<Record<string, string>> = {
+const stateTexts: Readonly<Record<string, string>> = {
   [offerStates.accepted]: 'You have accepted this offer.',
   [offerStates.declined]: 'You have declined this offer.',
   [offerStates.withdrawn]: 'This offer has been withdrawn.',
@@ -45,7 +47,8 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
   const { applicant, posting } = application;
   const isOpen = isOpenOffer(offer, company.today);
   if (request.method === 'POST' && isOpen) {
-    const answer = `${(await request.formData()).get('answer')}`;
+    const form = await request.formData();
+    const answer = `${form.get('answer')}`;
     if (answer !== offerStates.accepted && answer !== offerStates.declined) return refuse(400);
     offer.state = answer;
     const name = `${applicant.firstName} ${applicant.lastName}`;
@@ -54,11 +57,12 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
   }
   const facts = compact([
     salary && `Pay: ${salaryText(salary)}`,
-    `First day: ${named(startDate)}`,
-    answerBy && `Please answer by ${named(answerBy)}.`,
+    `First day: ${dayText(startDate)}`,
+    answerBy && `Please answer by ${dayText(answerBy)}.`,
   ]);
-  const state = answered[offer.state] ?? (isOpen ? undefined : 'This offer has expired.');
-  const below = state ? `<p role="status"><strong>${state}</strong>` : buttons;
+  const expiredText = isOpen ? undefined : 'This offer has expired.';
+  const stateText = stateTexts[offer.state] ?? expiredText;
+  const below = stateText ? `<p role="status"><strong>${stateText}</strong>` : buttons;
   return outsidePage(
     `${posting.details.title} at ${company.name}`,
     `${paragraphMarkup(text)}${paragraphMarkup(facts.join('\n'))}${below}`,

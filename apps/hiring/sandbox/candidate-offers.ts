@@ -110,14 +110,13 @@ function withdraw(asked: AreaRequest, application: KeptApplication): Offer {
 
 /** Withdraws open offers once an applicant is rejected, so that they can't accept them any more. */
 export function withdrawOffersIfRejected(book: CandidateBook, application: KeptApplication): void {
-  if (
-    !application.stage.isFinal ||
-    application.stage === lastStagesOf(application.posting.stages).hired
-  )
-    return;
-  for (const offer of book.offers)
-    if (offer.application === application && offer.state === offerStates.sent)
-      offer.state = offerStates.withdrawn;
+  const { stage, posting } = application;
+  const isRejected = stage.isFinal && stage !== lastStagesOf(posting.stages).hired;
+  if (!isRejected) return;
+  const openOffers = book.offers.filter(
+    (offer) => offer.application === application && offer.state === offerStates.sent,
+  );
+  for (const offer of openOffers) offer.state = offerStates.withdrawn;
 }
 
 const offers = '/canman-rem/account/:caid/application/:applicationId/offer';

@@ -14,7 +14,7 @@ import type { KeptApplication, KeptRating } from './postings-book';
 import { askFeedback } from './preferences-actions';
 
 /** How many days a colleague has to give feedback. */
-const patience = 7;
+const daysToAnswer = 7;
 
 const ratingRecord = (
   { user }: AreaRequest,
@@ -35,25 +35,26 @@ function rate(asked: AreaRequest, { ratings }: KeptApplication): Rating {
     return refuseWith({ id: 'HIRE410', field: 'stars' }, asked);
   if (comment.length > 5000) return refuseWith({ id: 'HIRE407', field: 'comment' }, asked);
   const content = { stars, comment: comment.trim() || undefined };
-  const own = ratings.find(({ author }) => author.ueid === ueidOf(user));
-  if (!own) {
-    const rating = {
-      ...content,
-      id: book.postings.newId('S'),
-      author: requestingIndividual(asked),
-      ratedAt: book.now(),
-    };
-    ratings.push(rating);
-    return ratingRecord(asked, rating);
+  const ownRating = ratings.find(({ author }) => author.ueid === ueidOf(user));
+  if (ownRating) {
+    Object.assign(ownRating, content, { ratedAt: book.now() });
+    return ratingRecord(asked, ownRating);
   }
-  return ratingRecord(asked, Object.assign(own, content, { ratedAt: book.now() }));
+  const rating = {
+    ...content,
+    id: book.postings.newId('S'),
+    author: requestingIndividual(asked),
+    ratedAt: book.now(),
+  };
+  ratings.push(rating);
+  return ratingRecord(asked, rating);
 }
 
 const isDone = ({ application, individual }: KeptFeedbackRequest) =>
   application.ratings.some(({ author }) => author.ueid === individual.ueid);
 const dates = ({ company }: AreaRequest, { requestedAt }: KeptFeedbackRequest) => ({
   requestedOn: new Date(requestedAt).toISOString(),
-  dueDate: addDays(dayOf(requestedAt, company.zone), patience),
+  dueDate: addDays(dayOf(requestedAt, company.zone), daysToAnswer),
 });
 
 const requests = (asked: AreaRequest, application: KeptApplication): FeedbackRequest[] =>
@@ -83,14 +84,12 @@ function ask(asked: AreaRequest, application: KeptApplication): FeedbackRequest[
  * decision is made, or when the job is deleted.
  */
 export function openFeedbackRequestsFor(user: User, book: CandidateBook): KeptFeedbackRequest[] {
-  const present = new Set(book.postings.applications);
-  return book.feedbackRequests.filter(
-    (one) =>
-      one.individual.ueid === ueidOf(user) &&
-      present.has(one.application) &&
-      !one.application.stage.isFinal &&
-      !isDone(one),
-  );
+  const applications = new Set(book.postings.applications);
+  return book.feedbackRequests.filter((request) => {
+    const { individual, application } = request;
+    const isOpen = applications.has(application) && !application.stage.isFinal;
+    return isOpen && individual.ueid === ueidOf(user) && !isDone(request);
+  });
 }
 
 function tasks(asked: AreaRequest): FeedbackTask[] {

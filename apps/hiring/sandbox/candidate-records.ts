@@ -18,7 +18,7 @@ import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 import { moveTo } from './preferences-actions';
 
-const largest = 25 * 1024 * 1024;
+const maxFileSize = 25 * 1024 * 1024;
 
 const documentRecord = ({ id, name, addedAt }: KeptDocument): CandidateDocument => ({
   documentId: id,
@@ -99,9 +99,10 @@ async function addDocument(
     (one) => one.requestId,
   );
   if (known) return documentRecord(known);
-  const file = (await request.formData()).get('file');
+  const form = await request.formData();
+  const file = form.get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
-  if (file.size > largest) return refuseWith('HIRE406', asked);
+  if (file.size > maxFileSize) return refuseWith('HIRE406', asked);
   refuseInfectedFile(file);
   const document: KeptDocument = {
     id: book.postings.newId('D'),

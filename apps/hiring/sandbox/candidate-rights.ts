@@ -47,10 +47,11 @@ export const aboutApplication =
   (asked: AreaRequest): unknown => {
     const applications = applicationsAsked(asked);
     const rights = rightsTo(asked, applications);
-    const may = right ? rights?.[right] : rights;
+    const isAllowed = right ? rights?.[right] : rights !== undefined;
     const [application] = applications;
-    if (may && application) return work(asked, application);
-    return refuse(permissionsOf(asked.user, asked.company).enabled && !application ? 404 : 403);
+    if (isAllowed && application) return work(asked, application);
+    const canHire = permissionsOf(asked.user, asked.company).enabled;
+    return refuse(canHire && !application ? 404 : 403);
   };
 /** Wraps requests that aren't about a single candidate. */
 export const forHiringUsers = onlyIf(

@@ -15,30 +15,31 @@ import type { KeptApplication } from './postings-book';
 
 const vendor = 'Plainview Screening';
 /** How long it takes until the candidate has answered the vendor, in milliseconds. */
-const answerTakes = 20_000;
+const timeToAnswer = 20_000;
 /** How long it takes until the screening is complete, in milliseconds. */
-const allTakes = 60_000;
+const timeToComplete = 60_000;
 const searches = ['Identity', 'Criminal records', 'Former employers'];
 
 /** The status is the vendor's own text, which is always English. */
 function orderRecord({ book }: AreaRequest, { id, orderedAt }: KeptScreeningOrder): ScreeningOrder {
-  const passed = book.now() - orderedAt;
+  const timeSinceOrder = book.now() - orderedAt;
   const requestedOn = new Date(orderedAt).toISOString();
-  if (passed < answerTakes) return { orderId: id, status: 'Waiting for candidate', requestedOn };
-  const isComplete = passed >= allTakes;
+  if (timeSinceOrder < timeToAnswer)
+    return { orderId: id, status: 'Waiting for candidate', requestedOn };
+  const isComplete = timeSinceOrder >= timeToComplete;
   return {
     orderId: id,
     status: isComplete ? 'Complete' : 'In progress',
     requestedOn,
     hasReport: isComplete,
-    searches: searches.map((name, place) => ({
+    searches: searches.map((name, index) => ({
       name,
-      status: isComplete || place === 0 ? 'Clear' : 'Pending',
+      status: isComplete || index === 0 ? 'Clear' : 'Pending',
     })),
   };
 }
-const isOver = ({ book }: AreaRequest, { orderedAt }: KeptScreeningOrder) =>
-  book.now() - orderedAt >= allTakes;
+const isComplete = ({ book }: AreaRequest, { orderedAt }: KeptScreeningOrder) =>
+  book.now() - orderedAt >= timeToComplete;
 
 const screening = (asked: AreaRequest, application: KeptApplication): Screening => ({
   orders: asked.book.screeningOrders
@@ -75,7 +76,7 @@ const withTicket = onlyIf(({ book, parameters }: AreaRequest) =>
 function reportLink(asked: AreaRequest): { url: string } {
   const found =
     asked.book.screeningOrders.find(({ id }) => id === asked.parameters['orderId']) ?? refuse(404);
-  return isOver(asked, found)
+  return isComplete(asked, found)
     ? link(asked, `reports/${found.id}`)
     : refuseWith('HIRE415', asked, 409);
 }

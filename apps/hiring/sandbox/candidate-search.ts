@@ -7,7 +7,7 @@ import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 
 /** The highest number of applications in a response. */
-const most = 5000;
+const maxResults = 5000;
 
 const partsOf: Readonly<Record<string, keyof Resume>> = {
   [resumeParts.experience]: 'experience',
@@ -26,23 +26,28 @@ export function search({ book, user, parameters, request }: AreaRequest): FoundA
     .filter(Boolean);
   const subtypes = new URL(request.url).searchParams
     .getAll('searchResumeSubTypes')
-    .flatMap((one) => one.split(','));
-  const chosen = subtypes.flatMap((one) => partsOf[one] ?? []);
-  const parts = chosen.length > 0 ? chosen : Object.values(partsOf);
+    .flatMap((subtype) => subtype.split(','));
+  const chosenParts = subtypes.flatMap((subtype) => partsOf[subtype] ?? []);
+  const parts = chosenParts.length > 0 ? chosenParts : Object.values(partsOf);
+  const searchesPerson = searchType !== searchTypes.resume;
+  const searchesResume = searchType !== searchTypes.person;
+  const searchesTitle = searchType === searchTypes.everywhere;
   const textOf = ({ applicant, posting, hasResume }: KeptApplication) => {
     const { firstName, lastName, email } = applicant;
-    const person =
-      searchType === searchTypes.resume ? '' : asSearchText(`${firstName} ${lastName} ${email}`);
-    const resume =
-      hasResume && searchType !== searchTypes.person ? foldedResumeText(applicant, parts) : '';
-    return `${person} ${resume} ${searchType === searchTypes.everywhere ? asSearchText(posting.details.title) : ''}`;
+    const texts = [
+      searchesPerson && asSearchText(`${firstName} ${lastName} ${email}`),
+      searchesResume && hasResume && foldedResumeText(applicant, parts),
+      searchesTitle && asSearchText(posting.details.title),
+    ];
+    return texts.filter(Boolean).join(' ');
   };
   const found = book.postings.applications.filter((application) => {
-    const text = words.length > 0 && textOf(application);
-    return text === false || words.every((word) => text.includes(word));
+    if (words.length === 0) return true;
+    const text = textOf(application);
+    return words.every((word) => text.includes(word));
   });
   const total = found.length;
-  if (total > Math.min(Number(limit) || most, most))
-    return { applications: [], total, tooMany: true };
+  const maxTotal = Math.min(Number(limit) || maxResults, maxResults);
+  if (total > maxTotal) return { applications: [], total, tooMany: true };
   return { applications: found.map(applicationRecordFactory(book.postings, user)), total };
 }

@@ -1,7 +1,7 @@
 import { range } from 'es-toolkit';
 import type { CandidateBook } from './candidates-book';
 
-const calls = [
+const callNotes = [
   'Called twice, no answer.',
   'Can begin next month.',
   'Asked for early shifts.',
@@ -44,14 +44,14 @@ export function addSampleNotes(book: CandidateBook): void {
     book.notes.push(note);
     return note;
   };
-  const trial = write(
+  const trialNote = write(
     first,
     cole,
     'Baked with us this morning. The rye was better than ours.',
     0.5,
     [nora, tove],
   );
-  Object.assign(trial, {
+  Object.assign(trialNote, {
     title: 'Trial shift',
     replies: [
       {
@@ -63,7 +63,8 @@ export function addSampleNotes(book: CandidateBook): void {
     ],
   });
   write(first, cole, 'Wants more than we can pay.', 0.9, []);
-  for (const at of range(26)) write(third, cole, calls[at % calls.length]!, (at + 1) / 28);
+  for (const index of range(26))
+    write(third, cole, callNotes[index % callNotes.length]!, (index + 1) / 28);
   book.feedbackRequests.push({
     id: postings.newId('F'),
     application: second,

@@ -6,11 +6,11 @@ import type { JobBoardCandidate, JobBudget, PostedJob } from '../src/job-board/r
 
 /** The accounts of companies at the job board. All other companies can't use it. */
 const accounts: Readonly<
-  Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>
+  Record<string, { isConnected?: boolean; isExpired?: boolean; isLocked?: boolean; jobs: number }>
 > = {
   A10071: { isConnected: true, jobs: 4 },
   A10120: { isConnected: true, jobs: 1000 },
-  A10121: { isConnected: true, hasRunOut: true, jobs: 12 },
+  A10121: { isConnected: true, isExpired: true, jobs: 12 },
   A10122: { isConnected: true, isLocked: true, jobs: 3 },
   // This company posts its jobs with the hiring partner.
   A10123: { jobs: 0 },
@@ -54,14 +54,14 @@ export class JobBook {
   ) {
     const {
       isConnected = false,
-      hasRunOut = false,
+      isExpired = false,
       isLocked = false,
       jobs = 0,
     } = accounts[company.caid] ?? {};
     this.isConnected = isConnected;
-    this.isConnectionExpired = hasRunOut;
+    this.isConnectionExpired = isExpired;
     this.isLocked = isLocked;
-    this.jobs = range(jobs).map((place) => this.firstJob(place));
+    this.jobs = range(jobs).map((index) => this.sampleJob(index));
   }
 
   idOf({ index }: KeptJob): string {
@@ -84,37 +84,40 @@ export class JobBook {
     const age = this.world.now().getTime() - postedAt.getTime();
     const pause = (6 + (index % 5) * 9) * hour;
     if (age < hour || index % 7 === 6) return [];
-    const { new: fresh, hired, ...seen } = candidateStatuses;
-    return range(1 + Math.floor((Math.min(age, 30 * day) - hour) / pause)).map((at) => {
-      const isFresh = age - hour - at * pause < 2 * day;
-      const isHired = status === jobStatuses.closed && at === 0;
-      return {
-        fullName: nameAt(index * 31 + at).join(' '),
-        status: isHired ? hired : isFresh ? fresh : Object.values(seen)[at % 3]!,
-      };
-    });
+    const count = 1 + Math.floor((Math.min(age, 30 * day) - hour) / pause);
+    const { new: unread, hired, ...laterStatuses } = candidateStatuses;
+    const statusOf = (candidateIndex: number) => {
+      if (status === jobStatuses.closed && candidateIndex === 0) return hired;
+      const timeSinceApplication = age - hour - candidateIndex * pause;
+      if (timeSinceApplication < 2 * day) return unread;
+      return Object.values(laterStatuses)[candidateIndex % 3]!;
+    };
+    return range(count).map((candidateIndex) => ({
+      fullName: nameAt(index * 31 + candidateIndex).join(' '),
+      status: statusOf(candidateIndex),
+    }));
   }
 
-  private firstJob(place: number): KeptJob {
-    const { units } = this.company;
-    const branches = units.filter(({ level }) => level === 2);
-    const title = titles[place % titles.length]!;
+  private sampleJob(index: number): KeptJob {
     const { active, paused, closed } = jobStatuses;
     return {
-      index: place,
-      title:
-        place < titles.length
-          ? title
-          : place % 250 === 9
-            ? undefined
-            : `${title}, ${branches[place % branches.length]!.name}`,
-      status: [active, active, paused, active, closed][place % 5]!,
-      postedAt: new Date(this.world.now().getTime() - 2 * day - place * 9 * hour),
-      budget: this.firstBudget(place),
+      index,
+      title: this.sampleTitle(index),
+      status: [active, active, paused, active, closed][index % 5]!,
+      postedAt: new Date(this.world.now().getTime() - 2 * day - index * 9 * hour),
+      budget: this.sampleBudget(index),
     };
   }
-  private firstBudget(place: number): Partial<JobBudget> | undefined {
-    const endDate = new Date(this.world.now().getTime() + (10 + (place % 40)) * day).toISOString();
+  private sampleTitle(index: number): string | undefined {
+    const title = titles[index % titles.length]!;
+    if (index < titles.length) return title;
+    // A few jobs have no title.
+    if (index % 250 === 9) return undefined;
+    const branches = this.company.units.filter(({ level }) => level === 2);
+    return `${title}, ${branches[index % branches.length]!.name}`;
+  }
+  private sampleBudget(index: number): Partial<JobBudget> | undefined {
+    const endDate = new Date(this.world.now().getTime() + (10 + (index % 40)) * day).toISOString();
     const { free, daily, monthly, other } = sponsorshipPlans;
     return [
       undefined,
@@ -125,6 +128,6 @@ export class JobBook {
       { plan: daily, amount: '7.25', endDate },
       { plan: other, amount: '99.00', endDate },
       { plan: 'CLICKS', amount: '0.35' },
-    ][place % 8];
+    ][index % 8];
   }
 }

@@ -69,15 +69,10 @@ export function isRightPay({
   minimumPay,
   maximumPay,
 }: Pick<Salary, 'minimumPay' | 'maximumPay'>): boolean {
-  const given = [minimumPay, maximumPay].filter(Boolean).map(amountIn);
-  const [lowest, highest = lowest] = given;
-  return (
-    !!lowest &&
-    !!highest &&
-    lowest.isGreaterThan(BigDecimal.ZERO) &&
-    !highest.isLessThan(lowest) &&
-    !given.includes(undefined)
-  );
+  const amounts = [minimumPay, maximumPay].filter(Boolean).map(amountIn);
+  const [lowest, highest = lowest] = amounts;
+  if (!lowest || !highest || amounts.includes(undefined)) return false;
+  return lowest.isGreaterThan(BigDecimal.ZERO) && !highest.isLessThan(lowest);
 }
 const addresses = {
   [applyMethods.email]: /^[^\s@]+@[^\s@]+\.[^\s@]+$/,
@@ -102,7 +97,7 @@ export function faultsIn({
   return checks.flatMap(([field, id, isRight]) => (isRight ? [] : [{ id, field }]));
 }
 
-const least: Partial<Record<string, BigDecimal>> = {
+const minimumBudgets: Partial<Record<string, BigDecimal>> = {
   [sponsorshipPlans.daily]: new BigDecimal(5),
   [sponsorshipPlans.monthly]: new BigDecimal(150),
 };
@@ -117,7 +112,7 @@ export function budgetFault(
     endDate === undefined ||
     (/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\dZ$/.test(endDate) && !Number.isNaN(Date.parse(endDate)));
   if (!sum || !isOneOf(sponsorshipPlans, plan) || !isMoment) return 'malformed';
-  if (sum.isLessThan(least[plan!] ?? BigDecimal.ZERO)) return 'JOB111';
+  if (sum.isLessThan(minimumBudgets[plan!] ?? BigDecimal.ZERO)) return 'JOB111';
   // Allows one more day, because in some time zones it is still yesterday.
   return endDate && Date.parse(endDate) < now.getTime() - 86_400_000 ? 'JOB112' : undefined;
 }

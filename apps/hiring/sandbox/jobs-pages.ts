@@ -27,10 +27,11 @@ const askToAgree = (asked: AreaRequest) =>
 
 async function connect(asked: AreaRequest): Promise<Response> {
   if (!canConnectJobBoard(asked.user)) return refuse(403);
-  const isAllowed = (await asked.request.formData()).get('answer') === 'allow';
+  const form = await asked.request.formData();
+  const isAllowed = form.get('answer') === 'allow';
   if (isAllowed) Object.assign(asked.book, { isConnected: true, isConnectionExpired: false });
-  const said = isAllowed ? 'Your account is connected' : 'Your account is not connected';
-  return boardPage(said, paragraphMarkup('You can close this window.'));
+  const title = isAllowed ? 'Your account is connected' : 'Your account is not connected';
+  return boardPage(title, paragraphMarkup('You can close this window.'));
 }
 
 const sponsored = ({ budget }: KeptJob) =>
@@ -41,7 +42,7 @@ const rowOf = (job: KeptJob) =>
  * Lists the latest jobs of all companies of the user, because the request doesn't tell from which
  * company they come.
  */
-const listed = (title: string) =>
+const jobsPage = (title: string) =>
   forUser(({ companies, world }) => {
     const books = companies.map((company) => ({ company, book: world.book('jobs', company) }));
     const tables = books.map(({ company, book }) => {
@@ -50,19 +51,19 @@ const listed = (title: string) =>
     });
     return boardPage(title, tables.join(''));
   });
-const told = (title: string, text: string) =>
+const textPage = (title: string, text: string) =>
   forUser(() => boardPage(title, paragraphMarkup(text)));
 
 export const jobBoardSiteRoutes: Routes<'jobs'> = {
   [`GET ${site}/connect`]: askToAgree,
   [`POST ${site}/connect`]: connect,
-  [`GET ${site}/recent`]: listed('Your jobs'),
-  [`GET ${site}/sponsor`]: listed('Sponsor your jobs'),
-  [`GET ${site}/sponsoredJobs/info`]: told(
+  [`GET ${site}/recent`]: jobsPage('Your jobs'),
+  [`GET ${site}/sponsor`]: jobsPage('Sponsor your jobs'),
+  [`GET ${site}/sponsoredJobs/info`]: textPage(
     'Sponsored jobs',
     'They are shown before others for as long as you pay for it.',
   ),
-  [`GET ${site}/terms`]: told(
+  [`GET ${site}/terms`]: textPage(
     'Terms',
     'The job board shows your jobs to everyone.\nOnly you see who applies.',
   ),

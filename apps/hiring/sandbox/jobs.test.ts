@@ -8,21 +8,24 @@ const { ask, statusOf, jsonOf } = sandbox;
 const token = '/rest_hiring/security/account/A10071/token';
 const jobs = '/rest_hiring/jobs/account/A10071';
 const agreement = '/sandbox/outside/job-board/connect?caid=A10071';
-const answering = (answer: 'allow' | 'refuse') => {
+const formWith = (answer: 'allow' | 'refuse') => {
   const form = new FormData();
   form.append('answer', answer);
   return form;
 };
-const connect = () => ask('admin', `POST ${agreement}`, answering('allow'));
-const posted = async (): Promise<PostedJob[]> => (await jsonOf('admin', `GET ${jobs}`)).jobs;
+const connect = () => ask('admin', `POST ${agreement}`, formWith('allow'));
+async function postedJobs(): Promise<PostedJob[]> {
+  const answer = await jsonOf('admin', `GET ${jobs}`);
+  return answer.jobs;
+}
 
 test('A company is connected to the job board once an authorized user agrees, until it is disconnected', async () => {
   await ask('admin', `DELETE ${token}`);
   expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
   expect(await statusOf('admin', `GET ${jobs}/count`)).toBe(401);
 
-  expect(await statusOf('cbennett', `POST ${agreement}`, answering('allow'))).toBe(403);
-  await ask('admin', `POST ${agreement}`, answering('refuse'));
+  expect(await statusOf('cbennett', `POST ${agreement}`, formWith('allow'))).toBe(403);
+  await ask('admin', `POST ${agreement}`, formWith('refuse'));
   expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
 
   await connect();
@@ -40,13 +43,14 @@ test('A company is connected to the job board once an authorized user agrees, un
 test('An expired job board connection has to be renewed, and a locked account shows the reasons', async () => {
   expect(await statusOf('group', 'HEAD /rest_hiring/security/account/A10121/token')).toBe(204);
   expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10121/count')).toBe(401);
-  await ask('group', 'POST /sandbox/outside/job-board/connect?caid=A10121', answering('allow'));
+  await ask('group', 'POST /sandbox/outside/job-board/connect?caid=A10121', formWith('allow'));
   expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10121/count')).toBe(200);
 
   expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10122/count')).toBe(200);
   const locked = await ask('group', 'GET /rest_hiring/jobs/account/A10122');
   expect(locked.status).toBe(403);
-  expect((await locked.json()).messages).toHaveLength(2);
+  const { messages } = await locked.json();
+  expect(messages).toHaveLength(2);
 });
 
 const job: JobInput = {
@@ -64,32 +68,30 @@ const job: JobInput = {
 
 test('A job that is sent twice is posted once, and an invalid sponsorship budget is refused', async () => {
   await connect();
-  const before = (await posted()).length;
+  const jobsBefore = await postedJobs();
   const { id } = await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' });
-  expect(await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).toEqual({
-    httpStatusCode: 200,
-    id,
-  });
-  expect(await posted()).toHaveLength(before + 1);
+  const sentAgain = await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' });
+  expect(sentAgain).toEqual({ httpStatusCode: 200, id });
+  expect(await postedJobs()).toHaveLength(jobsBefore.length + 1);
 
   const sponsor = (budget: object) => statusOf('admin', `PUT ${jobs}/budget/${id}`, budget);
-  const budgetNow = async () => (await posted()).find((one) => one.id === id)?.budget;
-  expect(await sponsor({ amount: '4.99', plan: 'DAILY' })).toBe(422);
-  expect(await sponsor({ amount: '25.00', plan: 'DAILY', endDate: '2020-01-01T00:00:00Z' })).toBe(
-    422,
-  );
-  expect(await sponsor({ amount: '25.00' })).toBe(400);
-  expect(await budgetNow()).toBeUndefined();
-  expect(await sponsor({ amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' })).toBe(
-    200,
-  );
-  expect(await budgetNow()).toEqual({
-    amount: '5.00',
-    plan: 'DAILY',
-    endDate: '2040-07-01T00:00:00Z',
-  });
+  const currentBudget = async () => {
+    const posted = await postedJobs();
+    return posted.find((one) => one.id === id)?.budget;
+  };
+  const tooSmall = { amount: '4.99', plan: 'DAILY' };
+  expect(await sponsor(tooSmall)).toBe(422);
+  const endsInThePast = { amount: '25.00', plan: 'DAILY', endDate: '2020-01-01T00:00:00Z' };
+  expect(await sponsor(endsInThePast)).toBe(422);
+  const withoutPlan = { amount: '25.00' };
+  expect(await sponsor(withoutPlan)).toBe(400);
+  expect(await currentBudget()).toBeUndefined();
+
+  const budget = { amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' };
+  expect(await sponsor(budget)).toBe(200);
+  expect(await currentBudget()).toEqual(budget);
   expect(await sponsor({})).toBe(200);
-  expect(await budgetNow()).toBeUndefined();
+  expect(await currentBudget()).toBeUndefined();
 });
 
 test.each<[keyof JobInput, Partial<JobInput>]>([
@@ -101,9 +103,10 @@ test.each<[keyof JobInput, Partial<JobInput>]>([
   ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '10.00', maximumPay: '9.50' } }],
 ])('An invalid %s is reported for that field', async (entityKey, wrong) => {
   await connect();
-  const answer = await ask('admin', `POST ${jobs}`, { ...job, ...wrong });
-  expect(answer.status).toBe(422);
-  expect((await answer.json()).messages).toMatchObject([{ entityIdList: [{ entityKey }] }]);
+  const response = await ask('admin', `POST ${jobs}`, { ...job, ...wrong });
+  expect(response.status).toBe(422);
+  const { messages } = await response.json();
+  expect(messages).toMatchObject([{ entityIdList: [{ entityKey }] }]);
 });
 
 test('Candidates apply to a posted job as time passes', async () => {

@@ -78,19 +78,20 @@ function submit(asked: AreaRequest): SubmittedJob {
   const faults = faultsIn(input);
   if (faults.length > 0) return refuseWith(faults, asked);
   const { title, status, requestId } = input;
-  return done({ id: book.idOf(book.add({ title: title.trim(), status, requestId })) });
+  const job = book.add({ title: title.trim(), status, requestId });
+  return done({ id: book.idOf(job) });
 }
 
 function sponsor({ book, body, parameters, language, world }: AreaRequest): JobAnswer {
   const job = book.find(parameters['jobid']) ?? refuse(404);
   const input: BudgetInput = body ?? {};
-  const isOver = isEmptyObject(input);
-  const fault = isOver ? undefined : budgetFault(input, world.now());
+  const endsSponsorship = isEmptyObject(input);
+  const fault = endsSponsorship ? undefined : budgetFault(input, world.now());
   if (fault === 'malformed')
     return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/job-board/records`.');
   if (fault) return refuseWith(fault, { language });
   const { amount, plan, endDate } = input;
-  job.budget = isOver ? undefined : { amount, plan, endDate };
+  job.budget = endsSponsorship ? undefined : { amount, plan, endDate };
   return done({});
 }
 

@@ -27,10 +27,10 @@ import { runStageActions } from './preferences-actions';
 import { sampleAnswers } from './preferences-answers';
 
 /** In milliseconds. The first applicant comes while the user may still be looking. */
-const firstAfter = 20_000;
+const timeToFirstApplicant = 20_000;
 /** In milliseconds. With this pause, there are five applicants by the next morning. */
-const pause = 4 * 3_600_000;
-const most = 12;
+const timeBetweenApplicants = 4 * 3_600_000;
+const maxNewApplicants = 12;
 
 /** The fields that the wizard edits. */
 export type PostingContent = Pick<
@@ -117,33 +117,38 @@ export class PostingBook {
     const users = this.world.users.filter(
       (user) => user.caids.includes(caid) && permissionsOf(user, this.company).enabled,
     );
-    const hiring = new Set(users.map(({ weid, guid }) => weid ?? guid));
-    const outside = users.flatMap(({ weid, guid, ...name }) =>
-      weid ? [] : [{ ...name, weid: guid, photoId: undefined }],
-    );
-    return [...outside, ...people].map(({ weid, firstName, lastName, photoId }) => ({
+    const hiringIds = new Set(users.map(({ weid, guid }) => weid ?? guid));
+    const usersWithoutEmployment = users
+      .filter(({ weid }) => !weid)
+      .map(({ guid, firstName, lastName }) => ({
+        weid: guid,
+        firstName,
+        lastName,
+        photoId: undefined,
+      }));
+    return [...usersWithoutEmployment, ...people].map(({ weid, firstName, lastName, photoId }) => ({
       ueid: weid,
       displayText: `${firstName} ${lastName}`,
       initials: initials(firstName, lastName),
       photoId,
-      hasHiringAdministration: hiring.has(weid),
+      hasHiringAdministration: hiringIds.has(weid),
     }));
   }
 
   add(
     { boards, ...content }: PostingContent,
-    by: User,
-    more: Partial<KeptPosting> = {},
+    creator: User,
+    otherFields: Partial<KeptPosting> = {},
   ): KeptPosting {
     const posting: KeptPosting = {
       id: this.newId('P'),
       created: this.world.now().toISOString(),
-      creatorGuid: by.guid,
+      creatorGuid: creator.guid,
       stages: this.stagesOf(content.hiringPipelineTemplateId),
       boards: {},
       newApplicantCount: 0,
       ...content,
-      ...more,
+      ...otherFields,
     };
     setSelectedBoards(posting, boards);
     this.postings.push(posting);
@@ -177,20 +182,21 @@ export class PostingBook {
       hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId,
     } = content;
     if (template !== posting.hiringPipelineTemplateId) posting.stages = this.stagesOf(template);
-    const hasTurned = state !== posting.state;
+    const isStateChanged = state !== posting.state;
     // Adds the applicants who came before the change.
-    if (hasTurned) this.catchUp();
+    if (isStateChanged) this.catchUp();
     Object.assign(posting, content);
-    if (hasTurned) this.awaitApplicants(posting);
+    if (isStateChanged) this.awaitApplicants(posting);
     if (boards) setSelectedBoards(posting, boards);
     sendToBoards(posting, this.now());
     return posting;
   }
   /** Applicants stay in their stage, so the new stages must include it. */
   changeStages(posting: KeptPosting, stages: PipelineStage[]): void {
-    const standing = this.applicationsOf(posting);
+    const applications = this.applicationsOf(posting);
     posting.stages = stages;
-    for (const one of standing) one.stage = stages.find(({ id }) => id === one.stage.id)!;
+    for (const application of applications)
+      application.stage = stages.find(({ id }) => id === application.stage.id)!;
     this.change(posting, {});
   }
   publish(posting: KeptPosting, boards: readonly string[] | undefined): KeptPosting {
@@ -222,11 +228,11 @@ export class PostingBook {
     more: Partial<KeptApplication> = {},
   ): KeptApplication {
     const key = person.email.toLowerCase();
-    const present = this.applicants.get(key);
-    const known =
-      present && this.applied.find((one) => one.applicant === present && one.posting === posting);
-    if (known) return known;
-    const applicant = present ?? { id: this.newId('T'), ...person };
+    const applicant = this.applicants.get(key) ?? { id: this.newId('T'), ...person };
+    const earlierApplication = this.applied.find(
+      (application) => application.applicant === applicant && application.posting === posting,
+    );
+    if (earlierApplication) return earlierApplication;
     const questionnaire = this.questionnaireOf(posting);
     this.applicants.set(key, applicant);
     const application: KeptApplication = {
@@ -250,20 +256,22 @@ export class PostingBook {
     person: Omit<Applicant, 'id'>,
     more: Partial<KeptApplication>,
   ): void {
-    const before = this.applied.length;
+    const countBefore = this.applied.length;
     const application = this.apply(posting, person, more);
-    if (this.applied.length > before) runStageActions(this, application);
+    const isNew = this.applied.length > countBefore;
+    if (isNew) runStageActions(this, application);
   }
   questionnaireOf = ({ questionnaireId }: KeptPosting): Questionnaire | undefined =>
     questionnaireId ? this.questionnaires.find(({ id }) => id === questionnaireId) : undefined;
   /** Returns false if another applicant already has the new email address. */
   correct(applicant: Applicant, change: Partial<Omit<Applicant, 'id'>>): boolean {
-    const [former, email] = [applicant.email, change.email ?? applicant.email].map((one) =>
-      one.toLowerCase(),
-    ) as [string, string];
-    if ((this.applicants.get(email) ?? applicant) !== applicant) return false;
-    this.applicants.delete(former);
-    this.applicants.set(email, Object.assign(applicant, change));
+    const formerKey = applicant.email.toLowerCase();
+    const key = (change.email ?? applicant.email).toLowerCase();
+    const owner = this.applicants.get(key);
+    if (owner && owner !== applicant) return false;
+    Object.assign(applicant, change);
+    this.applicants.delete(formerKey);
+    this.applicants.set(key, applicant);
     return true;
   }
   /** Returns a new applicant with a name that no other has. */
@@ -280,7 +288,7 @@ export class PostingBook {
   }
   private awaitApplicants(posting: KeptPosting): void {
     const isOpen = posting.publishedAt !== undefined && posting.state === jobStates.active;
-    posting.nextApplicantAt = isOpen ? this.now() + firstAfter : undefined;
+    posting.nextApplicantAt = isOpen ? this.now() + timeToFirstApplicant : undefined;
   }
   /** Adds all applications that have come since the last call. */
   catchUp(): void {
@@ -289,14 +297,15 @@ export class PostingBook {
       while (
         posting.nextApplicantAt !== undefined &&
         posting.nextApplicantAt <= now &&
-        posting.newApplicantCount < most
+        posting.newApplicantCount < maxNewApplicants
       ) {
-        const showing = Object.entries(boardsOf(posting, now)).flatMap(([id, { status }]) =>
-          status === 'PUBLISHED' ? [id] : [],
-        );
-        const board = [...showing, undefined][posting.newApplicantCount % (showing.length + 1)];
+        const boards = boardsOf(posting, now);
+        const publishedIds = Object.keys(boards).filter((id) => boards[id]!.status === 'PUBLISHED');
+        // Applicants come from each board in turn, and then from the company's own page.
+        const sources = [...publishedIds, undefined];
+        const board = sources[posting.newApplicantCount % sources.length];
         this.receive(posting, this.newcomer(), { appliedAt: posting.nextApplicantAt, board });
-        posting.nextApplicantAt += pause;
+        posting.nextApplicantAt += timeBetweenApplicants;
         posting.newApplicantCount += 1;
       }
     }

@@ -20,18 +20,18 @@ export const partnerUrlOf = (
   { id }: KeptPosting,
 ): string => `/sandbox/outside/promoted/${partner}/${caid}/${id}`;
 
-const contact = {
-  firstName: ['First name', 'text', 'given-name'],
-  lastName: ['Last name', 'text', 'family-name'],
-  email: ['Email', 'email', 'email'],
+const contactFields = {
+  firstName: { label: 'First name', type: 'text', autocomplete: 'given-name' },
+  lastName: { label: 'Last name', type: 'text', autocomplete: 'family-name' },
+  email: { label: 'Email', type: 'email', autocomplete: 'email' },
 } as const;
 const textIn = (sent: FormData | undefined, name: string) => `${sent?.get(name) ?? ''}`.trim();
 
 /** `missing` has the required questions that the applicant left empty. */
 function form(questions: string, sent?: FormData, missing: readonly string[] = []): string {
-  const fields = Object.entries(contact).map(
-    ([name, [label, type, filledAs]]) =>
-      `<p><label>${label} <input name="${name}" type="${type}" autocomplete="${filledAs}" value="${escaped(textIn(sent, name))}" required></label>`,
+  const fields = Object.entries(contactFields).map(
+    ([name, { label, type, autocomplete }]) =>
+      `<p><label>${label} <input name="${name}" type="${type}" autocomplete="${autocomplete}" value="${escaped(textIn(sent, name))}" required></label>`,
   );
   const complaint =
     missing.length > 0
@@ -51,10 +51,11 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const questionnaire = book.questionnaireOf(posting) ?? { questions: [] };
   const place = book.locations.find(({ id }) => id === details.locationId)?.name;
   const portal = portalsOf(world).find(({ caid }) => caid === company.caid)!;
-  const all = `<p><a href="${portalSitePath}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
-  const about = `<p>${escaped(compact([portal.companyName, place, details.salary && salaryText(details.salary)]).join(' · '))}</p>${paragraphMarkup(details.description)}`;
+  const linkToAllJobs = `<p><a href="${portalSitePath}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
+  const facts = compact([portal.companyName, place, details.salary && salaryText(details.salary)]);
+  const description = `<p>${escaped(facts.join(' · '))}</p>${paragraphMarkup(details.description)}`;
   const page = (below: string, status?: number) =>
-    outsidePage(details.title, `${bannerOf(portal)}${about}${below}${all}`, status);
+    outsidePage(details.title, `${bannerOf(portal)}${description}${below}${linkToAllJobs}`, status);
   if (state !== jobStates.active)
     return page(paragraphMarkup('Nobody can apply for this job any more.'));
   if (request.method !== 'POST') return page(form(questionFields(questionnaire)));
@@ -64,14 +65,14 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const lastName = textIn(sent, 'lastName');
   const email = textIn(sent, 'email');
   const { answers, missing } = answersIn(questionnaire, sent);
-  const nameless = [
+  const missingContacts = compact([
     !firstName && 'First name',
     !lastName && 'Last name',
     !email.includes('@') && 'Email',
-  ];
-  const lacking = [...compact(nameless), ...missing];
-  if (lacking.length > 0)
-    return page(form(questionFields(questionnaire, sent), sent, lacking), 422);
+  ]);
+  const allMissing = [...missingContacts, ...missing];
+  if (allMissing.length > 0)
+    return page(form(questionFields(questionnaire, sent), sent, allMissing), 422);
   book.receive(
     posting,
     { firstName, lastName, email },

@@ -44,13 +44,8 @@ export const boardsOf = (
 ): Record<string, Omit<BoardPost, 'reason'>> =>
   mapValues(boards, (board, id) => {
     const { selected, askedAt } = board;
-    if (
-      !selected ||
-      askedAt === undefined ||
-      publishedAt === undefined ||
-      state === jobStates.closed
-    )
-      return { selected };
+    const isShown = selected && publishedAt !== undefined && state !== jobStates.closed;
+    if (!isShown || askedAt === undefined) return { selected };
     if (now < askedAt + (boardTakes[id] ?? pageTakes)) return { selected, status: 'PUBLISHING' };
     return { selected, status: isRefused(id, board) ? 'REFUSED' : 'PUBLISHED' };
   });
@@ -77,8 +72,8 @@ export function sendToBoards(posting: KeptPosting, now: number): void {
   if (posting.publishedAt === undefined) return;
   const statuses = boardsOf(posting, now);
   for (const [id, board] of Object.entries(posting.boards)) {
-    if (!board.selected || (board.askedAt !== undefined && statuses[id]?.status !== 'REFUSED'))
-      continue;
+    const hasIt = board.askedAt !== undefined && statuses[id]?.status !== 'REFUSED';
+    if (!board.selected || hasIt) continue;
     board.askedAt = now;
     board.tries += 1;
   }

@@ -31,7 +31,7 @@ const template = (
     actions: actions[stage] ?? [],
   })),
 });
-const reached = { trigger: actionTriggers.reached, recipients: [] };
+const onStageReached = { trigger: actionTriggers.reached, recipients: [] };
 const { thank, askFeedback } = actionTypes;
 export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
   template(
@@ -41,7 +41,7 @@ export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
     {
       'Phone call': [
         {
-          ...reached,
+          ...onStageReached,
           id: '1',
           type: thank,
           text: 'Thank you for applying. We will call you in the next days.',
@@ -52,11 +52,11 @@ export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
   template(
     'H2',
     'Office & management',
-    ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected'],
+    ['New', 'SamplePosting interview', 'Second interview', 'References', 'Hired', 'Not selected'],
     {
-      'First interview': [
+      'SamplePosting interview': [
         {
-          ...reached,
+          ...onStageReached,
           id: '1',
           type: thank,
           text: 'We would like to meet you, and will propose a time.',
@@ -64,13 +64,13 @@ export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
       ],
       'Second interview': people
         .slice(1, 2)
-        .map(({ weid }) => ({ ...reached, id: '1', type: askFeedback, recipients: [weid] })),
+        .map(({ weid }) => ({ ...onStageReached, id: '1', type: askFeedback, recipients: [weid] })),
     },
   ),
   template('H3', '<b>Seasonal</b>', ['New', 'Hired', 'Not selected'], {
     'Not selected': [
       {
-        ...reached,
+        ...onStageReached,
         id: '1',
         type: thank,
         text: 'We have nothing for you this season. Thank you for asking.',
@@ -111,10 +111,9 @@ export const sampleQuestionnaires = (): Questionnaire[] => [
   },
 ];
 
-interface First {
+interface SamplePosting {
   details: Partial<JobDetails>;
-  /** The index of the location. */
-  place?: number;
+  locationIndex?: number;
   daysAgo: number;
   state?: string;
   /** How often the posting was sent to each board. A posting without boards is a draft. */
@@ -122,7 +121,7 @@ interface First {
   managers?: readonly string[];
   /** The number of applicants in each stage. */
   applicants?: readonly number[];
-  more?: Partial<KeptPosting>;
+  otherFields?: Partial<KeptPosting>;
 }
 
 const hourly = (minimumPay: string, maximumPay?: string) => ({
@@ -132,7 +131,7 @@ const hourly = (minimumPay: string, maximumPay?: string) => ({
 });
 const onSite = { type: jobTypes.fullTime, workplaceType: workplaceTypes.onSite } as const;
 
-const ofBakery: readonly First[] = [
+const bakeryPostings: readonly SamplePosting[] = [
   {
     details: {
       ...onSite,
@@ -141,12 +140,12 @@ const ofBakery: readonly First[] = [
         'You’ll bake our sourdough, rye and rolls five days a week, starting at 4 AM.\n\nWe’re looking for someone who has baked by hand and likes to teach others. Free bread, and Sundays off.',
       salary: hourly('22.00', '26.50'),
     },
-    place: 0,
+    locationIndex: 0,
     daysAgo: 16,
     boards: { INDEED: 1, LINKEDIN: 1 },
     managers: ['W1004', 'W1001'],
     applicants: [11, 6, 4, 0, 4],
-    more: {
+    otherFields: {
       questionnaireId: 'Q1',
       requisitionId: 'R-2041',
       requisition: { id: 'R-2041', name: 'Second oven' },
@@ -160,7 +159,7 @@ const ofBakery: readonly First[] = [
       salary: hourly('17.90'),
       workplaceType: workplaceTypes.onSite,
     },
-    place: 1,
+    locationIndex: 1,
     daysAgo: 30,
     boards: { INDEED: 1, ZIPRECRUITER: 2 },
     managers: ['W1001'],
@@ -172,7 +171,7 @@ const ofBakery: readonly First[] = [
       title: 'Pastry chef',
       description: 'You make our tarts and cakes, and think of new ones.',
     },
-    place: 0,
+    locationIndex: 0,
     daysAgo: 75,
     state: closed,
     boards: { INDEED: 1 },
@@ -186,11 +185,11 @@ const ofBakery: readonly First[] = [
       description: 'You bring bread to forty customers before they open.',
       salary: hourly('24.00'),
     },
-    place: 0,
+    locationIndex: 0,
     daysAgo: 3,
     boards: { INDEED: 1, ZIPRECRUITER: 1 },
     applicants: [4, 1, 0, 0, 0],
-    more: { questionnaireId: 'Q2' },
+    otherFields: { questionnaireId: 'Q2' },
   },
   {
     details: {
@@ -198,7 +197,7 @@ const ofBakery: readonly First[] = [
       type: jobTypes.temporary,
       description: 'You help wherever it is needed.',
     },
-    place: 1,
+    locationIndex: 1,
     daysAgo: 9,
     // The page doesn't know the second board.
     boards: { INDEED: 1, CORKBOARD: 1 },
@@ -210,7 +209,7 @@ const ofBakery: readonly First[] = [
       title: 'Shift lead',
       description: 'You open the shop, and lead six people through the morning.',
     },
-    place: 1,
+    locationIndex: 1,
     daysAgo: 0,
     boards: { INDEED: 1, LINKEDIN: 1 },
     managers: ['W1001'],
@@ -222,10 +221,10 @@ const ofBakery: readonly First[] = [
       description: 'You keep our books, at home or in the office.',
       workplaceType: workplaceTypes.hybrid,
     },
-    place: 0,
+    locationIndex: 0,
     daysAgo: 2,
     managers: ['guid-admin-okafor'],
-    more: { hiringPipelineTemplateId: 'H2' },
+    otherFields: { hiringPipelineTemplateId: 'H2' },
   },
   { details: { title: 'Dishwasher' }, daysAgo: 120, state: closed },
 ];
@@ -233,7 +232,7 @@ const ofBakery: readonly First[] = [
  * The index of a posting that is still being published during the first minute, so that users can
  * watch it.
  */
-const slowOne = 5;
+const slowPostingIndex = 5;
 
 const jobs = [
   'Cashier',
@@ -250,66 +249,83 @@ const longText =
   'You look after our guests, our shelves and one another, and say so when something could be done better. ';
 
 /** Returns 2,000 postings for a large company. */
-const ofMarkets = (): First[] =>
-  range(2000).map((at) => ({
+const marketPostings = (): SamplePosting[] => range(2000).map(marketPosting);
+
+function marketPosting(index: number): SamplePosting {
+  const job = jobs[index % jobs.length];
+  const shift = shifts[Math.floor(index / jobs.length) % shifts.length];
+  const isPublished = index % 10 < 8;
+  const isClosed = [7, 9].includes(index % 10);
+  return {
     details: {
-      title: `${jobs[at % jobs.length]}, ${shifts[Math.floor(at / jobs.length) % shifts.length]}`,
-      type: Object.values(jobTypes)[at % 3]!,
+      title: `${job}, ${shift}`,
+      type: Object.values(jobTypes)[index % 3]!,
       // The first one has the longest description that is realistic.
-      description: at === 0 ? longText.repeat(200).slice(0, 20_000) : longText,
-      ...(at % 4 > 0 && { salary: hourly(`${16 + (at % 12)}.50`) }),
+      description: index === 0 ? longText.repeat(200).slice(0, 20_000) : longText,
+      ...(index % 4 > 0 && { salary: hourly(`${16 + (index % 12)}.50`) }),
     },
-    place: at % 60,
-    daysAgo: 1 + (at % 400),
-    ...([7, 9].includes(at % 10) && { state: closed }),
-    ...(at % 10 < 8 && { boards: { INDEED: 1, ...(at % 10 === 6 && { ZIPRECRUITER: 1 }) } }),
-    applicants:
-      at === 0
-        ? [250, 80, 40, 0, 30]
-        : at % 10 < 8
-          ? [at % 2, at % 3 === 0 ? 1 : 0, 0, 0, at % 5 === 0 ? 1 : 0]
-          : [],
-  }));
+    locationIndex: index % 60,
+    daysAgo: 1 + (index % 400),
+    ...(isClosed && { state: closed }),
+    ...(isPublished && { boards: { INDEED: 1, ...(index % 10 === 6 && { ZIPRECRUITER: 1 }) } }),
+    applicants: isPublished ? marketApplicants(index) : [],
+  };
+}
+/** The first posting has many applicants, and all others have a few. */
+function marketApplicants(index: number): number[] {
+  if (index === 0) return [250, 80, 40, 0, 30];
+  const inFirstStage = index % 2;
+  const inSecondStage = index % 3 === 0 ? 1 : 0;
+  const inLastStage = index % 5 === 0 ? 1 : 0;
+  return [inFirstStage, inSecondStage, 0, 0, inLastStage];
+}
 
 /** The ratings that the raters give to each applicant in turn. */
 const stars: readonly Rating['stars'][][] = [[4], [3, 4], [], [5], [2, 3], [3]];
 const comments = [undefined, 'Friendly, and quick to learn.', 'Would come on weekends, too.'];
 
+function samplePostingsOf({ caid }: Company): readonly SamplePosting[] {
+  if (caid === 'A10071') return bakeryPostings;
+  return caid === 'A10120' ? marketPostings() : [];
+}
+
 export function addSamplePostings(book: PostingBook): void {
   const { company, world } = book;
   const isBakery = company.caid === 'A10071';
-  const by = world.users.find(({ username }) => username === (isBakery ? 'admin' : 'group'))!;
+  const creator = world.users.find(({ username }) => username === (isBakery ? 'admin' : 'group'))!;
   const { locations, managers } = book;
   const raters = managers
     .filter(({ ueid }) => !isBakery || ['W1001', 'W1004'].includes(ueid))
     .slice(0, 2);
   const now = book.now();
-  const rows = isBakery ? ofBakery : company.caid === 'A10120' ? ofMarkets() : [];
 
-  for (const [
-    at,
-    { details, place, daysAgo, state = active, boards, managers: ids = [], applicants = [], more },
-  ] of rows.entries()) {
-    const createdAt = now - daysAgo * day - (at % 9) * 3_600_000;
-    const publishedAt = isBakery && at === slowOne ? now + 55_000 : createdAt;
+  for (const [index, sample] of samplePostingsOf(company).entries()) {
+    const { details, locationIndex = -1, daysAgo, state = active, boards, otherFields } = sample;
+    const { managers: managerIds = [], applicants = [] } = sample;
+    const createdAt = now - daysAgo * day - (index % 9) * 3_600_000;
+    const publishedAt = isBakery && index === slowPostingIndex ? now + 55_000 : createdAt;
     const posting = book.add(
       {
         details: {
           type: '',
           description: '',
-          locationId: locations[place ?? -1]?.id ?? '',
+          locationId: locations[locationIndex]?.id ?? '',
           title: '',
           ...details,
         },
         state,
-        managers: managers.filter(({ ueid }) => ids.includes(ueid)),
-        hiringPipelineTemplateId: more?.hiringPipelineTemplateId ?? 'H1',
-        questionnaireId: more?.questionnaireId,
+        managers: managers.filter(({ ueid }) => managerIds.includes(ueid)),
+        hiringPipelineTemplateId: otherFields?.hiringPipelineTemplateId ?? 'H1',
+        questionnaireId: otherFields?.questionnaireId,
         step: undefined,
         boards: [],
       },
-      by,
-      { ...more, created: new Date(createdAt).toISOString(), ...(boards && { publishedAt }) },
+      creator,
+      {
+        ...otherFields,
+        created: new Date(createdAt).toISOString(),
+        ...(boards && { publishedAt }),
+      },
     );
     posting.boards = mapValues(boards ?? {}, (tries) => ({
       selected: true,
@@ -319,7 +335,7 @@ export function addSamplePostings(book: PostingBook): void {
     if (publishedAt > now) posting.nextApplicantAt = publishedAt + 20_000;
     addApplicants(book, posting, applicants, createdAt, raters);
   }
-  if (isBakery) addKnown(book);
+  if (isBakery) addSpecialCases(book);
 }
 
 function addApplicants(
@@ -329,33 +345,35 @@ function addApplicants(
   since: number,
   raters: readonly Individual[],
 ): void {
-  const stages = counts.flatMap((count, index) => range(count).map(() => index));
+  /** The index of the stage of each applicant. */
+  const stageIndexes = counts.flatMap((count, index) => range(count).map(() => index));
   // Boards that refused the job bring no applicants.
   const boards = [
     ...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)),
     undefined,
   ];
-  for (const [at, stage] of stages.entries()) {
-    const appliedAt = book.now() - ((at + 0.5) / stages.length) * (book.now() - since);
+  for (const [index, stageIndex] of stageIndexes.entries()) {
+    const shareOfTime = (index + 0.5) / stageIndexes.length;
+    const appliedAt = book.now() - shareOfTime * (book.now() - since);
     book.apply(posting, book.newcomer(), {
-      stage: posting.stages[stage],
+      stage: posting.stages[stageIndex],
       // Earlier applicants are in later stages.
       appliedAt,
-      board: boards[at % boards.length],
-      isViewed: stage > 0 || at % 3 === 0,
-      ratings: raters.flatMap((author, place) => {
-        const given = stage > 0 && stars[at % stars.length]![place];
-        if (!given) return [];
-        const comment = comments[(at + place) % comments.length];
+      board: boards[index % boards.length],
+      isViewed: stageIndex > 0 || index % 3 === 0,
+      ratings: raters.flatMap((author, raterIndex) => {
+        const givenStars = stageIndex > 0 && stars[index % stars.length]![raterIndex];
+        if (!givenStars) return [];
+        const comment = comments[(index + raterIndex) % comments.length];
         return {
           id: book.newId('S'),
           author,
-          stars: given,
+          stars: givenStars,
           comment,
           ratedAt: (appliedAt + book.now()) / 2,
         };
       }),
-      hasResume: at !== 3,
+      hasResume: index !== 3,
     });
   }
 }
@@ -364,21 +382,27 @@ function addApplicants(
  * Adds cases that lists and drawers must handle: an applicant with two applications, names with
  * markup, a long name, and hired candidates.
  */
-function addKnown(book: PostingBook): void {
+function addSpecialCases(book: PostingBook): void {
   const { applications, company } = book;
   const [baker, counter, pastry] = book.postings.map((posting) =>
     applications.filter((one) => one.posting === posting),
   );
-  const name = (one: { applicant: object } | undefined, firstName: string, lastName: string) =>
-    Object.assign(one!.applicant, { firstName, lastName });
-  name(baker![1], '<b>Bo</b>', '<script>alert(1)</script>');
-  name(baker![2], 'Maximiliana-Alexandrina', 'von Hohenstaufen-Wolkenstein-Trostburg');
+  Object.assign(baker![1]!.applicant, {
+    firstName: '<b>Bo</b>',
+    lastName: '<script>alert(1)</script>',
+  });
+  Object.assign(baker![2]!.applicant, {
+    firstName: 'Maximiliana-Alexandrina',
+    lastName: 'von Hohenstaufen-Wolkenstein-Trostburg',
+  });
   counter![0]!.applicant = baker![0]!.applicant;
   const beginner = company.inactivePeople.find(({ status }) => status === 'to begin');
   const isHired = ({ stage }: { stage: { name: string } }) => stage.name === 'Hired';
   const hired = counter!.find(isHired)!;
-  if (beginner)
-    Object.assign(name(hired, beginner.firstName, beginner.lastName), { email: beginner.email });
+  if (beginner) {
+    const { firstName, lastName, email } = beginner;
+    Object.assign(hired.applicant, { firstName, lastName, email });
+  }
   hired.hired = { caid: company.caid, weid: beginner?.weid };
   // This hired candidate isn't in the company's list of employees yet.
   pastry!.find(isHired)!.hired = { caid: company.caid };

@@ -98,14 +98,16 @@ const list = (asked: AreaRequest) =>
   });
 
 /** Wraps requests that need the full hiring right. */
-const full = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).enableFull);
-const about =
+const needsFullRight = onlyIf(
+  ({ user, company }: AreaRequest) => permissionsOf(user, company).enableFull,
+);
+const aboutPosting =
   (work: (asked: AreaRequest, posting: KeptPosting) => unknown) =>
   (asked: AreaRequest): unknown =>
     work(asked, asked.book.find(asked.parameters['jobPostId']) ?? refuse(404));
 /** Returns the posting after the change. */
-const changing = (work: (asked: AreaRequest, posting: KeptPosting) => void) =>
-  about((asked, posting) => {
+const changingPosting = (work: (asked: AreaRequest, posting: KeptPosting) => void) =>
+  aboutPosting((asked, posting) => {
     work(asked, posting);
     return recordOf(asked, posting);
   });
@@ -125,9 +127,9 @@ function add(asked: AreaRequest): JobPosting {
   if (isMalformed(draft)) return malformed();
   const content = contentIn(draft, book);
   const faults = faultsIn(content, book, { isDraft: true, managers: draft.managers });
-  return faults.length > 0
-    ? refuseWith(faults, asked)
-    : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
+  if (faults.length > 0) return refuseWith(faults, asked);
+  const posting = book.add(content, user, { requestId: draft.requestId });
+  return recordOf(asked, posting);
 }
 
 function save(asked: AreaRequest, posting: KeptPosting): void {
@@ -164,12 +166,11 @@ function post({ book, body, parameters }: AreaRequest, posting: KeptPosting): vo
 function duplicate(asked: AreaRequest, posting: KeptPosting): JobPosting {
   const { book, body, user } = asked;
   const requestId: string | undefined = body?.requestId;
-  const known = findByRequestId(asked, requestId, book.postings, (one) => one.requestId);
+  const known = findByRequestId(asked, requestId, book.postings, (copy) => copy.requestId);
   if (known) return recordOf(asked, known);
-  const copy = book.add({ ...structuredClone(book.contentOf(posting)), step: undefined }, user, {
-    requestId,
-    stages: structuredClone(posting.stages),
-  });
+  const content = structuredClone(book.contentOf(posting));
+  const stages = structuredClone(posting.stages);
+  const copy = book.add({ ...content, step: undefined }, user, { requestId, stages });
   return recordOf(asked, copy);
 }
 
@@ -187,6 +188,7 @@ export const applicationRecordFactory = (book: PostingBook, reader: User) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
   return (application: KeptApplication): JobApplication => {
     const { id, applicant, posting, stage, appliedAt, ratings, isViewed } = application;
+    const canSeeRating = ratings.length > 0 && !isOwn(book, reader, application);
     return {
       applicationId: id,
       applicantId: applicant.id,
@@ -199,10 +201,7 @@ export const applicationRecordFactory = (book: PostingBook, reader: User) => {
       applyDate: new Date(appliedAt).toISOString(),
       status: stage.name,
       isStatusFinal: stage.isFinal,
-      averageRating:
-        ratings.length > 0 && !isOwn(book, reader, application)
-          ? meanBy(ratings, ({ stars }) => stars)
-          : 0,
+      averageRating: canSeeRating ? meanBy(ratings, ({ stars }) => stars) : 0,
       isViewed,
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
@@ -212,11 +211,13 @@ export const applicationRecordFactory = (book: PostingBook, reader: User) => {
 };
 
 /** Jobs without applications are left out. */
-const counts = ({ book }: AreaRequest): Record<string, CandidateCount> =>
-  mapValues(
-    groupBy(book.applications, ({ posting }) => posting.id),
-    (all) => ({ total: all.length, unviewed: all.filter(({ isViewed }) => !isViewed).length }),
-  );
+function counts({ book }: AreaRequest): Record<string, CandidateCount> {
+  const applicationsByPosting = groupBy(book.applications, ({ posting }) => posting.id);
+  return mapValues(applicationsByPosting, (applications) => ({
+    total: applications.length,
+    unviewed: applications.filter(({ isViewed }) => !isViewed).length,
+  }));
+}
 
 const workflow = ({ book, parameters }: AreaRequest) => ({
   managers: book.managers,
@@ -266,37 +267,35 @@ function pushToFindem(asked: AreaRequest, posting: KeptPosting): void {
 }
 
 const account = '/canman-rem/account/:caid';
-const all = `${account}/jobPosting` as const;
-const one = `${all}/:jobPostId` as const;
+const postingsPath = `${account}/jobPosting` as const;
+const postingPath = `${postingsPath}/:jobPostId` as const;
 const routes: Routes<'postings'> = {
-  [`GET ${all}`]: list,
-  [`POST ${all}`]: full(add),
-  [`GET ${all}/applicationCounts`]: counts,
-  [`GET ${one}`]: about(recordOf),
-  [`PUT ${one}`]: changing(save),
-  [`DELETE ${one}`]: full(
-    about(({ book }, posting) => {
+  [`GET ${postingsPath}`]: list,
+  [`POST ${postingsPath}`]: needsFullRight(add),
+  [`GET ${postingsPath}/applicationCounts`]: counts,
+  [`GET ${postingPath}`]: aboutPosting(recordOf),
+  [`PUT ${postingPath}`]: changingPosting(save),
+  [`DELETE ${postingPath}`]: needsFullRight(
+    aboutPosting(({ book }, posting) => {
       book.remove(posting);
       return { id: posting.id };
     }),
   ),
-  [`PUT ${one}/stages`]: changing(saveStages),
-  [`POST ${one}/publish`]: full(changing(publish)),
-  [`PUT ${one}/boards/:boardId`]: full(changing(post)),
-  [`POST ${one}/close`]: full(
-    changing(({ book }, posting) => book.change(posting, { state: jobStates.closed })),
+  [`PUT ${postingPath}/stages`]: changingPosting(saveStages),
+  [`POST ${postingPath}/publish`]: needsFullRight(changingPosting(publish)),
+  [`PUT ${postingPath}/boards/:boardId`]: needsFullRight(changingPosting(post)),
+  [`POST ${postingPath}/close`]: needsFullRight(
+    changingPosting(({ book }, posting) => book.change(posting, { state: jobStates.closed })),
   ),
-  [`POST ${one}/duplicate`]: full(about(duplicate)),
-  [`GET ${one}/application`]: about((asked, posting) =>
+  [`POST ${postingPath}/duplicate`]: needsFullRight(aboutPosting(duplicate)),
+  [`GET ${postingPath}/application`]: aboutPosting((asked, posting) =>
     asked.book.applicationsOf(posting).map(applicationRecordFactory(asked.book, asked.user)),
   ),
-  [`GET ${one}/boardApplicationCounts`]: about(({ book }, posting) =>
-    countBy(
-      book.applicationsOf(posting).filter(({ board }) => board),
-      ({ board }) => board!,
-    ),
-  ),
-  [`GET ${one}/workflow`]: workflow,
+  [`GET ${postingPath}/boardApplicationCounts`]: aboutPosting(({ book }, posting) => {
+    const fromBoards = book.applicationsOf(posting).filter(({ board }) => board);
+    return countBy(fromBoards, ({ board }) => board!);
+  }),
+  [`GET ${postingPath}/workflow`]: workflow,
   [`GET ${account}/locations`]: ({ book }) =>
     book.locations.map(({ id, ...location }) => ({ locationId: id, ...location })),
   [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates,
@@ -307,15 +306,15 @@ const routes: Routes<'postings'> = {
     publishJobs: true,
   }),
   [`GET ${account}/linkedInSettings`]: ({ book }) => book.linkedIn,
-  [`PUT ${account}/linkedInSettings`]: full(saveLinkedIn),
-  [`GET ${one}/jobTarget`]: about(jobTargetOf),
-  [`POST ${one}/jobTarget`]: full(about(advertise)),
+  [`PUT ${account}/linkedInSettings`]: needsFullRight(saveLinkedIn),
+  [`GET ${postingPath}/jobTarget`]: aboutPosting(jobTargetOf),
+  [`POST ${postingPath}/jobTarget`]: needsFullRight(aboutPosting(advertise)),
   [`GET ${account}/findem`]: findemOf,
-  [`PUT ${account}/findem`]: full((asked) => {
+  [`PUT ${account}/findem`]: needsFullRight((asked) => {
     asked.book.isFindemConnected = asked.parameters['isFindemConnected'] === 'true';
     return findemOf(asked);
   }),
-  [`POST ${one}/findem`]: full(changing(pushToFindem)),
+  [`POST ${postingPath}/findem`]: needsFullRight(changingPosting(pushToFindem)),
 };
 
 export const hiringAppDefinition = {

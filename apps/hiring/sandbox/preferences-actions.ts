@@ -18,14 +18,12 @@ export function askFeedback(
     requestedBy,
     requestedAt: book.now(),
   });
-  const { email } =
-    [...company.people, ...world.users].find(
-      (one) => individual.ueid === ('guid' in one ? one.guid : one.weid),
-    ) ?? {};
+  const employee = company.people.find(({ weid }) => weid === individual.ueid);
+  const recipient = employee ?? world.users.find(({ guid }) => guid === individual.ueid);
   const { firstName, lastName } = application.applicant;
-  if (email)
+  if (recipient?.email)
     world.send({
-      to: email,
+      to: recipient.email,
       subject: `What do you think of ${firstName} ${lastName}?`,
       text: `${requestedBy} asks for your opinion. Sign in to the portal, and open Hiring.`,
     });
@@ -44,6 +42,7 @@ export const hasMessageAction = (stage: PipelineStage): boolean =>
 export function runStageActions(
   book: PostingBook,
   application: KeptApplication,
+  /** The user who has moved the applicant. Missing if they have just applied. */
   by?: Individual,
 ): void {
   const { company, world } = book;
@@ -57,18 +56,15 @@ export function runStageActions(
       });
     if (type !== actionTypes.askFeedback) continue;
     // Colleagues aren't asked again if the applicant returns to this stage.
-    const present = book.feedbackRequests
-      .filter((one) => one.application === application)
-      .map(({ individual }) => individual.ueid);
-    for (const individual of book.managers.filter(
-      ({ ueid }) => recipients.includes(ueid) && !present.includes(ueid),
-    ))
-      askFeedback(
-        book,
-        application,
-        individual,
-        by && by.ueid !== individual.ueid ? by.displayText : company.name,
-      );
+    const requests = book.feedbackRequests.filter((one) => one.application === application);
+    const askedIds = requests.map(({ individual }) => individual.ueid);
+    const colleaguesToAsk = book.managers.filter(
+      ({ ueid }) => recipients.includes(ueid) && !askedIds.includes(ueid),
+    );
+    for (const colleague of colleaguesToAsk) {
+      const isOwnMove = !by || by.ueid === colleague.ueid;
+      askFeedback(book, application, colleague, isOwnMove ? company.name : by.displayText);
+    }
   }
 }
 

@@ -20,17 +20,14 @@ export function answersIn(
   { questions }: Pick<Questionnaire, 'questions'>,
   sent: FormData,
 ): { answers: Answers; missing: string[] } {
-  const all = questions.map((question) => ({
-    ...question,
-    question: question.text,
-    answer: answerIn(question, sent),
-  }));
-  return {
-    answers: all
-      .filter(({ answer }) => answer)
-      .map(({ question, answer }) => ({ question, answer })),
-    missing: all.filter(({ answer, isRequired }) => isRequired && !answer).map(({ text }) => text),
-  };
+  const answers: Answers = [];
+  const missing: string[] = [];
+  for (const question of questions) {
+    const answer = answerIn(question, sent);
+    if (answer) answers.push({ question: question.text, answer });
+    else if (question.isRequired) missing.push(question.text);
+  }
+  return { answers, missing };
 }
 
 /** Returns the questions as fields of a form, filled with earlier answers. */

@@ -41,12 +41,12 @@ function record({ caid: _, logo, photo, ...portal }: KeptPortal): JobPortal {
   };
 }
 
-const portalHere = ({ world, company }: AreaRequest) =>
+const portalOf = ({ world, company }: AreaRequest) =>
   portalsOf(world).find(({ caid }) => caid === company.caid)!;
 
 function save(asked: AreaRequest): JobPortal {
   const { body, world } = asked;
-  const portal = portalHere(asked);
+  const portal = portalOf(asked);
   const text = (name: keyof JobPortalDraft) => `${body?.[name] ?? ''}`.trim();
   const companyName = text('companyName');
   const description = text('description');
@@ -93,13 +93,14 @@ const aboutImage =
   (work: (asked: AreaRequest, portal: KeptPortal, name: ImageName) => unknown) =>
   async (asked: AreaRequest) => {
     const name = names[asked.parameters['type'] ?? ''] ?? refuse(404);
-    const portal = portalHere(asked);
+    const portal = portalOf(asked);
     await work(asked, portal, name);
     return record(portal);
   };
 
 async function addImage(asked: AreaRequest, portal: KeptPortal, name: ImageName): Promise<void> {
-  const file = (await asked.request.formData()).get('file');
+  const form = await asked.request.formData();
+  const file = form.get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
   if (file.size > maxImageBytes)
     return refuseWith(
@@ -114,7 +115,7 @@ async function addImage(asked: AreaRequest, portal: KeptPortal, name: ImageName)
 
 const portal = '/canman-rem/account/:caid/jobPortal';
 export const portalRoutes: Routes<'hiringPreferences'> = {
-  [`GET ${portal}`]: (asked) => record(portalHere(asked)),
+  [`GET ${portal}`]: (asked) => record(portalOf(asked)),
   [`PUT ${portal}`]: save,
   [`POST ${portal}/image/:type`]: aboutImage(addImage),
   [`DELETE ${portal}/image/:type`]: aboutImage((_, kept, name) => {

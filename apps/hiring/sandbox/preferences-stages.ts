@@ -46,17 +46,17 @@ export function stagesIn(sent: unknown): PipelineStage[] | undefined {
 const recipientsOf = (stages: readonly PipelineStage[]) =>
   stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
 
-/** True if the final stages come last. */
+/** True if the final stages come last. At least two are needed, and only one can be for hires. */
 function isInOrder(stages: readonly PipelineStage[]): boolean {
-  const first = stages.findIndex(({ isFinal }) => isFinal);
-  const last = stages.slice(first);
-  const hired = stages.filter(({ isHired }) => isHired);
+  const firstFinalIndex = stages.findIndex(({ isFinal }) => isFinal);
+  const finalStages = stages.slice(firstFinalIndex);
+  const hiredStages = stages.filter(({ isHired }) => isHired);
   return (
-    first > 0 &&
-    last.length > 1 &&
-    last.every(({ isFinal }) => isFinal) &&
-    hired.length < 2 &&
-    hired.every(({ isFinal }) => isFinal)
+    firstFinalIndex > 0 &&
+    finalStages.length > 1 &&
+    finalStages.every(({ isFinal }) => isFinal) &&
+    hiredStages.length < 2 &&
+    hiredStages.every(({ isFinal }) => isFinal)
   );
 }
 
@@ -91,10 +91,13 @@ export function saveStages(asked: SandboxRequest<'postings'>, posting: KeptPosti
   const stages =
     stagesIn(body?.stages) ??
     refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
-  const kept = new Set(stages.map(({ id }) => id));
-  const lost = book.applicationsOf(posting).find(({ stage }) => !kept.has(stage.id))?.stage;
+  const remainingIds = new Set(stages.map(({ id }) => id));
+  const applicationWithoutStage = book
+    .applicationsOf(posting)
+    .find(({ stage }) => !remainingIds.has(stage.id));
+  const deletedStage = applicationWithoutStage?.stage;
   const faults = [
-    ...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]),
+    ...faultsOf([[deletedStage, 'stages', 'HIRE505', deletedStage?.name]]),
     ...stageFaults(stages, posting.stages, book),
   ];
   if (faults.length > 0) refuseWith(faults, asked);

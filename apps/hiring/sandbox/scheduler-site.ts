@@ -50,8 +50,11 @@ const offer = `<form method="post">${times.map((time) => `<p><button name="time"
 /** The page on which an applicant chooses the time of an interview. */
 const choose = forAnybody(async ({ world, parameters, request }) => {
   const meeting = meetingsOf(world).get(parameters['id'] ?? '') ?? refuse(404);
-  const sent = request.method === 'POST' && `${(await request.formData()).get('time')}`;
-  if (sent && times.includes(sent)) meeting.time = sent;
+  if (request.method === 'POST') {
+    const form = await request.formData();
+    const chosenTime = `${form.get('time')}`;
+    if (times.includes(chosenTime)) meeting.time = chosenTime;
+  }
   const { company, summary, minutes, time } = meeting;
   return outsidePage(
     summary,

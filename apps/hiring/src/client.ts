@@ -59,11 +59,11 @@ const remote = restService(
       optionalRecord(
         get<Record<string, CandidateCount>>()(`${company}/jobPosting/applicationCounts`),
       ),
-      (found = {}) => found,
+      (counts = {}) => counts,
     ),
     boardCounts: mapAnswer(
       optionalRecord(get<Record<string, number>>()(`${posting}/boardApplicationCounts`)),
-      (found = {}) => found,
+      (counts = {}) => counts,
     ),
     locations: rows(
       get<Omit<HiringLocation, 'id'> & { locationId: string }>()(`${company}/locations`),
@@ -114,19 +114,24 @@ const accounts = restService(
   inLanguage,
 );
 
-interface At {
+interface PostingKey {
   caid: string;
   jobPostId: string;
 }
 /** Returns the current posting. The response to a change may be empty or contain only the ID. */
-const whole = async (at: At, answer?: JobPosting): Promise<JobPosting> =>
-  answer?.details ? answer : remote.posting(at);
+const completePosting = async (key: PostingKey, answer?: JobPosting): Promise<JobPosting> =>
+  answer?.details ? answer : remote.posting(key);
+
 export const hiringService = {
   ...remote,
   ...accounts,
   /** Returns the posting as it is after the change. */
-  save: async (at: At, draft: JobDraft): Promise<JobPosting> =>
-    whole(at, await remote.save(at, draft)),
-  publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> =>
-    whole(at, await remote.publish(at, boards)),
+  async save(key: PostingKey, draft: JobDraft): Promise<JobPosting> {
+    const answer = await remote.save(key, draft);
+    return completePosting(key, answer);
+  },
+  async publish(key: PostingKey, boards: { boards: string[] }): Promise<JobPosting> {
+    const answer = await remote.publish(key, boards);
+    return completePosting(key, answer);
+  },
 };

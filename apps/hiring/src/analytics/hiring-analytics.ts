@@ -1,7 +1,7 @@
 import { type Analytics, analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { Sort } from '@vandrel/framework/list';
 import { translator } from '@vandrel/framework/locale';
-import { startCase } from 'es-toolkit';
+import { countBy, startCase } from 'es-toolkit';
 
 export const category = 'Hiring';
 export const subProducts = { hiringAndHr: 'Hiring, Human Resources' } as const;
@@ -27,7 +27,20 @@ const version = '20210202';
 export const definitionId = (counter: string, since = version, product = 'HIR') =>
   `${product}:${counter}:${since}`;
 
-const under = <const Names extends Record<string, string>>(path: string, names: Names) =>
+/** The counters of two event definitions: one for adding a record, and one for editing it. */
+export interface EditingCounters {
+  adding: string;
+  editing: string;
+}
+/** How many rows are shown before and after the user loads more, and how many there are. */
+export interface ShownRows {
+  before: number;
+  now: number;
+  total: number;
+}
+
+/** Returns the pages below another one, as the reports name them. */
+const pagesBelow = <const Names extends Record<string, string>>(path: string, names: Names) =>
   Object.fromEntries(
     Object.entries(names).map(([name, text]) => [name, `${path}: ${text}`]),
   ) as Record<keyof Names, string>;
@@ -57,27 +70,28 @@ export const pageNames = {
   task: 'Tasks: Tasks Stage: Hiring Task',
   adding: {
     all: `${dashboard}: Add Job Posting`,
-    ...under(`${dashboard}: Add Job Posting`, wizardStepNames),
+    ...pagesBelow(`${dashboard}: Add Job Posting`, wizardStepNames),
   },
   editing: {
     all: `${dashboard}: Edit Job Posting`,
-    ...under(`${dashboard}: Edit Job Posting`, wizardStepNames),
+    ...pagesBelow(`${dashboard}: Edit Job Posting`, wizardStepNames),
   },
 } as const;
 
-/** What analytics records have in common when a posting is added or edited. */
+/** What analytics records have in common when a posting is added. */
+export const addingDimensions = {
+  pages: pageNames.adding,
+  workflow: 'Create Job Posting',
+  action: (step: string) => `Add Job Posting: ${step}`,
+};
+/** What analytics records have in common when a posting is edited. */
+export const editingDimensions = {
+  pages: pageNames.editing,
+  workflow: 'Manage Job Posting',
+  action: (step: string) => `Edit Job Posting: ${step}`,
+};
 export const postingDimensionsOf = (isEdit: boolean) =>
-  isEdit
-    ? {
-        at: pageNames.editing,
-        workflow: 'Manage Job Posting',
-        action: (step: string) => `Edit Job Posting: ${step}`,
-      }
-    : {
-        at: pageNames.adding,
-        workflow: 'Create Job Posting',
-        action: (step: string) => `Add Job Posting: ${step}`,
-      };
+  isEdit ? editingDimensions : addingDimensions;
 
 export const originOf = (isCopy: boolean) =>
   isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting';
@@ -92,8 +106,8 @@ export const capitalizeStatus = (status: string | undefined) =>
 
 export const sortOrderText = (sort: Sort | undefined) =>
   sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None';
-export const searchPresenceText = (isSought: boolean) =>
-  `Search / Filter Present: ${yesOrNo(isSought)}`;
+export const searchPresenceText = (isSearched: boolean | undefined) =>
+  `Search / Filter Present: ${yesOrNo(isSearched)}`;
 
 const causes: Record<string, string> = {
   cancel: 'Cancel',
@@ -134,11 +148,14 @@ export const applicantDimensions = (applicantId: string): Dimensions => ({
   77: 'Applicant ID',
   person: applicantId,
 });
-export const resumePresenceText = (isThere: boolean | undefined) => `Resume: ${yesOrNo(isThere)}`;
-export const attachmentsText = (
-  hasResume: boolean | undefined,
-  hasCoverLetter: boolean | undefined,
-) => `${resumePresenceText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
+export const resumePresenceText = (hasResume: boolean | undefined) =>
+  `Resume: ${yesOrNo(hasResume)}`;
+interface Attachments {
+  hasResume?: boolean;
+  hasCoverLetter?: boolean;
+}
+export const attachmentsText = ({ hasResume, hasCoverLetter }: Attachments) =>
+  `${resumePresenceText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
 
 /** The reports expect the boards in this order. */
 const boards = { INDEED: 'Indeed', ZIPRECRUITER: 'ZipRecruiter', LINKEDIN: 'LinkedIn' };
@@ -147,9 +164,7 @@ export const boardToggles = (selected: readonly string[]) =>
     .map(([id, name]) => `${name}: ${selected.includes(id) ? 'Enabled' : 'Disabled'}`)
     .join(', ');
 
-export const jobCountsText = (jobs: readonly { status: string }[] = []) =>
-  Object.entries({ ACTIVE: 'Active', DRAFT: 'Draft', CLOSED: 'Closed' })
-    .map(([status, word]) =>
-      countText(jobs.filter((one) => one.status === status).length, `${word} Jobs`),
-    )
-    .join(', ');
+export function jobCountsText(jobs: readonly { status: string }[]): string {
+  const { ACTIVE = 0, DRAFT = 0, CLOSED = 0 } = countBy(jobs, ({ status }) => status);
+  return `${ACTIVE} Active Jobs, ${DRAFT} Draft Jobs, ${CLOSED} Closed Jobs`;
+}

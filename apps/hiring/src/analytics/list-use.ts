@@ -7,26 +7,29 @@ interface ListUse {
   search(): void;
   clearSearch(): void;
   /** Called when the user opens another page of the list. */
-  turn?(from: number): void;
-  resize?(): void;
+  changePage?(pageBefore: number): void;
+  /** Called when the user changes the number of rows on a page. */
+  changePageSize?(): void;
 }
 
 /** In milliseconds. After this pause, the search text counts as complete. */
-const pause = 1000;
+const searchPause = 1000;
 
 /** Reports what users do with a list, but not its initial or restored state. */
-export function trackListUse(list: List<any, any>, told: ListUse): (() => void)[] {
-  let sought = list.search;
-  const tellSearch = debounce(() => {
-    if (list.search === sought) return;
-    sought = list.search;
-    if (sought) told.search();
-    else told.clearSearch();
-  }, pause);
+export function trackListUse(list: List<any, any>, report: ListUse): (() => void)[] {
+  let reportedSearch = list.search;
+  const reportSearch = debounce(() => {
+    if (list.search === reportedSearch) return;
+    reportedSearch = list.search;
+    if (reportedSearch) report.search();
+    else report.clearSearch();
+  }, searchPause);
   return [
     reaction(
       () => (list.isNew ? undefined : list.sort),
-      (now, before) => now && before && told.sort(before),
+      (sort, sortBefore) => {
+        if (sort && sortBefore) report.sort(sortBefore);
+      },
     ),
     reaction(
       () =>
@@ -35,11 +38,11 @@ export function trackListUse(list: List<any, any>, told: ListUse): (() => void)[
         // A new search, filter or sort order also changes the page, which isn't an action of the
         // user.
         if (query.some((part, index) => part !== queryBefore[index])) return;
-        if (size !== sizeBefore) told.resize?.();
-        else if (page !== pageBefore) told.turn?.(pageBefore);
+        if (size !== sizeBefore) report.changePageSize?.();
+        else if (page !== pageBefore) report.changePage?.(pageBefore);
       },
     ),
-    reaction(() => list.search, tellSearch),
-    tellSearch.flush,
+    reaction(() => list.search, reportSearch),
+    reportSearch.flush,
   ];
 }

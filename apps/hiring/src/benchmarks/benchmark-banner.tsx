@@ -20,7 +20,7 @@ export const CompensationBenchmarkBannerStandalone = observer(
     const text = useText<Key>();
     const { company } = usePlace();
     const { load } = useController(() =>
-      loadOnce(async (of) => of !== undefined && isCompBenchmarkEligible(of)),
+      loadOnce(async (client) => client !== undefined && isCompBenchmarkEligible(client)),
     );
     if (!load.value) return null;
     return (

@@ -34,9 +34,9 @@ export class BenchmarkController {
     loadBenchmarkApplication(this.company.getClientPlatformGroup().ceid ?? ''),
   );
   readonly accepting = new Action(() => this.accept(), 'benchmarks');
-  readonly buying = new Action(() => this.buyNow(), 'benchmarks');
-  private end: (() => void) | undefined = undefined;
-  private isOver = false;
+  readonly buying = new Action(() => this.buy(), 'benchmarks');
+  private stopListening: (() => void) | undefined = undefined;
+  private isClosed = false;
 
   constructor(private readonly company: ClientSelectionItem) {
     observed(this);
@@ -52,9 +52,9 @@ export class BenchmarkController {
       this.balance.end,
       this.application.end,
       () => {
-        this.isOver = true;
+        this.isClosed = true;
         this.deny('benchmarks.noCredit');
-        this.end?.();
+        this.stopListening?.();
       },
     ];
   }
@@ -62,26 +62,26 @@ export class BenchmarkController {
   get isAccepted(): boolean {
     return this.terms.value?.hasAcknowledgements === true;
   }
-  go(screen: BenchmarkScreen): void {
+  show(screen: BenchmarkScreen): void {
     this.previous = this.screen;
     this.screen = screen;
   }
   back(): void {
-    this.go(this.previous);
+    this.show(this.previous);
   }
   async loadApplication(): Promise<void> {
     await this.application.run();
-    if (!this.application.value || this.isOver || this.end) return;
-    this.end = onBenchmark('JOB_REQUESTED', (job) => void this.request(job));
+    if (!this.application.value || this.isClosed || this.stopListening) return;
+    this.stopListening = onBenchmark('JOB_REQUESTED', (job) => void this.request(job));
   }
 
   private async accept() {
-    const accepted = await this.accounts.accept(this.company.caid, this.terms.value!.agreement!.id);
-    this.terms.value = accepted;
+    const { id } = this.terms.value!.agreement!;
+    this.terms.value = await this.accounts.accept(this.company.caid, id);
     if (this.isAccepted) this.begin();
   }
   private begin() {
-    if (this.isOver) return;
+    if (this.isClosed) return;
     if (this.screen === 'intro') this.screen = 'benchmarks';
     void this.loadApplication();
   }
@@ -93,42 +93,42 @@ export class BenchmarkController {
   private async request(job: RequestedJob) {
     this.job = job;
     try {
-      await this.use(job);
+      await this.spendCredit(job);
     } catch (error) {
       await this.balance.again();
-      if (this.balance.value === 0 && isRefusal(error)) return this.go('buyCredits');
+      if (this.balance.value === 0 && isRefusal(error)) return this.show('buyCredits');
       Tracker.errors.log(error);
       this.deny('benchmarks.useFailed');
     }
   }
 
   /** Buys credits for the job that is waiting. */
-  private async buyNow() {
+  private async buy() {
     const { job } = this;
     try {
       if (!job) throw new DataError('missing last requested job');
       await this.accounts.buyCredits(this.company.caid, this.price.value!);
-      await this.use(job);
+      await this.spendCredit(job);
     } catch (error) {
       Tracker.errors.log(error);
       this.deny('buyCreditsFailed');
       void this.balance.again();
       void this.price.replace();
     }
-    this.go('benchmarks');
+    this.show('benchmarks');
   }
 
-  private async use(job: RequestedJob) {
-    const left = await this.accounts.spendCredit(this.company.caid, job);
+  private async spendCredit(job: RequestedJob) {
+    const remaining = await this.accounts.spendCredit(this.company.caid, job);
     runInAction(() => {
-      this.balance.value = left;
+      this.balance.value = remaining;
       this.job = undefined;
     });
     allowJob(job.jobId);
   }
-  private deny(why: Key) {
+  private deny(reason: Key) {
     if (!this.job) return;
     this.job = undefined;
-    denyJob(textOf(why));
+    denyJob(textOf(reason));
   }
 }

@@ -30,14 +30,13 @@ export const BenchmarkButton = ({ id, text, ...button }: BenchmarkButtonProps) =
 type Text = (key: Key, ...args: unknown[]) => string;
 /** Returns a text like "2 years" or "18 months". */
 function durationText(text: Text, months: number): string {
-  const isYears = months > 0 && months % 12 === 0;
-  const count = isYears ? months / 12 : months;
-  return text(
-    'reportsDurationLabel',
-    count,
-    text(`benchmarks.${isYears ? 'year' : 'month'}${count === 1 ? '' : 's'}`),
-  );
+  const isInYears = months > 0 && months % 12 === 0;
+  const count = isInYears ? months / 12 : months;
+  const unit = isInYears ? 'year' : 'month';
+  const unitText = text(count === 1 ? `benchmarks.${unit}` : `benchmarks.${unit}s`);
+  return text('reportsDurationLabel', count, unitText);
 }
+/** The number of credits in a package, and its price. */
 const packageOf = ({ basePriceInfo: { credits, price } }: CreditPrice) =>
   [credits, `$${qelCurrency(price)}`] as const;
 
@@ -67,16 +66,16 @@ export const BenchmarkDialog = observer(function BenchmarkDialog({
     confirmPurchase: ConfirmPurchase,
     learnMore: LearnMore,
   };
-  const Other = screens[screen];
+  const OtherScreen = screens[screen];
   const onClose = () => hide();
   return (
     <>
       {isAccepted && (
-        <div hidden={Other !== undefined}>
+        <div hidden={OtherScreen !== undefined}>
           <Benchmarks controller={controller} onClose={onClose} />
         </div>
       )}
-      {Other && <Other controller={controller} onClose={onClose} />}
+      {OtherScreen && <OtherScreen controller={controller} onClose={onClose} />}
     </>
   );
 });
@@ -94,7 +93,7 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
           <BenchmarkButton
             id="benchmarkAgreement.learnMoreButton"
             text="learnMore"
-            onClick={() => controller.go('learnMore')}
+            onClick={() => controller.show('learnMore')}
           />
           <BenchmarkButton
             id="benchmarkAgreement.acceptButton"
@@ -152,7 +151,7 @@ const Benchmarks = observer(function Benchmarks({ controller, onClose }: ScreenP
             id="learnMoreButton"
             kind="tertiary"
             text="learnMore"
-            onClick={() => controller.go('learnMore')}
+            onClick={() => controller.show('learnMore')}
           />
           <QelButton text="benchmarks.close" onClick={onClose} />
         </>
@@ -166,14 +165,14 @@ const Benchmarks = observer(function Benchmarks({ controller, onClose }: ScreenP
         )}
       </QelLoad>
       <QelLoad load={application} header="benchmarks.missing" text="benchmarks.missing.text">
-        {(shown) => <Host application={shown} />}
+        {(loaded) => <BenchmarkHost application={loaded} />}
       </QelLoad>
     </Frame>
   );
 });
 
 /** The element in which the benchmark service shows its own view. */
-function Host({ application }: { application: BenchmarkApplication }) {
+function BenchmarkHost({ application }: { application: BenchmarkApplication }) {
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => application.render(place.current!), [application]);
   return <div ref={place} className="benchmarks-host" />;
@@ -209,14 +208,14 @@ const BuyCredits = observer(function BuyCredits({ controller, onClose }: ScreenP
           <BenchmarkButton
             id="learnMoreButton"
             text="learnMore"
-            onClick={() => controller.go('learnMore')}
+            onClick={() => controller.show('learnMore')}
           />
           <BenchmarkButton
             id="buyCreditsButton"
             kind="primary"
             text="buyCredits"
             disabled={!price.value}
-            onClick={() => controller.go('confirmPurchase')}
+            onClick={() => controller.show('confirmPurchase')}
           />
         </>
       }

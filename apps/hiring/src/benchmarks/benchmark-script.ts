@@ -5,9 +5,9 @@ import type { BenchmarkApplication, BenchmarkEvents } from './records';
 
 type Visier = ((...call: unknown[]) => void) & { q?: unknown[][] };
 const visier = (...call: unknown[]): void => {
-  const known = pageVariables.get<Visier>('visier');
-  if (!known) throw new DataError('Visier context not initialized');
-  known(...call);
+  const script = pageVariables.get<Visier>('visier');
+  if (!script) throw new DataError('Visier context not initialized');
+  script(...call);
 };
 
 const scriptId = '/jobs/assets/sdk.js';
@@ -58,8 +58,8 @@ export const denyJob = (message: string): void => visier('trigger', 'DENY_JOBS',
 
 export function onBenchmark<Name extends keyof BenchmarkEvents>(
   name: Name,
-  hear: (event: BenchmarkEvents[Name]) => void,
+  listener: (event: BenchmarkEvents[Name]) => void,
 ): () => void {
-  visier('on', name, hear);
-  return () => visier('off', name, hear);
+  visier('on', name, listener);
+  return () => visier('off', name, listener);
 }

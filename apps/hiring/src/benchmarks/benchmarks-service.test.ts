@@ -31,12 +31,12 @@ test('A job doesn’t need another credit if the response to using the last one 
   book.purchases.push({ quantity: 1 });
   const accounts = inject(BenchmarkCreditService);
   loseNextAnswer('/consume');
-  const letGo = holdNextAnswer('/consume');
-  const using = accounts.spendCredit(caid, job);
+  const releaseAnswer = holdNextAnswer('/consume');
+  const spending = accounts.spendCredit(caid, job);
   await expect.poll(() => bodiesSentTo('/consume')).toHaveLength(1);
   conditions.add({ address: '/credits/', status: 500 });
-  letGo();
-  await expect(using).rejects.toThrow();
+  releaseAnswer();
+  await expect(spending).rejects.toThrow();
   conditions.clear();
 
   expect(await accounts.balance(caid)).toBe(0);

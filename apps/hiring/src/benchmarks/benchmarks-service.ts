@@ -50,6 +50,13 @@ const toggle = 'COMPENSATION_BENCHMARKING_PPU_TOGGLE';
 const betaType = 'COMPENSATION_BENCHMARKING_PPU';
 const smallDevices = /iphone|ipod|android|ie|blackberry|fennec/;
 
+const isInBeta = (caid: string) =>
+  inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
+    [caid],
+    betaType,
+    `${betaType}_BETA_TOGGLE`,
+  );
+
 /** True if the company may compare its pay. Users aren't told why not. */
 export async function isCompBenchmarkEligible({
   caid,
@@ -57,22 +64,14 @@ export async function isCompBenchmarkEligible({
 }: ClientSelectionItem): Promise<boolean> {
   if (smallDevices.test(navigator.userAgent.toLowerCase()) || DeviceProfile.isNative) return false;
   if (!caid || !displayId || isStaff()) return false;
-  if (
-    UserInfoHelper.helper.clientHasProduct(displayId, [
-      analyticsProducts.premium,
-      analyticsProducts.premiumPlus,
-    ])
-  )
-    return false;
+  const { premium, premiumPlus } = analyticsProducts;
+  const hasPremium = UserInfoHelper.helper.clientHasProduct(displayId, [premium, premiumPlus]);
+  if (hasPremium) return false;
   try {
-    const isOn =
-      isSwitchedOn(toggle) ||
-      (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
-        [caid],
-        betaType,
-        `${betaType}_BETA_TOGGLE`,
-      ));
-    return isOn === true && (await remote.eligibility({ caid }))?.purchasingAuthority === true;
+    const isOn = isSwitchedOn(toggle) || (await isInBeta(caid));
+    if (!isOn) return false;
+    const eligibility = await remote.eligibility({ caid });
+    return eligibility?.purchasingAuthority === true;
   } catch (error) {
     Tracker.errors.log(error);
     return false;
@@ -103,23 +102,27 @@ export class BenchmarkCreditService {
   private readonly orderOf = memoize((_caid: string) => new IdempotentRequest({ isShared: true }));
 
   async terms(caid: string): Promise<BenchmarkTerms> {
-    const found = await remote.terms({ caid });
+    const terms = await remote.terms({ caid });
     // Users must be able to read the terms before they accept them.
-    if (!found.hasAcknowledgements && !found.agreement?.url)
+    if (!terms.hasAcknowledgements && !terms.agreement?.url)
       throw new DataError('The service has not said where the terms are.');
-    return found;
+    return terms;
   }
-  accept = async (caid: string, id: number): Promise<BenchmarkTerms> =>
-    (await remote.accept({ caid }, { id })) ?? this.terms(caid);
+  accept = async (caid: string, id: number): Promise<BenchmarkTerms> => {
+    const terms = await remote.accept({ caid }, { id });
+    return terms ?? this.terms(caid);
+  };
   async price(caid: string): Promise<CreditPrice> {
-    const found = await remote.price({ caid });
-    const { credits: count, price }: Partial<CreditPrice['basePriceInfo']> =
-      found.basePriceInfo ?? {};
-    if (count === undefined || price === undefined)
+    const creditPrice = await remote.price({ caid });
+    const packagePrice: Partial<CreditPrice['basePriceInfo']> = creditPrice.basePriceInfo ?? {};
+    if (packagePrice.credits === undefined || packagePrice.price === undefined)
       throw new DataError('The service has not said what credits cost.');
-    return found;
+    return creditPrice;
   }
-  balance = async (caid: string): Promise<number> => balanceOf(await remote.credits({ caid }));
+  balance = async (caid: string): Promise<number> => {
+    const credits = await remote.credits({ caid });
+    return balanceOf(credits);
+  };
 
   /**
    * Allows one purchase at a time in all tabs. If the user tries again while a purchase is slow,
@@ -135,12 +138,16 @@ export class BenchmarkCreditService {
     const { credits: quantity, price: expectedPrice } = shown;
     const order = this.orderOf(caid);
     const purchase = async () => {
-      const { basePriceInfo: now } = await this.price(caid);
-      if (now.credits !== quantity || now.price !== expectedPrice)
+      const { basePriceInfo: current } = await this.price(caid);
+      if (current.credits !== quantity || current.price !== expectedPrice)
         throw new DataError('Credits cost something else by now.');
       await remote.purchase({ caid }, { quantity, expectedPrice, requestId: order.requestId });
     };
-    await order.send(purchase, async () => (await this.balance(caid)) > 0);
+    const hasCredits = async () => {
+      const balance = await this.balance(caid);
+      return balance > 0;
+    };
+    await order.send(purchase, hasCredits);
   }
 
   /**
@@ -155,7 +162,8 @@ export class BenchmarkCreditService {
     let after: number | undefined;
     await new IdempotentRequest().send(
       async () => {
-        after = balanceOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle }));
+        const credits = await remote.use({ caid }, { caid, visierJobId, visierJobTitle });
+        after = balanceOf(credits);
       },
       async () => {
         after = await this.balance(caid);

@@ -25,8 +25,10 @@ export const CandidateName = ({ row, testId }: CellProps & { testId?: string }) 
 };
 
 /** Only hired candidates get the color for success. */
-const lookOf = ({ hired, isStatusFinal }: JobApplication) =>
-  hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION';
+function lookOf({ hired, isStatusFinal }: JobApplication) {
+  if (hired) return 'SUCCESS';
+  return isStatusFinal ? 'WAITING' : 'INFORMATION';
+}
 export const Status = ({ row }: CellProps) => (
   <QelStatusIndicator statusType={lookOf(row)} text={row.status} />
 );

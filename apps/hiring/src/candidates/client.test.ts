@@ -7,28 +7,51 @@ const applied = { ...key, jobPostId: 'P10071-1' };
 const note = { text: 'Friendly.', visibleTo: [], requestId: 'r1' };
 const worker = { caid: 'A10071', hireType: 'EMPLOYEE' };
 
-const changes: [what: string, isLookedFor: boolean, send: () => Promise<unknown>][] = [
-  ['a correction', false, () => service.correct(key, { firstName: 'Abe' })],
-  ['a rating', false, () => service.rate(applied, { stars: 4 })],
-  [
-    'a status',
-    true,
-    () => service.changeStatus(key, { status: 'Phone call', jobPostId: 'P10071-1' }),
-  ],
-  ['a hire', true, () => service.hire({ caid: 'A10071', applicationId: 'A10071-1' }, { worker })],
-  ['a note', true, () => service.addNote(key, note)],
-  ['a document', true, () => service.addDocument({ ...key, requestId: 'r1' }, new FormData())],
+interface Change {
+  name: string;
+  send(): Promise<unknown>;
+}
+const changesWithoutConfirmation: Change[] = [
+  { name: 'A correction', send: () => service.correct(key, { firstName: 'Abe' }) },
+  { name: 'A rating', send: () => service.rate(applied, { stars: 4 }) },
+];
+const changesToConfirm: Change[] = [
+  {
+    name: 'A status',
+    send: () => service.changeStatus(key, { status: 'Phone call', jobPostId: 'P10071-1' }),
+  },
+  {
+    name: 'A hire',
+    send: () => service.hire({ caid: 'A10071', applicationId: 'A10071-1' }, { worker }),
+  },
+  { name: 'A note', send: () => service.addNote(key, note) },
+  {
+    name: 'A document',
+    send: () => service.addDocument({ ...key, requestId: 'r1' }, new FormData()),
+  },
 ];
 
-test.each(changes)(
-  '%s is stored once the service says so; where it says nothing, it is looked for: %s',
-  async (_, isLookedFor, send) => {
-    const { conditions } = signInToSandbox('admin');
-    conditions.add({ body: 'OK', times: 1 });
+test.each([...changesWithoutConfirmation, ...changesToConfirm])(
+  '$name is saved if the service answers with “OK”',
+  async ({ send }) => {
+    signInToSandbox('admin').conditions.add({ body: 'OK', times: 1 });
     await send();
-    conditions.add({ body: {}, times: 1 });
-    if (isLookedFor) await expect(send()).rejects.toThrow('not confirmed that it has stored');
-    else await send();
+  },
+);
+
+test.each(changesWithoutConfirmation)(
+  '$name is saved if the service answers without content',
+  async ({ send }) => {
+    signInToSandbox('admin').conditions.add({ body: {}, times: 1 });
+    await send();
+  },
+);
+
+test.each(changesToConfirm)(
+  '$name counts as failed if the service answers without content',
+  async ({ send }) => {
+    signInToSandbox('admin').conditions.add({ body: {}, times: 1 });
+    await expect(send()).rejects.toThrow('not confirmed that it has stored');
   },
 );
 
@@ -39,10 +62,10 @@ test.each([
   ['in an envelope', { content: applications, tooMany: false }, applications, false],
   ['too many', { tooMany: true, applications: null }, [], true],
   ['none', { applications: [] }, [], false],
-])('Reads the applications from a response: %s', async (_, body, found, tooMany) => {
+])('Reads the applications from a response: %s', async (_, body, expected, tooMany) => {
   signInToSandbox('admin').conditions.add({ body, times: 1 });
   expect(await searchService.applications({ caid: 'A10071' })).toEqual({
-    applications: found,
+    applications: expected,
     tooMany,
   });
 });
@@ -51,15 +74,15 @@ test.each([
   ['by name', (orders: object[]) => ({ orders })],
   ['as they are', (orders: object[]) => orders],
   ['in an envelope', (content: object[]) => ({ content })],
-])('Reads the screenings from a response: %s', async (_, inForm) => {
+])('Reads the screenings from a response: %s', async (_, answerWith) => {
   const { conditions } = signInToSandbox('admin');
   for (const orders of [[{ orderId: 'B1', status: 'Complete' }], []]) {
-    conditions.add({ body: inForm(orders), times: 1 });
+    conditions.add({ body: answerWith(orders), times: 1 });
     expect(await service.screenings(applied)).toEqual(orders);
   }
 });
 
-test('Reads the pay and the days of an offer, also if they are a number and times', async () => {
+test('Reads the pay and the days of an offer even if the service sends a number and times', async () => {
   const { conditions } = signInToSandbox('admin');
   const offer = { id: 'O1', text: 'Welcome', created: '2026-12-20T09:00:00Z', state: 'ACCEPTED' };
   const salary = { minimumPay: 24.5, payPeriod: 'HOUR' };

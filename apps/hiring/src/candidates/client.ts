@@ -35,8 +35,8 @@ import type {
 } from './records';
 
 /** The event that applications have changed. */
-export const CANDIDATES = 'vandrel.app.candidatemanagement.candidates.changed';
-const changes = { tells: CANDIDATES };
+export const CANDIDATES_CHANGED = 'vandrel.app.candidatemanagement.candidates.changed';
+const changes = { tells: CANDIDATES_CHANGED };
 export const CANDIDATE_NOTES_CHANGED = 'vandrel.app.candidatemanagement.notes.changed';
 const notes = { tells: CANDIDATE_NOTES_CHANGED };
 
@@ -97,8 +97,8 @@ export const candidateService = restService(
     ),
 
     /** Adds empty lists, because services leave them out. */
-    notes: mapAnswer(rows(get<Partial<Note>>()(`${applicant}/note`)), (all) =>
-      all.map((one) => ({ visibleTo: [], replies: [], ...one }) as Note),
+    notes: mapAnswer(rows(get<Partial<Note>>()(`${applicant}/note`)), (allNotes) =>
+      allNotes.map((note) => ({ visibleTo: [], replies: [], ...note }) as Note),
     ),
     addNote: storedRecord(
       post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes),
@@ -131,7 +131,7 @@ export const candidateService = restService(
     /** Returns the user's feedback tasks in all postings of the company. */
     tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
-    offers: mapAnswer(rows(get<Offer>()(offer)), (all) => all.map(readOffer)),
+    offers: mapAnswer(rows(get<Offer>()(offer)), (allOffers) => allOffers.map(readOffer)),
     /** Sends the offer at once. The applicant answers on a separate page. */
     sendOffer: storedRecord(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
     withdrawOffer: storedRecord(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
@@ -160,11 +160,11 @@ export interface FoundApplications {
   total?: number;
   tooMany?: boolean;
 }
-type Listed = Partial<FoundApplications> | JobApplication;
+type SearchAnswerRow = Partial<FoundApplications> | JobApplication;
 /** Services return either `{ applications }` or only the list. */
-const foundIn = ({ rows, envelope }: AnswerPage<Listed>): FoundApplications => ({
-  applications: rows.flatMap((one) => ('applicantId' in one ? one : (one.applications ?? []))),
-  tooMany: [envelope, ...rows].some((one) => 'tooMany' in one && one.tooMany === true),
+const foundIn = ({ rows, envelope }: AnswerPage<SearchAnswerRow>): FoundApplications => ({
+  applications: rows.flatMap((row) => ('applicantId' in row ? row : (row.applications ?? []))),
+  tooMany: [envelope, ...rows].some((row) => 'tooMany' in row && row.tooMany === true),
 });
 const base = 'canman-service-remote';
 export const searchService = restService(
@@ -172,7 +172,7 @@ export const searchService = restService(
   {
     applications: mapAnswer(
       page(
-        get<Listed>()(
+        get<SearchAnswerRow>()(
           `${company}/application/search?searchKeywords=:searchKeywords?&limit=:limit?&searchType=:searchType?&searchResumeSubTypes=:searchResumeSubtypes?`,
           asJson,
         ),

@@ -27,16 +27,14 @@ export async function openCandidate(context: CandidateDrawerContext): Promise<bo
   } catch (error) {
     if (mustBeTold(error)) {
       Tracker.errors.log(error);
-      areas.show(
-        openingMessageArea,
-        (error as RemoteOperationError).messageGroup ?? { messages: [notOpened()] },
-      );
+      const { messageGroup } = error as RemoteOperationError;
+      areas.show(openingMessageArea, messageGroup ?? { messages: [notOpenedMessage()] });
     }
     return false;
   }
 }
 
-const notOpened = () =>
+const notOpenedMessage = () =>
   new VandrelMessage(
     undefined,
     'qel.core.error.text',

@@ -8,30 +8,37 @@ import { isNotConnected, jobBoardService } from './job-board-service';
 
 /** The company's connection to the job board. */
 export interface JobBoardStatus {
-  /** `runOut` means that the job board no longer accepts the connection. */
-  connection: 'none' | 'runOut' | 'made';
+  /** `expired` means that the job board no longer accepts the connection. */
+  connection: 'none' | 'expired' | 'active';
   /** The number of active jobs. Missing if they couldn't be counted. */
   activeJobCount?: number;
 }
 
-export const activeText = ({ activeJobCount }: JobBoardStatus): string =>
-  activeJobCount === undefined ? '-' : activeJobCount > 99 ? '99+' : `${activeJobCount}`;
+/** Returns the number of active jobs as a text of at most three characters. */
+export function activeJobsText({ activeJobCount }: JobBoardStatus): string {
+  if (activeJobCount === undefined) return '-';
+  return activeJobCount > 99 ? '99+' : `${activeJobCount}`;
+}
 
-async function jobBoardOf(caid: string): Promise<JobBoardStatus> {
-  if (!(await jobBoardService.isConnected(caid))) return { connection: 'none' };
+async function statusOf(caid: string): Promise<JobBoardStatus> {
+  const isConnected = await jobBoardService.isConnected(caid);
+  if (!isConnected) return { connection: 'none' };
   jobTimings.beginCount();
   try {
-    return { connection: 'made', activeJobCount: await jobBoardService.countActive(caid) };
+    const activeJobCount = await jobBoardService.countActive(caid);
+    return { connection: 'active', activeJobCount };
   } catch (error) {
     Tracker.errors.log(error);
-    return { connection: isNotConnected(error) ? 'runOut' : 'made' };
+    return { connection: isNotConnected(error) ? 'expired' : 'active' };
   } finally {
     jobTimings.endCount();
   }
 }
 
 /** Returns null if the company doesn't post jobs, or if the request fails. */
-export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBoardStatus | null> {
+export async function jobBoardStatusOf({
+  caid,
+}: ClientSelectionItem): Promise<JobBoardStatus | null> {
   let mayPost = false;
   try {
     mayPost = await jobBoardService.canPost(caid);
@@ -39,7 +46,7 @@ export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBo
     Tracker.errors.log(error);
   }
   jobBoardAnalytics.loadTile(mayPost);
-  return mayPost ? jobBoardOf(caid) : null;
+  return mayPost ? statusOf(caid) : null;
 }
 
 /** True if the user may connect the company to the job board, and disconnect it. */
@@ -62,9 +69,12 @@ export function hasHiringPartner(company: ClientSelectionItem): boolean {
 }
 
 type BoardPage = 'connect' | 'recent' | 'sponsor' | 'sponsoredJobs.info' | 'terms';
-/** The address of a page of the job board. Empty if this portal doesn't have it. */
-export const boardPage = (page: BoardPage, of: Record<string, string> = {}): string => {
-  const known = serviceBase(`tovlik.hiring.remote.partner.indeed.${page}.url`);
-  const address = known || (page === 'recent' ? (import.meta.env.VITE_JOB_BOARD ?? '') : '');
-  return address && UrlMapper.buildUrl(address, of);
+/**
+ * The address of a page of the job board. Empty if this portal doesn't have it. `parameters` are
+ * inserted into the address.
+ */
+export const boardPage = (page: BoardPage, parameters: Record<string, string> = {}): string => {
+  const defaultAddress = page === 'recent' ? (import.meta.env.VITE_JOB_BOARD ?? '') : '';
+  const address = serviceBase(`tovlik.hiring.remote.partner.indeed.${page}.url`) || defaultAddress;
+  return address && UrlMapper.buildUrl(address, parameters);
 };

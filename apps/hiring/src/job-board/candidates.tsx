@@ -18,26 +18,26 @@ import type { JobBoardCandidate, PostedJob } from './records';
 import { SeenJobs } from './seen-jobs';
 import type { Key } from './texts/en';
 
-const { new: fresh, reviewed, contacting, hired, rejected } = candidateStatuses;
+const { new: unread, reviewed, contacting, hired, rejected } = candidateStatuses;
 const statusTexts = {
-  [fresh]: 'jobs.candidate.New',
+  [unread]: 'jobs.candidate.New',
   [reviewed]: 'jobs.candidate.Reviewed',
   [contacting]: 'jobs.candidate.Contacting',
   [hired]: 'jobs.candidate.Hired',
   [rejected]: 'jobs.candidate.Rejected',
 } as const satisfies Record<string, Key>;
 const looks: Readonly<Record<string, string>> = {
-  [fresh]: 'INFORMATION',
+  [unread]: 'INFORMATION',
   [contacting]: 'WARNING',
   [hired]: 'SUCCESS',
 };
 
 /**
- * The service sends no ID, and several candidates can have the same name. So `place` identifies a
+ * The service sends no ID, and several candidates can have the same name. So `index` identifies a
  * row.
  */
 interface Row extends JobBoardCandidate {
-  place: number;
+  index: number;
 }
 const FullName = ({ row }: { row: Row }) => <MarkedName text={row.fullName ?? '–'} />;
 const Status = ({ row: { status } }: { row: Row }) => (
@@ -47,7 +47,7 @@ const Status = ({ row: { status } }: { row: Row }) => (
   />
 );
 
-export interface CandidatesOf {
+export interface JobKey {
   caid: string;
   jobId: string;
 }
@@ -55,9 +55,9 @@ export interface CandidatesOf {
 export class CandidatesController {
   private count = 0;
   readonly list = list<Row>()({
-    key: ({ place }) => `${place}`,
-    subject: () => this.of(),
-    load: (of: CandidatesOf | undefined) => this.load(of!),
+    key: ({ index }) => `${index}`,
+    subject: () => this.jobKey(),
+    load: (key: JobKey | undefined) => this.load(key!),
     columns: {
       fullName: { text: 'jobs.candidate', sort: 'asc', search: true, draw: FullName },
       status: { text: 'jobs.status', sort: 'asc', draw: Status },
@@ -68,7 +68,7 @@ export class CandidatesController {
 
   constructor(
     /** Returns undefined until the job is known. */
-    private readonly of: () => CandidatesOf | undefined,
+    private readonly jobKey: () => JobKey | undefined,
     /** Called once the job is loaded. */
     private readonly onJob: (job: PostedJob) => void = () => undefined,
   ) {}
@@ -87,46 +87,47 @@ export class CandidatesController {
   private get shown() {
     return shownOf(this.list, listNames.candidates, this.count);
   }
-  readonly trackFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open'
-      ? jobBoardAnalytics.openCandidateFilters
-      : jobBoardAnalytics.cancelCandidateFilters)(this.shown);
+  readonly trackFilter = (event: 'open' | 'cancel'): void => {
+    if (event === 'open') jobBoardAnalytics.openCandidateFilters(this.shown);
+    else jobBoardAnalytics.cancelCandidateFilters(this.shown);
+  };
   trackLeaving(cause: string | undefined): void {
-    const jobs = inject(SeenJobs).seenIn(this.of()?.caid ?? '')?.jobs.length ?? 0;
-    if (cause === 'back') jobBoardAnalytics.backToJobs(this.shown, jobs);
+    const seen = inject(SeenJobs).seenIn(this.jobKey()?.caid ?? '');
+    if (cause === 'back') jobBoardAnalytics.backToJobs(this.shown, seen?.jobs.length ?? 0);
     else if (cause) jobBoardAnalytics.closeCandidates(this.shown, cause);
   }
 
-  private async load({ caid, jobId: id }: CandidatesOf): Promise<readonly Row[]> {
+  private async load({ caid, jobId }: JobKey): Promise<readonly Row[]> {
     const seen = inject(SeenJobs).seenIn(caid);
-    const known = seen?.jobs.find((job) => job.id === id);
-    if (known) this.onJob(known);
-    // After a reload, only the job's ID is known.
-    const finding = known
-      ? undefined
-      : jobBoardService.list(caid).then((all) => all.find((job) => job.id === id));
-    const [found, job] = await Promise.all([jobBoardService.candidates(caid, id), finding]);
-    this.count = found.length;
-    if (job) this.onJob(job);
-    if (known) jobBoardAnalytics.openCandidates(seen!.shown, known, found.length);
-    return found.map((candidate, place) => ({ ...candidate, place }));
+    const seenJob = seen?.jobs.find(({ id }) => id === jobId);
+    if (seenJob) this.onJob(seenJob);
+    const [candidates, jobs] = await Promise.all([
+      jobBoardService.candidates(caid, jobId),
+      // After a reload, only the job's ID is known.
+      seenJob ? [] : jobBoardService.list(caid),
+    ]);
+    this.count = candidates.length;
+    const loadedJob = jobs.find(({ id }) => id === jobId);
+    if (loadedJob) this.onJob(loadedJob);
+    if (seenJob) jobBoardAnalytics.openCandidates(seen!.shown, seenJob, candidates.length);
+    return candidates.map((candidate, index) => ({ ...candidate, index }));
   }
 }
 
 export const Candidates = observer(function Candidates({
-  list: all,
+  list: candidates,
   trackFilter,
 }: Pick<CandidatesController, 'list' | 'trackFilter'>) {
-  if (all.state === 'failed' && isJobBoardBlocked(all.error))
-    return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
+  if (candidates.state === 'failed' && isJobBoardBlocked(candidates.error))
+    return <JobBoardBlockedAlert error={candidates.error} onConnected={candidates.again} />;
   return (
-    <SearchedListContext value={all}>
+    <SearchedListContext value={candidates}>
       <QelList
-        list={all}
+        list={candidates}
         label="jobs.candidates"
         autoId="hr-candidate-jobs"
         ids={{ error: 'hr-candidate-jobs-error' }}
-        tools={<QelFilterPills filters={all.filters} onUse={trackFilter} />}
+        tools={<QelFilterPills filters={candidates.filters} onUse={trackFilter} />}
         empty={
           <QelEmptyStateMessage
             icon="quon-i-people-people-01"

@@ -20,8 +20,8 @@ import type { Key } from './texts/en';
  * How often the page checks whether the user has accepted, and for how long, in milliseconds. The
  * job board's window sends no event.
  */
-const pause = 2000;
-const patience = 5 * 60_000;
+const checkInterval = 2000;
+const maxWait = 5 * 60_000;
 
 class ConnectController {
   /** `late` means that the time is over. The user may have declined. */
@@ -51,31 +51,31 @@ class ConnectController {
   private wait() {
     this.stop?.();
     this.phase = 'waiting';
-    let isOver = false;
-    let isAsking = false;
-    const until = Date.now() + patience;
-    const look = async () => {
-      if (isAsking) return;
-      isAsking = true;
+    let isStopped = false;
+    let isChecking = false;
+    const deadline = Date.now() + maxWait;
+    const check = async () => {
+      if (isChecking) return;
+      isChecking = true;
       // An expired connection still exists, so only a successful request shows that it works.
-      const works = await jobBoardService.countActive(this.caid).then(
+      const isConnected = await jobBoardService.countActive(this.caid).then(
         () => true,
         () => false,
       );
-      isAsking = false;
-      if (isOver) return;
-      if (works) {
+      isChecking = false;
+      if (isStopped) return;
+      if (isConnected) {
         this.stop?.();
         this.onConnected();
-      } else if (Date.now() > until) {
+      } else if (Date.now() > deadline) {
         this.stop?.();
         this.phase = 'late';
       }
     };
-    const end = repeatWhileVisible(() => void look(), pause);
+    const stopChecking = repeatWhileVisible(() => void check(), checkInterval);
     this.stop = () => {
-      isOver = true;
-      end();
+      isStopped = true;
+      stopChecking();
     };
   }
 }
@@ -139,8 +139,9 @@ const ConnectDialog = observer(function ConnectDialog({
  * with false if it isn't.
  */
 export async function connectBoard(caid: string): Promise<boolean> {
-  const look = { appendClassName: 'terms-and-conditions-confirm-prompt', closeByDocument: true };
-  const isConnected = (await openDialog(ConnectDialog, { caid }, look)) === true;
+  const options = { appendClassName: 'terms-and-conditions-confirm-prompt', closeByDocument: true };
+  const answer = await openDialog(ConnectDialog, { caid }, options);
+  const isConnected = answer === true;
   if (isConnected) jobBoardService.tellConnected();
   return isConnected;
 }

@@ -9,7 +9,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { jobBoardService } from './job-board-service';
 import type { Key } from './texts/en';
 
-const words = 'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount';
+const textPrefix = 'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount';
 
 function DisconnectDialog({ hide }: DialogProps<undefined, 'STAY' | 'DISCONNECT'>) {
   const text = useText<Key>();
@@ -17,28 +17,28 @@ function DisconnectDialog({ hide }: DialogProps<undefined, 'STAY' | 'DISCONNECT'
     <DialogFrame
       title={
         <>
-          <QelIcon name="link" autoId={`${words}.link.icon`} />{' '}
-          <span data-vndlautoid={`${words}.title`}>{text(`${words}.title.label`)}</span>
+          <QelIcon name="link" autoId={`${textPrefix}.link.icon`} />{' '}
+          <span data-vndlautoid={`${textPrefix}.title`}>{text(`${textPrefix}.title.label`)}</span>
         </>
       }
       actions={
         <>
           <QelButton
-            text={`${words}.button.stayConnected.text`}
-            autoId={`${words}.button.stayConnected`}
+            text={`${textPrefix}.button.stayConnected.text`}
+            autoId={`${textPrefix}.button.stayConnected`}
             onClick={() => hide('STAY')}
           />
           <QelButton
             destructive
-            text={`${words}.button.disconnect.text`}
-            autoId={`${words}.button.disconnect`}
+            text={`${textPrefix}.button.disconnect.text`}
+            autoId={`${textPrefix}.button.disconnect`}
             onClick={() => hide('DISCONNECT')}
           />
         </>
       }
     >
-      <p data-vndlautoid={`${words}.body`}>{text(`${words}.body.label`)}</p>
-      <small data-vndlautoid={`${words}.details.poweredBy.message`}>
+      <p data-vndlautoid={`${textPrefix}.body`}>{text(`${textPrefix}.body.label`)}</p>
+      <small data-vndlautoid={`${textPrefix}.details.poweredBy.message`}>
         {text('vandrel.app.humanresources.indeed.card.footer.poweredBy.message')}
       </small>
     </DialogFrame>
@@ -65,15 +65,15 @@ class IndeedDisconnectAccountFailedMessage extends VandrelMessage {
  * can retry.
  */
 export async function disconnectBoard(caid: string): Promise<void> {
-  const look = { appendClassName: 'indeed-disconnect-account-dialog', closeByDocument: true };
-  if ((await openDialog(DisconnectDialog, undefined, look)) !== 'DISCONNECT') return;
-  let isWished = true;
-  while (isWished) {
+  const options = { appendClassName: 'indeed-disconnect-account-dialog', closeByDocument: true };
+  const answer = await openDialog(DisconnectDialog, undefined, options);
+  let mustTry = answer === 'DISCONNECT';
+  while (mustTry) {
     try {
       return await jobBoardService.disconnect(caid);
     } catch (error) {
       Tracker.errors.log(error);
-      isWished = await agreed(new IndeedDisconnectAccountFailedMessage());
+      mustTry = await agreed(new IndeedDisconnectAccountFailedMessage());
     }
   }
 }

@@ -28,6 +28,14 @@ export interface ListShown<Row> {
   filters: readonly string[];
 }
 
+/** An option of a filter that the user has just selected or deselected. */
+export interface SelectedOption {
+  value: string;
+  isSelected: boolean;
+  /** The number of options that are selected now. */
+  count: number;
+}
+
 const countOf = (rows: readonly { status?: string }[], status: string) =>
   rows.filter((row) => row.status === status).length;
 const directions = { asc: 'Ascending', desc: 'Descending' };
@@ -46,15 +54,15 @@ const jobsListed = (shown: ListShown<PostedJob>) => ({
   ...listed(shown, 'Jobs', shown.filters.join(',')),
   summary: `${countOf(shown.rows, active)} Active Jobs, ${countOf(shown.rows, paused)} Paused Jobs, ${countOf(shown.rows, closed)} Closed Jobs`,
 });
-const { hired, contacting, reviewed, new: fresh, rejected } = candidateStatuses;
+const { hired, contacting, reviewed, new: unread, rejected } = candidateStatuses;
 const criteriaOf = ({ filters }: ListShown<JobBoardCandidate>) =>
   filters
-    .map((status) => (status === fresh ? 'AwaitingReview' : status))
+    .map((status) => (status === unread ? 'AwaitingReview' : status))
     .sort()
     .join(',');
 const candidatesListed = (shown: ListShown<JobBoardCandidate>) => ({
   ...listed(shown, 'Candidates', criteriaOf(shown)),
-  summary: [hired, contacting, reviewed, fresh, rejected]
+  summary: [hired, contacting, reviewed, unread, rejected]
     .map((status) => `${countOf(shown.rows, status)} ${status}`)
     .join(', '),
 });
@@ -72,8 +80,8 @@ const cancelled = ({ breadCrumb }: ListShown<unknown>) => ({
   where: `${dashboard}: ${breadCrumb}: Filter Options`,
   control: 'X',
 });
-const selected = (value: string, isOn: boolean, count: number) => ({
-  label: `${isOn ? 'Select' : 'Deselect'} ${value}`,
+const selected = ({ value, isSelected, count }: SelectedOption) => ({
+  label: `${isSelected ? 'Select' : 'Deselect'} ${value}`,
   chosen: `${count} Criteria Selected`,
 });
 
@@ -166,9 +174,9 @@ export const jobBoardAnalytics = analytics(common, {
     ...cancelled(shown),
     action: 'Filter Job Postings: Cancel',
   }),
-  chooseFilter: (shown: ListShown<PostedJob>, value: string, isOn: boolean, count: number) => ({
+  chooseFilter: (shown: ListShown<PostedJob>, option: SelectedOption) => ({
     ...jobsListed(shown),
-    ...selected(value, isOn, count),
+    ...selected(option),
     action: 'Filter Job Postings: Selections',
   }),
   applyFilters: (shown: ListShown<PostedJob>) => ({
@@ -228,14 +236,9 @@ export const jobBoardAnalytics = analytics(common, {
     ...cancelled(shown),
     action: 'Filter Candidates: Cancel',
   }),
-  chooseCandidateFilter: (
-    shown: ListShown<JobBoardCandidate>,
-    value: string,
-    isOn: boolean,
-    count: number,
-  ) => ({
+  chooseCandidateFilter: (shown: ListShown<JobBoardCandidate>, option: SelectedOption) => ({
     ...candidatesListed(shown),
-    ...selected(value, isOn, count),
+    ...selected(option),
     action: 'Filter Candidates: Selections',
   }),
   applyCandidateFilters: (shown: ListShown<JobBoardCandidate>) => ({

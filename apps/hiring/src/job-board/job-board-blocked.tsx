@@ -57,13 +57,15 @@ export function ConnectJobBoard({ isExpired = false, onConnected }: ConnectJobBo
   const { company } = usePlace();
   const isAllowed = company !== undefined && canConnectJobBoard(company);
   const canConnect = isAllowed && boardPage('connect') !== '';
-  const next = isExpired ? 'jobs.runOut.text' : 'jobs.connect.text';
+  const instruction = isExpired ? 'jobs.runOut.text' : 'jobs.connect.text';
+  const hindrance = isAllowed ? 'jobs.connect.noAddress' : 'jobs.connect.ask';
   const connect = async () => {
-    if (await connectBoard(company!.caid)) onConnected();
+    const isConnected = await connectBoard(company!.caid);
+    if (isConnected) onConnected();
   };
-  const words = (
+  const content = (
     <>
-      <p>{text(canConnect ? next : isAllowed ? 'jobs.connect.noAddress' : 'jobs.connect.ask')}</p>
+      <p>{text(canConnect ? instruction : hindrance)}</p>
       {canConnect && (
         <QelButton
           kind="primary"
@@ -74,11 +76,11 @@ export function ConnectJobBoard({ isExpired = false, onConnected }: ConnectJobBo
       )}
     </>
   );
-  if (!isExpired) return <div className="jobs-note">{words}</div>;
+  if (!isExpired) return <div className="jobs-note">{content}</div>;
   return (
     <QelAlert status="WARNING" header="jobs.runOut">
       <div slot="description" className="jobs-note">
-        {words}
+        {content}
       </div>
     </QelAlert>
   );

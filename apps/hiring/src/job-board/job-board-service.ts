@@ -34,7 +34,7 @@ const change = { tells: JOBS_CHANGED };
 /**
  * Throws if the status inside the response isn't 200, because all other fields are missing then.
  */
-function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
+function checkAnswer<Answer extends JobAnswer>(answer: Answer): Answer {
   if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
   return answer;
 }
@@ -43,11 +43,11 @@ const remote = restService(
   {
     // These requests return 401 if the company isn't connected or the connection has expired. They
     // return 403 if the job board has locked the account, or if the user may not post jobs.
-    count: mapAnswer(record(get<ActiveJobs>()(`${jobsOf}/count`)), unfailed),
-    list: mapAnswer(record(get<PostedJobsAnswer>()(jobsOf)), unfailed),
+    count: mapAnswer(record(get<ActiveJobs>()(`${jobsOf}/count`)), checkAnswer),
+    list: mapAnswer(record(get<PostedJobsAnswer>()(jobsOf)), checkAnswer),
     candidates: mapAnswer(
       record(get<CandidatesAnswer>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')),
-      unfailed,
+      checkAnswer,
     ),
     access: optionalRecord(get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile')),
     /** Returns the same as text. No page uses it, because `access` tells more. */
@@ -91,11 +91,13 @@ const lastMoment = 8.64e15;
 export const inMilliseconds = (ticks: number): number =>
   ticks > lastMoment ? Math.round(ticks / 10_000) - 62_135_596_800_000 : ticks;
 
-const tell = () => broadcast(JOBS_CHANGED);
+const tellChange = () => broadcast(JOBS_CHANGED);
 
 export const jobBoardService = {
-  canPost: async (caid: string): Promise<boolean> =>
-    (await remote.access({ caid }))?.httpStatusCode === 200,
+  async canPost(caid: string): Promise<boolean> {
+    const access = await remote.access({ caid });
+    return access?.httpStatusCode === 200;
+  },
 
   /** Also true if the connection has expired. */
   async isConnected(caid: string): Promise<boolean> {
@@ -109,21 +111,25 @@ export const jobBoardService = {
   },
   async disconnect(caid: string): Promise<void> {
     await ensureDeleted(remote.disconnect({ caid }), () => jobBoardService.isConnected(caid));
-    tell();
+    tellChange();
   },
-  tellConnected: tell,
+  tellConnected: tellChange,
 
-  countActive: async (caid: string): Promise<number | undefined> =>
-    (await remote.count({ caid })).activeJobCount,
+  async countActive(caid: string): Promise<number | undefined> {
+    const { activeJobCount } = await remote.count({ caid });
+    return activeJobCount;
+  },
   async list(caid: string): Promise<PostedJob[]> {
-    const { jobs: found = [] } = await remote.list({ caid });
-    return found.map((job) => ({
+    const { jobs = [] } = await remote.list({ caid });
+    return jobs.map((job) => ({
       ...job,
       dateTicks: job.dateTicks && inMilliseconds(job.dateTicks),
     }));
   },
-  candidates: async (caid: string, jobid: string): Promise<JobBoardCandidate[]> =>
-    (await remote.candidates({ caid, jobid })).candidates ?? [],
+  async candidates(caid: string, jobid: string): Promise<JobBoardCandidate[]> {
+    const { candidates } = await remote.candidates({ caid, jobid });
+    return candidates ?? [];
+  },
 
   async post(caid: string, job: JobInput): Promise<string> {
     const { id, httpStatusCode = 200 } = await remote.submit({ caid }, job);
@@ -132,7 +138,8 @@ export const jobBoardService = {
     return id;
   },
   async sponsor(caid: string, jobid: string, budget: BudgetInput): Promise<void> {
-    const { httpStatusCode = 200 } = (await remote.sponsor({ caid, jobid }, budget)) ?? {};
+    const answer = await remote.sponsor({ caid, jobid }, budget);
+    const { httpStatusCode = 200 } = answer ?? {};
     if (httpStatusCode >= 300)
       throw new DataError('The job board has not said that the job is sponsored.');
   },

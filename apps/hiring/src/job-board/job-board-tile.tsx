@@ -2,7 +2,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
-import { offeredBoard } from './board';
+import { jobBoardStatusOf } from './board';
 import { JobBoardSummary } from './job-board';
 import { JOBS_CHANGED } from './job-board-service';
 
@@ -10,7 +10,10 @@ import { JOBS_CHANGED } from './job-board-service';
 export function JobBoardTile() {
   const { company } = usePlace();
   const board = useTile({
-    load: async (of) => (await offeredBoard(of)) ?? undefined,
+    load: async (client) => {
+      const status = await jobBoardStatusOf(client);
+      return status ?? undefined;
+    },
     follows: JOBS_CHANGED,
   });
   if (!board || !company) return null;

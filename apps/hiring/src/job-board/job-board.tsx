@@ -17,12 +17,12 @@ import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import {
-  activeText,
+  activeJobsText,
   boardPage,
   canConnectJobBoard,
   hasHiringPartner,
   type JobBoardStatus,
-  offeredBoard,
+  jobBoardStatusOf,
 } from './board';
 import { hiringPartnerAppId } from './codes';
 import { connectBoard } from './connect-dialog';
@@ -36,7 +36,7 @@ import type { Key } from './texts/en';
 
 const openPartner = (from: string) => openAppWithTrail(from, { app: hiringPartnerAppId });
 
-const openPosting = () => {
+const openJobForm = () => {
   openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {});
   jobBoardAnalytics.add();
 };
@@ -50,7 +50,7 @@ const refreshAfter = 60_000;
 class JobBoardController {
   company: ClientSelectionItem | undefined = undefined;
   readonly board = new RefreshingLoad(
-    (company: ClientSelectionItem) => offeredBoard(company),
+    (company: ClientSelectionItem) => jobBoardStatusOf(company),
     refreshAfter,
     { follows: JOBS_CHANGED },
   );
@@ -64,20 +64,29 @@ class JobBoardController {
 
 class PostingController {
   readonly posting = new Action((company: ClientSelectionItem) => this.post(company));
-  private readonly answers = latestCallGuard();
+  private readonly calls = latestCallGuard();
 
   connect() {
-    return this.answers.end;
+    return this.calls.end;
   }
 
   private async post(company: ClientSelectionItem) {
     // A colleague may have disconnected the company in the meantime.
-    const isConnected = await this.answers.take(jobBoardService.isConnected(company.caid));
+    const isConnected = await this.calls.take(jobBoardService.isConnected(company.caid));
     // The user has switched to another company, and the job would be posted there.
     if (isConnected === OVERTAKEN) return;
-    if (isConnected) openPosting();
-    else if (!canConnectJobBoard(company) || !boardPage('connect')) broadcast(JOBS_CHANGED);
-    else if (await connectBoard(company.caid)) openPosting();
+    if (isConnected) {
+      openJobForm();
+      return;
+    }
+    const canConnect = canConnectJobBoard(company) && boardPage('connect') !== '';
+    if (!canConnect) {
+      // The card loads again, and says what to do.
+      broadcast(JOBS_CHANGED);
+      return;
+    }
+    const isConnectedNow = await connectBoard(company.caid);
+    if (isConnectedNow) openJobForm();
   }
 }
 
@@ -96,11 +105,11 @@ export const JobBoardCard = observer(function JobBoardCard({
   return (
     <QelCard header="jobs.board" autoId="vandrel.app.humanresources.tile.hiring">
       <QelLoad load={load}>
-        {(found) =>
-          found && (
+        {(status) =>
+          status && (
             <JobBoardSummary
               title="vandrel.app.humanresources.title"
-              board={found}
+              board={status}
               company={company!}
               openJobs={() => open('pjPostedJobsView')}
             />
@@ -111,7 +120,7 @@ export const JobBoardCard = observer(function JobBoardCard({
   );
 });
 
-interface BoardProps {
+interface JobBoardSummaryProps {
   /** The name of the current page, for the link back to it. */
   title: string;
   board: JobBoardStatus;
@@ -120,12 +129,12 @@ interface BoardProps {
 }
 
 /** Shows how many jobs are posted. If the company isn't connected yet, shows what to do first. */
-export const JobBoardSummary = observer(function Board({
+export const JobBoardSummary = observer(function JobBoardSummary({
   title,
   board,
   company,
   openJobs,
-}: BoardProps) {
+}: JobBoardSummaryProps) {
   const { connection } = board;
   const text = useText<Key>();
   const { posting } = useController(() => new PostingController());
@@ -139,9 +148,9 @@ export const JobBoardSummary = observer(function Board({
       </div>
     );
   }
-  if (connection !== 'made')
-    return <ConnectJobBoard isExpired={connection === 'runOut'} onConnected={openPosting} />;
-  const count = activeText(board);
+  if (connection !== 'active')
+    return <ConnectJobBoard isExpired={connection === 'expired'} onConnected={openJobForm} />;
+  const count = activeJobsText(board);
   const openAll = async () => {
     // Removes the remembered jobs, so that the list loads the current ones.
     inject(SeenJobs).forget();
@@ -149,8 +158,10 @@ export const JobBoardSummary = observer(function Board({
     jobBoardAnalytics.openJobs(count, text('jobs.all'));
   };
   const recent = boardPage('recent');
-  const manage = () =>
-    openOutside(recent, '_system').then(() => jobBoardAnalytics.manageFromTile(recent));
+  const manage = async () => {
+    await openOutside(recent, '_system');
+    jobBoardAnalytics.manageFromTile(recent);
+  };
   return (
     <>
       <KeyFigures>

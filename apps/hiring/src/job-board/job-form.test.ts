@@ -13,7 +13,7 @@ import {
 } from './job-form';
 import { sponsorshipText } from './sponsorship';
 
-const paying = (minimumPay: string, maximumPay = ''): JobForm => ({
+const jobWithPay = (minimumPay: string, maximumPay = ''): JobForm => ({
   ...emptyJob(),
   hasSalary: true,
   minimumPay,
@@ -22,26 +22,29 @@ const paying = (minimumPay: string, maximumPay = ''): JobForm => ({
 const { daily, monthly } = sponsorshipPlans;
 
 test.each([
-  [paying('15.00', '15.00'), { payPeriod: 'HOUR', minimumPay: '15.00' }],
-  [paying('$1,200', '1,450.75'), { payPeriod: 'HOUR', minimumPay: '1200', maximumPay: '1450.75' }],
-  [paying('15', '15.00'), { payPeriod: 'HOUR', minimumPay: '15' }],
-  [{ ...paying('15'), hasSalary: false }, undefined],
-])('Sends the exact salary of a job (case %#)', (form, salary) => {
-  expect(prepareJobDetails(form, 'Juniper').salary).toEqual(salary);
+  { from: '15.00', to: '15.00', salary: { minimumPay: '15.00' } },
+  { from: '15', to: '15.00', salary: { minimumPay: '15' } },
+  { from: '$1,200', to: '1,450.75', salary: { minimumPay: '1200', maximumPay: '1450.75' } },
+])('Sends the exact pay of a job from $from to $to', ({ from, to, salary }) => {
+  const job = prepareJobDetails(jobWithPay(from, to), 'Juniper');
+  expect(job.salary).toEqual({ payPeriod: 'HOUR', ...salary });
+});
+
+test('Sends no pay if the user doesn’t want to show it', () => {
+  const form = { ...jobWithPay('15'), hasSalary: false };
+  expect(prepareJobDetails(form, 'Juniper').salary).toBeUndefined();
 });
 
 test.each([
-  ['abc', '', 'parse', undefined],
-  ['15.005', '', 'parse', undefined],
-  ['0', '', 'zero', undefined],
-  ['20', '15', undefined, 'gt'],
-  ['15', '15.00', undefined, undefined],
-])('Validates a pay range from %s to %s', (lowest, highest, ...faults) => {
-  const form = paying(lowest, highest);
-  expect([
-    payFault(form, 'minimumPay', 'maximumPay'),
-    payFault(form, 'maximumPay', 'maximumPay'),
-  ]).toEqual(faults);
+  { from: 'abc', to: '', minimumFault: 'parse' },
+  { from: '15.005', to: '', minimumFault: 'parse' },
+  { from: '0', to: '', minimumFault: 'zero' },
+  { from: '20', to: '15', maximumFault: 'gt' },
+  { from: '15', to: '15.00' },
+])('Validates a pay range from “$from” to “$to”', ({ from, to, minimumFault, maximumFault }) => {
+  const form = jobWithPay(from, to);
+  expect(payFault(form, 'minimumPay', 'maximumPay')).toBe(minimumFault);
+  expect(payFault(form, 'maximumPay', 'maximumPay')).toBe(maximumFault);
 });
 
 test.each([
@@ -50,21 +53,19 @@ test.each([
   ['URL', 'juniper.example', false],
   ['URL', 'HTTPS://juniper.example', false],
   ['URL', 'https://j', true],
-] as const)('by %s: %s', (method, address, isRight) => {
+] as const)('To apply by %s, “%s” is a valid address: %s', (method, address, isValid) => {
   // Browsers read the pattern of an input like this.
-  expect(new RegExp(`^(?:${addressPatterns[method]})$`, 'v').test(address)).toBe(isRight);
+  expect(new RegExp(`^(?:${addressPatterns[method]})$`, 'v').test(address)).toBe(isValid);
 });
 
 test('A sponsorship amount is sent as a plain number, and an end date only if there is one', () => {
-  expect(
-    prepareBudgetDetails({ jobSponsorship: { amount: '$1,500', plan: daily, endDate: '' } }),
-  ).toEqual({
+  const withoutEnd = { amount: '$1,500', plan: daily, endDate: '' };
+  expect(prepareBudgetDetails({ jobSponsorship: withoutEnd })).toEqual({
     amount: '1500.00',
     plan: daily,
   });
-  const { endDate } = prepareBudgetDetails({
-    jobSponsorship: { amount: '25', plan: monthly, endDate: '2027-07-01' },
-  });
+  const withEnd = { amount: '25', plan: monthly, endDate: '2027-07-01' };
+  const { endDate } = prepareBudgetDetails({ jobSponsorship: withEnd });
   expect(endDate).toMatch(/^2027-0[67]-\d\dT\d\d:\d\d:00Z$/);
   expect(new Date(endDate!)).toEqual(new Date(2027, 6, 1));
   expect(prepareBudgetDetails({})).toEqual({});
@@ -83,8 +84,10 @@ test.each([
   ],
   [{ plan: 'CLICKS', amount: '0.35' }, ''],
   [{}, ''],
-])('Describes the sponsorship %j as “%s”', (budget, words) => {
-  expect(sponsorshipText((key, ...given) => `${given[0] ?? key}`, budget)).toBe(words);
+])('Describes the sponsorship %j as “%s”', (budget, expected) => {
+  // Shows the argument of a text, or else its key.
+  const text = (key: string, ...args: unknown[]) => `${args[0] ?? key}`;
+  expect(sponsorshipText(text, budget)).toBe(expected);
 });
 
 test.each([1_735_689_600_000, 638_712_864_000_000_000])(

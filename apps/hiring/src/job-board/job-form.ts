@@ -56,10 +56,9 @@ export const emptyJob = (): JobForm => ({
  */
 export function amountIn(typed: string): string | undefined {
   const figure = typedFigure(typed);
-  const [, cents = ''] = figure?.split('.') ?? [];
-  return figure === undefined || cents.length > 2
-    ? undefined
-    : new BigDecimal(figure).toString(cents.length);
+  if (figure === undefined) return undefined;
+  const [, cents = ''] = figure.split('.');
+  return cents.length > 2 ? undefined : new BigDecimal(figure).toString(cents.length);
 }
 const figureIn = (typed: string): BigDecimal | undefined => {
   const amount = amountIn(typed);
@@ -76,24 +75,25 @@ export type PayFault = 'parse' | 'zero' | 'gt';
 export function payFault(
   form: Pick<JobForm, PayField>,
   field: PayField,
-  last: PayField,
+  lastTyped: PayField,
 ): PayFault | undefined {
   if (form[field].trim() === '') return undefined;
   const pay = figureIn(form[field]);
   if (!pay) return 'parse';
   if (!pay.isGreaterThan(BigDecimal.ZERO)) return 'zero';
-  const lowest = figureIn(form.minimumPay);
-  const highest = figureIn(form.maximumPay);
-  return field === last && lowest && highest && lowest.isGreaterThan(highest) ? 'gt' : undefined;
+  if (field !== lastTyped) return undefined;
+  const minimum = figureIn(form.minimumPay);
+  const maximum = figureIn(form.maximumPay);
+  return minimum && maximum && minimum.isGreaterThan(maximum) ? 'gt' : undefined;
 }
 
 /**
  * Part of the `pattern` for email addresses. The job board accepts letters, digits and these
  * characters before the "@", and needs a dot in the domain.
  */
-const unit = '(?:-?[a-zA-Z0-9])+';
+const domainPart = '(?:-?[a-zA-Z0-9])+';
 export const addressPatterns = {
-  [applyMethods.email]: `[a-zA-Z0-9!'#$%&*+\\-.=@\\|?_~\\{\\}\\/\\^\`]+@${unit}(?:\\.${unit})+`,
+  [applyMethods.email]: `[a-zA-Z0-9!'#$%&*+\\-.=@\\|?_~\\{\\}\\/\\^\`]+@${domainPart}(?:\\.${domainPart})+`,
   [applyMethods.url]: 'https?:\\/\\/.+',
 } as const;
 
@@ -124,13 +124,13 @@ export function prepareJobDetails(form: JobForm, company: string): JobInput {
 }
 
 function salaryOf({ payPeriod, minimumPay, maximumPay }: JobForm): NonNullable<JobInput['salary']> {
-  const lowest = figureIn(minimumPay);
-  const highest = figureIn(maximumPay);
-  const isOne = lowest && highest ? lowest.equals(highest) : lowest === highest;
+  const minimum = figureIn(minimumPay);
+  const maximum = figureIn(maximumPay);
+  const isFixed = minimum && maximum ? minimum.equals(maximum) : minimum === maximum;
   return {
     payPeriod,
     minimumPay: amountIn(minimumPay) ?? '',
-    ...(!isOne && { maximumPay: amountIn(maximumPay) ?? '' }),
+    ...(!isFixed && { maximumPay: amountIn(maximumPay) ?? '' }),
   };
 }
 
@@ -138,11 +138,11 @@ function salaryOf({ payPeriod, minimumPay, maximumPay }: JobForm): NonNullable<J
 export function prepareBudgetDetails({
   jobSponsorship,
 }: Pick<JobForm, 'jobSponsorship'>): BudgetInput {
-  const typed = jobSponsorship && figureIn(jobSponsorship.amount);
-  if (!typed || !jobSponsorship.plan) return {};
+  const amount = jobSponsorship && figureIn(jobSponsorship.amount);
+  if (!amount || !jobSponsorship.plan) return {};
   const { plan, endDate } = jobSponsorship;
   return {
-    amount: typed.toString(2),
+    amount: amount.toString(2),
     plan: plan.toUpperCase() as BudgetInput['plan'],
     // The day starts in the browser's time zone.
     ...(endDate && {

@@ -36,31 +36,36 @@ function Dashboard({ open }: Pick<HostedViewProps, 'open'>) {
 }
 
 /** Shows one view at a time, as the HR Center does. */
-function Center({ first }: { first: View }) {
-  const [ways, setWays] = useState<{ view: View; of?: string }[]>([{ view: first }]);
-  const { view, of } = ways.at(-1)!;
+function HrCenter({ firstView }: { firstView: View }) {
+  const [history, setHistory] = useState<{ view: View; of?: string }[]>([{ view: firstView }]);
+  const { view, of } = history.at(-1)!;
   const Header: HostedViewProps['Header'] = ({ onBack, ...props }) => {
     const goBack = () => {
       onBack?.();
-      setWays(ways.slice(0, -1));
+      setHistory(history.slice(0, -1));
     };
     return (
       <QelUnifiedHeader {...props} breadcrumb={<BackLink text="Go back" onClick={goBack} />} />
     );
   };
-  const open = (next: string, nextOf?: string) =>
-    setWays([...ways, { view: next as View, of: nextOf }]);
-  const Shown = views[view];
-  return <Shown key={view} Header={Header} of={of} open={open} />;
+  const open = (nextView: string, nextOf?: string) =>
+    setHistory([...history, { view: nextView as View, of: nextOf }]);
+  const CurrentView = views[view];
+  return <CurrentView key={view} Header={Header} of={of} open={open} />;
 }
 
-const openCenter = (caid: string, first: View = 'dashboard', username = 'group') =>
-  openApplication(
-    { ...manifest, applications: { HRO_ADM: screen(async () => () => <Center first={first} />) } },
-    'HRO_ADM',
-    username,
-    { caid },
-  );
+interface OpenOptions {
+  firstView?: View;
+  username?: string;
+}
+function openHrCenter(caid: string, options: OpenOptions = {}) {
+  const { firstView = 'dashboard', username = 'group' } = options;
+  const hrCenter = screen(async () => () => <HrCenter firstView={firstView} />);
+  const withHrCenter = { ...manifest, applications: { HRO_ADM: hrCenter } };
+  return openApplication(withHrCenter, 'HRO_ADM', username, { caid });
+}
+const openPostedJobs = (caid: string, username?: string) =>
+  openHrCenter(caid, { firstView: 'pjPostedJobsView', username });
 
 async function writeJob(title: string) {
   await button('Post a job').last().click();
@@ -71,13 +76,10 @@ async function writeJob(title: string) {
 }
 
 test.each([false, true])(
-  'a job whose answer is lost is posted once, also by a service that knows no ids of ours: %s',
-  async (isWithoutOurs) => {
-    const { conditions, loseNextAnswer, bodiesSentTo } = await openCenter(
-      'A10124',
-      'pjPostedJobsView',
-    );
-    if (isWithoutOurs) conditions.add({ withoutSandboxOnly: true });
+  'A job whose response is lost is posted once (by a service that ignores the request ID: %s)',
+  async (withoutSandboxOnly) => {
+    const { conditions, loseNextAnswer, bodiesSentTo } = await openPostedJobs('A10124');
+    if (withoutSandboxOnly) conditions.add({ withoutSandboxOnly });
     await writeJob('Night baker');
     loseNextAnswer('/rest_hiring/jobs/account/A10124');
     await button('Post job').dblClick();
@@ -87,10 +89,7 @@ test.each([false, true])(
 );
 
 test('A job whose response is lost is posted once, and shows the day that the job board returns', async () => {
-  const { conditions, alter, loseNextAnswer, bodiesSentTo } = await openCenter(
-    'A10124',
-    'pjPostedJobsView',
-  );
+  const { conditions, alter, loseNextAnswer, bodiesSentTo } = await openPostedJobs('A10124');
   conditions.add({ withoutSandboxOnly: true });
   alter('/rest_hiring/jobs/account/A10124', ({ jobs = [] }) => {
     for (const job of jobs) job.dateTicks = Date.parse('2026-12-24');
@@ -104,7 +103,7 @@ test('A job whose response is lost is posted once, and shows the day that the jo
 });
 
 test('A job that failed to post isn’t mistaken for another one with the same title', async () => {
-  const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
+  const { conditions } = await openPostedJobs('A10124');
   conditions.add({ withoutSandboxOnly: true });
   await writeJob('Night baker');
   await button('Post job').click();
@@ -122,7 +121,7 @@ test('A job is posted after the company renews its expired connection to the job
     urlPrefix: { nonCdn: { 'tovlik.hiring.remote.partner.indeed.connect.url': '/connect' } },
   });
   onTestFinished(() => fillRegistry({}));
-  const { world } = await openCenter('A10124', 'pjPostedJobsView');
+  const { world } = await openPostedJobs('A10124');
   const account = world.book('jobs', world.company('A10124')!);
   await writeJob('Night baker');
   account.isConnectionExpired = true;
@@ -136,7 +135,7 @@ test('A job is posted after the company renews its expired connection to the job
 });
 
 test('A posted job shows a warning if it is unclear whether it is sponsored', async () => {
-  const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
+  const { conditions } = await openPostedJobs('A10124');
   await writeJob('Night baker');
   await button('Set an amount').click();
   await page.getByRole('textbox', { name: 'Amount' }).fill('50');
@@ -150,7 +149,7 @@ test('A posted job shows a warning if it is unclear whether it is sponsored', as
 });
 
 test('A job that may have been posted appears in the list after its drawer is closed', async () => {
-  const { conditions, loseNextAnswer } = await openCenter('A10124', 'pjPostedJobsView');
+  const { conditions, loseNextAnswer } = await openPostedJobs('A10124');
   await writeJob('Night baker');
   loseNextAnswer('/rest_hiring/jobs/account/A10124');
   conditions.add({ address: '/rest_hiring/jobs/account/A10124', method: 'GET', status: 503 });
@@ -164,44 +163,38 @@ test('A job that may have been posted appears in the list after its drawer is cl
 });
 
 test('A user who may not see the jobs can’t post one', async () => {
-  await openCenter('A10071', 'pjPostedJobsView', 'supervisor');
+  await openPostedJobs('A10071', 'supervisor');
   await expect.element(page.getByText('Your role doesn’t include this')).toBeVisible();
   expect(button('Post a job').query()).toBe(null);
 });
 
 test('The job form doesn’t open if the user has moved on before the connection was checked', async () => {
-  const { holdNextAnswer, fetch } = await openCenter('A10124');
+  const { holdNextAnswer, requestsTo } = await openHrCenter('A10124');
   await expect.element(button('Post a job')).toBeVisible();
-  const asked = () =>
-    fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/token')).length;
-  const before = asked();
-  const letGo = holdNextAnswer('/token');
+  const checksBefore = requestsTo('/token').length;
+  const releaseAnswer = holdNextAnswer('/token');
   await button('Post a job').click();
   await button('Posted jobs').click();
   await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).toBeVisible();
-  expect(asked()).toBe(before + 1);
-  letGo();
+  expect(requestsTo('/token')).toHaveLength(checksBefore + 1);
+  releaseAnswer();
   await delay(200);
   expect(page.getByLabelText('Job title').query()).toBe(null);
 });
 
 test('Returning from the candidates shows the same job search without loading the jobs again', async () => {
-  const { fetch } = await openCenter('A10120', 'pjPostedJobsView');
-  const asked = () =>
-    fetch.mock.calls.filter(([address]) =>
-      `${address}`.endsWith('/rest_hiring/jobs/account/A10120'),
-    ).length;
+  const { requestsTo } = await openPostedJobs('A10120');
   await page.getByRole('searchbox').fill('shop manager');
   await button('Shop manager').click();
   await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
   await page.getByText('Go back').click();
   await expect.element(page.getByRole('searchbox')).toHaveValue('shop manager');
   await expect.element(button('Shop manager')).toBeVisible();
-  expect(asked()).toBe(1);
+  expect(requestsTo('/rest_hiring/jobs/account/A10120')).toHaveLength(1);
 });
 
 test('A newly posted job appears in the drawer with all jobs', async () => {
-  await openCenter('A10120');
+  await openHrCenter('A10120');
   openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
   await button('Shop manager').first().click();
   await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
@@ -213,12 +206,12 @@ test('A newly posted job appears in the drawer with all jobs', async () => {
 });
 
 test('A job search is reported to analytics once the user stops typing, and when it is cleared', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire');
-  const reports = () =>
-    fired.mock.calls
-      .map(([action]) => action)
-      .filter((action) => /Search|Filter|Sort/.test(action));
-  await openCenter('A10120', 'pjPostedJobsView');
+  const fireEvent = vi.spyOn(Tracker.events, 'fire');
+  const reports = () => {
+    const actions = fireEvent.mock.calls.map(([action]) => action);
+    return actions.filter((action) => /Search|Filter|Sort/.test(action));
+  };
+  await openPostedJobs('A10120');
   await page.getByRole('searchbox').fill('shop');
   await page.getByRole('searchbox').fill('shop manager');
   await expect.poll(reports, { timeout: 3000 }).toEqual(['Search Job Postings List']);
@@ -243,7 +236,7 @@ test('If the benchmark service doesn’t load, its window shows a message and th
   vi.stubGlobal('vandrelDynamic', {
     landing: { featureSwitches: { COMPENSATION_BENCHMARKING_PPU_TOGGLE: true } },
   });
-  const { bodiesSentTo } = await openCenter('A10150');
+  const { bodiesSentTo } = await openHrCenter('A10150');
   await button('Compare pay').click();
   await page.getByRole('checkbox').click();
   await button('Accept').click();
@@ -254,7 +247,7 @@ test('If the benchmark service doesn’t load, its window shows a message and th
 });
 
 test('Without a URL for connecting the company, the main administrator sees that it isn’t possible yet', async () => {
-  await openCenter('A10150');
+  await openHrCenter('A10150');
   await expect
     .element(page.getByText('can’t be connected to the job board from here yet'))
     .toBeVisible();
@@ -269,11 +262,11 @@ test('The page of the hiring partner has a link back to the dashboard', async ()
     applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => TileHost) },
   };
   await openApplication(dashboard, 'DASHBOARD_ADM', 'group', { caid: 'A10123' });
-  const waysBack: (string | undefined)[] = [];
+  const backLinks: (string | undefined)[] = [];
   vi.spyOn(state, 'setState').mockImplementation(async () => {
-    waysBack.push(trailTo(placeOf('INDEED_HIRING'))?.title);
+    backLinks.push(trailTo(placeOf('INDEED_HIRING'))?.title);
     return state.getState();
   });
   await button('Open the hiring partner').click();
-  expect(waysBack).toEqual(['Dashboard']);
+  expect(backLinks).toEqual(['Dashboard']);
 });

@@ -1,12 +1,13 @@
 import type { List } from '@vandrel/framework/list';
 import { debounce, difference, isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
-import type { ListShown } from './job-board-analytics';
+import type { ListShown, SelectedOption } from './job-board-analytics';
 
 type ListCallback<Row> = (shown: ListShown<Row>) => void;
 interface ListAnalytics<Row> {
   sort: ListCallback<Row>;
-  select(shown: ListShown<Row>, value: string, isOn: boolean, count: number): void;
+  /** Called for each filter option that the user selects or deselects. */
+  select(shown: ListShown<Row>, option: SelectedOption): void;
   apply: ListCallback<Row>;
   search: ListCallback<Row>;
   clear: ListCallback<Row>;
@@ -16,19 +17,19 @@ interface ListAnalytics<Row> {
 }
 
 /** In milliseconds. After this pause, the search text counts as complete. */
-const pause = 1000;
+const searchPause = 1000;
 
 /** Returns what the user sees in a list that can be filtered by status. */
 export function shownOf<Row>(
   list: List<Row, any>,
   breadCrumb: string,
-  all: number,
+  total: number,
 ): ListShown<Row> {
   const { rows, sort, search, filters } = list;
   const column = sort && list.columns[sort.by]?.text.replace(/^jobs\./, '');
   return {
     breadCrumb,
-    total: all,
+    total,
     rows,
     sortedOn: column ?? '',
     direction: sort?.direction ?? 'asc',
@@ -43,31 +44,33 @@ export function trackListChoices<Row>(
   shown: () => ListShown<Row>,
   reports: ListAnalytics<Row>,
 ) {
-  let sought = list.search.trim();
-  const tellSearch = debounce(() => {
-    const now = list.search.trim();
-    if (now === sought) return;
-    sought = now;
-    (now ? reports.search : reports.clear)(shown());
-  }, pause);
+  let reportedSearch = list.search.trim();
+  const reportSearch = debounce(() => {
+    const search = list.search.trim();
+    if (search === reportedSearch) return;
+    reportedSearch = search;
+    if (search) reports.search(shown());
+    else reports.clear(shown());
+  }, searchPause);
   return [
     reaction(
       () => list.sort,
-      (now) => {
-        if (!now) return;
+      (sort) => {
+        if (!sort) return;
         reports.sortStart?.();
-        const found = shown();
+        const sorted = shown();
         reports.sortStop?.();
-        reports.sort(found);
+        reports.sort(sorted);
       },
     ),
     reaction(
       () => list.filters.edited.status as readonly string[],
-      (now, before) => {
-        for (const value of difference(now, before))
-          reports.select(shown(), value, true, now.length);
-        for (const value of difference(before, now))
-          reports.select(shown(), value, false, now.length);
+      (values, valuesBefore) => {
+        const count = values.length;
+        for (const value of difference(values, valuesBefore))
+          reports.select(shown(), { value, isSelected: true, count });
+        for (const value of difference(valuesBefore, values))
+          reports.select(shown(), { value, isSelected: false, count });
       },
     ),
     reaction(
@@ -75,11 +78,11 @@ export function trackListChoices<Row>(
       () => reports.apply(shown()),
       { equals: isEqual },
     ),
-    reaction(() => list.search, tellSearch),
+    reaction(() => list.search, reportSearch),
     // Reports a pending search at once when the user leaves the list.
     () => {
-      tellSearch.flush();
-      tellSearch.cancel();
+      reportSearch.flush();
+      reportSearch.cancel();
     },
   ];
 }

@@ -47,7 +47,7 @@ interface SentJob {
   requestId?: string;
 }
 /** How far the job board's clock may be behind the browser's, in milliseconds. */
-const drift = 5 * 60_000;
+const maxClockDifference = 5 * 60_000;
 /** True for a time without hours, because some services send only the day. */
 const isDay = (ticks: number) => ticks > 0 && ticks % 86_400_000 === 0;
 
@@ -71,20 +71,21 @@ export class PostJobController {
   /** The pay field that the user typed in last. */
   lastPay: PayField = 'minimumPay';
   private place!: PlaceInCompany;
-  private isNext = false;
-  private entry: IdempotentSave<JobInput, SentJob> | undefined = undefined;
+  /** True if the user has already posted a job in this drawer. */
+  private isNextJob = false;
+  private creation: IdempotentSave<JobInput, SentJob> | undefined = undefined;
 
   constructor() {
     makeObservable(this, { posted: observableRef, lastPay: observableRef });
   }
   connect(place: PlaceInCompany) {
     this.place = place;
-    this.entry = this.newEntry();
+    this.creation = this.newCreation();
     this.drawer.connect(place);
   }
 
   get stage(): string | undefined {
-    return this.isNext ? 'Post a Job Confirmation' : this.drawer.context?.stage;
+    return this.isNextJob ? 'Post a Job Confirmation' : this.drawer.context?.stage;
   }
   typePay(field: PayField, typed: string): void {
     this.lastPay = field;
@@ -92,8 +93,8 @@ export class PostJobController {
   }
   /** Starts a new job with an empty form. */
   startAgain(): void {
-    this.entry = this.newEntry();
-    this.isNext = true;
+    this.creation = this.newCreation();
+    this.isNextJob = true;
     this.posted = undefined;
   }
 
@@ -109,49 +110,50 @@ export class PostJobController {
     };
     let sent: SentJob;
     try {
-      sent = await this.entry!.save(job);
+      sent = await this.creation!.save(job);
     } catch (error) {
       const errors = messagesIn(error).map((message) => ({
         id: message.messageId ?? '',
         text: messageTextOf(message),
       }));
       jobBoardAnalytics.save({ ...report, isPosted: false, errors });
-      for (const one of errors)
-        jobBoardAnalytics.showError(one, errors.length, error as RemoteOperationError);
+      for (const shownError of errors)
+        jobBoardAnalytics.showError(shownError, errors.length, error as RemoteOperationError);
       if (!isNotConnected(error)) throw error;
       // The form keeps its values while the user connects the company. Then the job is sent again.
-      if (canConnectJobBoard(company) && boardPage('connect') && (await connectBoard(company.caid)))
-        return this.post(form);
-      throw notConnected();
+      const canConnect = canConnectJobBoard(company) && boardPage('connect') !== '';
+      const isConnectedNow = canConnect && (await connectBoard(company.caid));
+      if (isConnectedNow) return this.post(form);
+      throw notConnectedError();
     }
     jobBoardAnalytics.save({ ...report, isPosted: true, errors: [] });
-    const sponsoring = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
-    this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
+    const sponsorshipResult = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
+    this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsorshipResult };
   }
 
   private isAsFirstSent = false;
-  private newEntry(): IdempotentSave<JobInput, SentJob> {
+  private newCreation(): IdempotentSave<JobInput, SentJob> {
     this.isAsFirstSent = false;
     const caid = () => this.place.company.caid;
     // The jobs that exist before the save. The company may have another job with the same title
     // from the same day.
-    const before = jobBoardService.list(caid()).catch(() => []);
-    let since = Number.POSITIVE_INFINITY;
+    const jobsBefore = jobBoardService.list(caid()).catch(() => []);
+    let postedSince = Number.POSITIVE_INFINITY;
     return new IdempotentSave<JobInput, SentJob>({
       create: async (job, requestId) => {
-        since = Math.min(since, Date.now() - drift);
-        return { id: await jobBoardService.post(caid(), { ...job, requestId }), title: job.title };
+        postedSince = Math.min(postedSince, Date.now() - maxClockDifference);
+        const id = await jobBoardService.post(caid(), { ...job, requestId });
+        return { id, title: job.title };
       },
       find: async () => {
-        const added = differenceBy(
-          await jobBoardService.list(caid()),
-          await before,
-          ({ id }) => id,
+        const jobs = await jobBoardService.list(caid());
+        const added = differenceBy(jobs, await jobsBefore, ({ id }) => id);
+        const recent = added.filter(
+          ({ dateTicks = 0 }) => dateTicks >= postedSince || isDay(dateTicks),
         );
-        const recent = added.filter(({ dateTicks = 0 }) => dateTicks >= since || isDay(dateTicks));
         return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
       },
-      isIt: (one, { title }) => one.title === title,
+      isIt: (sent, job) => sent.title === job.title,
       // Posted jobs can only be changed on the job board, so the earlier one stays as it is.
       change: async (sent) => {
         this.isAsFirstSent = true;
@@ -170,23 +172,23 @@ export class PostJobController {
     budget: BudgetInput,
   ): Promise<Pick<PostingResult, 'notSponsoredReasons' | 'maybeSponsored'>> {
     if (!budget.amount) return {};
-    const entry = new IdempotentRequest();
-    const isThere = async () => {
+    const request = new IdempotentRequest();
+    const isSponsored = async () => {
       const jobs = await jobBoardService.list(caid);
       return jobs.some((job) => job.id === id && job.budget?.amount === budget.amount);
     };
     try {
-      await entry.send(() => jobBoardService.sponsor(caid, id, budget), isThere);
+      await request.send(() => jobBoardService.sponsor(caid, id, budget), isSponsored);
       return {};
     } catch (error) {
       Tracker.errors.log(error);
-      return { notSponsoredReasons: reasonsIn(error), maybeSponsored: entry.isInDoubt };
+      return { notSponsoredReasons: reasonsIn(error), maybeSponsored: request.isInDoubt };
     }
   }
 }
 
 const reasonsIn = (error: unknown) => messagesIn(error).map(messageTextOf);
-const notConnected = () =>
+const notConnectedError = () =>
   new ValidationError('The job board is not connected.', {
     messageGroup: {
       messages: [

@@ -194,14 +194,14 @@ function Outcome({
 }: OutcomeProps) {
   const text = useText<Key>();
   const outcome = maybeSponsored ? 'jobs.maybeSponsored' : 'jobs.notSponsored';
-  const [hasLeft, setHasLeft] = useState(false);
+  const [hasOpenedPage, setHasOpenedPage] = useState(false);
   const page = boardPage('sponsor');
   const manage = async () => {
     jobBoardAnalytics.manageFromPosted(page);
     await openOutside(page, '_system');
-    setHasLeft(true);
+    setHasOpenedPage(true);
   };
-  const again = (
+  const postAnotherButton = (
     <QelButton autoId={`${failure}.button.post.job`} onClick={onAnother}>
       <span data-vndlautoid={`${failure}.button.post.job.label`}>{text('jobs.postAnother')}</span>
     </QelButton>
@@ -221,8 +221,8 @@ function Outcome({
           ))}
           <p data-vndlautoid={`${failure}.message.content`}>{text(`${outcome}.text`)}</p>
           <div className="jobs-buttons">
-            {again}
-            {page && !hasLeft && (
+            {postAnotherButton}
+            {page && !hasOpenedPage && (
               <QelButton
                 kind="primary"
                 icon="link-out"
@@ -231,7 +231,9 @@ function Outcome({
                 onClick={() => void manage()}
               />
             )}
-            {(hasLeft || !page) && <QelButton kind="primary" text="jobs.done" onClick={onDone} />}
+            {(hasOpenedPage || !page) && (
+              <QelButton kind="primary" text="jobs.done" onClick={onDone} />
+            )}
           </div>
         </QelEmptyStateMessage>
       ) : (
@@ -241,7 +243,7 @@ function Outcome({
           description="jobs.isPosted.text"
         >
           <div className="jobs-buttons">
-            {again}
+            {postAnotherButton}
             <QelButton kind="primary" text="jobs.done" onClick={onDone} />
           </div>
         </QelEmptyStateMessage>

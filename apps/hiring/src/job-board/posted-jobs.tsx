@@ -70,7 +70,7 @@ export class PostedJobsController {
     follows: JOBS_CHANGED,
   });
 
-  constructor(private readonly place: typeof listNames.view | typeof listNames.drawer) {}
+  constructor(private readonly listName: typeof listNames.view | typeof listNames.drawer) {}
 
   connect(place: Place) {
     const reports = {
@@ -93,14 +93,16 @@ export class PostedJobsController {
     return !this.isBlocked && refusalReasonOf(this.list.error) !== 'notAllowed';
   }
   get shown() {
-    return shownOf(this.list, this.place, this.loaded.jobs.length);
+    return shownOf(this.list, this.listName, this.loaded.jobs.length);
   }
   /** Remembers the list while the user looks at the candidates of a job. */
-  keep(): void {
+  remember(): void {
     inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
   }
-  readonly trackFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open' ? jobBoardAnalytics.openFilters : jobBoardAnalytics.cancelFilters)(this.shown);
+  readonly trackFilter = (event: 'open' | 'cancel'): void => {
+    if (event === 'open') jobBoardAnalytics.openFilters(this.shown);
+    else jobBoardAnalytics.cancelFilters(this.shown);
+  };
   post(): void {
     jobBoardAnalytics.addFromList(this.shown);
     openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {
@@ -111,11 +113,11 @@ export class PostedJobsController {
   private async load({ caid }: ClientSelectionItem): Promise<readonly PostedJob[]> {
     jobTimings.beginList();
     try {
-      const seen = this.hasLoaded ? undefined : inject(SeenJobs).take(caid);
+      const rememberedJobs = this.hasLoaded ? undefined : inject(SeenJobs).take(caid);
       this.hasLoaded = true;
-      const found = seen ?? (await jobBoardService.list(caid));
-      this.loaded = { caid, jobs: found };
-      return found;
+      const jobs = rememberedJobs ?? (await jobBoardService.list(caid));
+      this.loaded = { caid, jobs };
+      return jobs;
     } finally {
       jobTimings.endList();
     }
@@ -128,21 +130,21 @@ interface PostedJobsProps {
 }
 
 export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: PostedJobsProps) {
-  const { list: all } = posted;
-  if (posted.isBlocked) return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
+  const { list: jobs } = posted;
+  if (posted.isBlocked) return <JobBoardBlockedAlert error={jobs.error} onConnected={jobs.again} />;
   const open = (job: PostedJob) => {
-    posted.keep();
+    posted.remember();
     onOpen(job);
   };
   return (
-    <SearchedListContext value={all}>
+    <SearchedListContext value={jobs}>
       <QelList
-        list={all}
+        list={jobs}
         label="jobs.all"
         onOpen={open}
         autoId="hr-posted-jobs"
         ids={{ error: 'hr-posted-jobs-error' }}
-        tools={<QelFilterPills filters={all.filters} onUse={posted.trackFilter} />}
+        tools={<QelFilterPills filters={jobs.filters} onUse={posted.trackFilter} />}
         empty={
           <QelEmptyStateMessage
             icon="quon-g-app-glyph-hiring"

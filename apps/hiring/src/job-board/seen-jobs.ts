@@ -29,9 +29,9 @@ export class SeenJobs {
   }
   /** Returns the remembered jobs only once, so that the list loads current data the next time. */
   take(caid: string): readonly PostedJob[] | undefined {
-    const found = this.seenIn(caid)?.jobs;
+    const jobs = this.seenIn(caid)?.jobs;
     this.forget();
-    return found;
+    return jobs;
   }
   forget(): void {
     this.seen = undefined;

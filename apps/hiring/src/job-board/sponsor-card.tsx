@@ -20,7 +20,7 @@ import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
 
 const { daily, monthly } = sponsorshipPlans;
-const words = 'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup';
+const textPrefix = 'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup';
 
 class IndeedRemoveJobSponsorshipConfirmMessage extends VandrelMessage {
   static readonly CANCEL = 'Cancel';
@@ -28,15 +28,15 @@ class IndeedRemoveJobSponsorshipConfirmMessage extends VandrelMessage {
   constructor() {
     const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
     const actions = [
-      { actionId: CANCEL, actionName: `${words}.cancel.text`, isDefault: false },
+      { actionId: CANCEL, actionName: `${textPrefix}.cancel.text`, isDefault: false },
       {
         actionId: REMOVE,
-        actionName: `${words}.remove.text`,
+        actionName: `${textPrefix}.remove.text`,
         isDefault: true,
         isDestructive: true,
       },
     ];
-    super(undefined, `${words}.body.label`, 'ERROR', actions, `${words}.title.label`);
+    super(undefined, `${textPrefix}.body.label`, 'ERROR', actions, `${textPrefix}.title.label`);
   }
 }
 
@@ -53,31 +53,28 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   const isEdit = sponsorship !== undefined;
   const summary = (jobSponsorship: Sponsorship) =>
     sponsorshipText(text, prepareBudgetDetails({ jobSponsorship }));
-  const reported = (one: Sponsorship) => ({
-    text: summary(one),
-    plan: one.plan,
-    hasEndDate: one.endDate !== '',
+  const reportOf = (reportedSponsorship: Sponsorship) => ({
+    text: summary(reportedSponsorship),
+    plan: reportedSponsorship.plan,
+    hasEndDate: reportedSponsorship.endDate !== '',
   });
 
   const edit = async () => {
     sponsorshipAnalytics.clicked(isEdit, stage);
-    const look = { appendClassName: 'indeed-sponsor-job-dialog', closeByDocument: true };
-    const value = await openDialog(
-      SetupDialog,
-      sponsorship ?? { amount: '', plan: daily, endDate: '' },
-      look,
-    );
-    if (typeof value === 'object') {
-      onChange(value);
-      sponsorshipAnalytics.saved(isEdit, reported(value));
-    } else sponsorshipAnalytics.cancelled(isEdit, value === 'CLOSE' ? 'Close' : 'Overlay');
+    const options = { appendClassName: 'indeed-sponsor-job-dialog', closeByDocument: true };
+    const start = sponsorship ?? { amount: '', plan: daily, endDate: '' };
+    const answer = await openDialog(SetupDialog, start, options);
+    if (typeof answer === 'object') {
+      onChange(answer);
+      sponsorshipAnalytics.saved(isEdit, reportOf(answer));
+    } else sponsorshipAnalytics.cancelled(isEdit, answer === 'CLOSE' ? 'Close' : 'Overlay');
   };
   const remove = async () => {
-    sponsorshipAnalytics.removing(reported(sponsorship!), stage);
+    sponsorshipAnalytics.removing(reportOf(sponsorship!), stage);
     const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
     const answer = await showMessage(new IndeedRemoveJobSponsorshipConfirmMessage());
     if (answer === REMOVE) {
-      sponsorshipAnalytics.removed(reported(sponsorship!));
+      sponsorshipAnalytics.removed(reportOf(sponsorship!));
       onChange(undefined);
     } else sponsorshipAnalytics.kept(answer === CANCEL ? 'Cancel' : 'Close');
   };
@@ -95,7 +92,11 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
           onClick={() => void edit()}
         />
         {isEdit && (
-          <QelButton kind="tertiary" text={`${words}.remove.text`} onClick={() => void remove()} />
+          <QelButton
+            kind="tertiary"
+            text={`${textPrefix}.remove.text`}
+            onClick={() => void remove()}
+          />
         )}
         {information && (
           <QelButton

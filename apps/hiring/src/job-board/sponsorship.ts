@@ -6,7 +6,7 @@ import type { JobBudget } from './records';
 import type { Key } from './texts/en';
 
 const { free, daily, monthly, other } = sponsorshipPlans;
-const words: Readonly<Record<string, Key>> = {
+const planTexts: Readonly<Record<string, Key>> = {
   [free]: 'jobs.plan.FREE',
   [daily]: 'jobs.plan.DAILY',
   [monthly]: 'jobs.plan.MONTHLY',
@@ -23,12 +23,12 @@ export function sponsorshipText(
   { plan = '', amount, endDate }: Partial<JobBudget> = {},
 ): string {
   const code = plan.toUpperCase();
-  const word = words[code];
-  if (!word) return '';
-  if (code === free || code === other) return text(word);
-  const paid = amount && `$${qelCurrency(amount)}/${text(word)}`;
-  if (!paid) return '';
-  return endDate ? `${paid} (${text('jobs.until', lastDay(endDate))})` : paid;
+  const planText = planTexts[code];
+  if (!planText) return '';
+  if (code === free || code === other) return text(planText);
+  if (!amount) return '';
+  const price = `$${qelCurrency(amount)}/${text(planText)}`;
+  return endDate ? `${price} (${text('jobs.until', lastDay(endDate))})` : price;
 }
 
 /** The month comes first in Spanish, too, as is usual in the United States. */

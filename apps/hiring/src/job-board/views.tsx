@@ -45,8 +45,8 @@ export function CandidatesView({ Header, of: jobId = '' }: HostedViewProps) {
   const { company } = usePlace();
   const [job, setJob] = useState<PostedJob>();
   const candidates = useController(() => {
-    const of = { caid: company?.caid ?? '', jobId };
-    return new CandidatesController(() => of, setJob);
+    const jobKey = { caid: company?.caid ?? '', jobId };
+    return new CandidatesController(() => jobKey, setJob);
   });
   return (
     <>

@@ -6,7 +6,7 @@ import type { Key } from '../texts/en';
 import { useJob } from './job-controller';
 
 /** Lists the boards that have refused the job, each with a button to retry. */
-export const BoardRefusals = observer(function Refusals() {
+export const BoardRefusals = observer(function BoardRefusals() {
   const text = useText<Key>();
   const { boards, actions, stage } = useJob();
   const { canManage } = stage.rights;

@@ -29,19 +29,20 @@ export const BoardsCard = observer(function BoardsCard() {
   const isNarrow = useMedia('max-width: 1002px');
   if (!row) return null;
   const isDraft = row.phase === jobPhases.draft;
-  const isOver = isClosed(row);
-  const lines = Object.keys(looks).map(
-    (status) =>
-      `${codeText('hiring.board.', status)}: ${codeText('hiring.board.', `${status}.text`)}`,
-  );
+  const isJobClosed = isClosed(row);
+  const statusExplanations = Object.keys(looks).map((status) => {
+    const label = codeText('hiring.board.', status);
+    const explanation = codeText('hiring.board.', `${status}.text`);
+    return `${label}: ${explanation}`;
+  });
   return (
     <QelCard
       header={<span data-vndlautoid={`${autoId}.header.title`}>{text('hiring.boards')}</span>}
-      description={isDraft ? 'hiring.boards.draft' : isOver && 'hiring.boards.closed'}
+      description={isDraft ? 'hiring.boards.draft' : isJobClosed && 'hiring.boards.closed'}
       headerActions={
         <ExplanationTooltip
-          lines={lines}
-          onOpen={(said) => jobViewAnalytics.explainStatus(said, boards.selectedCount)}
+          lines={statusExplanations}
+          onOpen={(shownText) => jobViewAnalytics.explainStatus(shownText, boards.selectedCount)}
         />
       }
       className="hiring-boards"
@@ -58,7 +59,7 @@ export const BoardsCard = observer(function BoardsCard() {
       )}
       <QelCardList autoId={`${autoId}.content`}>
         {Object.entries(jobBoards).map(([id, { label }]) => (
-          <Board key={id} id={id} label={label} isFixed={isDraft || isOver} />
+          <Board key={id} id={id} label={label} isFixed={isDraft || isJobClosed} />
         ))}
       </QelCardList>
     </QelCard>
@@ -68,6 +69,7 @@ export const BoardsCard = observer(function BoardsCard() {
 interface BoardProps {
   id: string;
   label: string;
+  /** True if the user can't change the board. */
   isFixed: boolean;
 }
 
@@ -77,10 +79,10 @@ const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
   const { selected = false } = row!.boards[id] ?? {};
   const status = boards.statusOf(id);
   const count = boardCounts.value?.[id] ?? 0;
-  const said = applicantsText(text, count);
+  const countText = applicantsText(text, count);
   const showApplicants = () => {
-    jobViewAnalytics.openApplicants(count, boards.selectedCount, said);
-    return steps.open(undefined, 'candidates');
+    jobViewAnalytics.openApplicants(count, boards.selectedCount, countText);
+    return steps.show('candidates');
   };
   return (
     <QelRow className="hiring-board" autoId={`${autoId}.jobBoardRow`}>
@@ -104,7 +106,7 @@ const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
       <span>
         {count > 0 && (
           <ZrtButton role="link" data-variant="inline" onClick={() => void showApplicants()}>
-            {said}
+            {countText}
           </ZrtButton>
         )}
       </span>

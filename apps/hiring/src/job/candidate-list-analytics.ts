@@ -35,8 +35,8 @@ const inList = (counter: string, job: TrackedJob, shown: CandidatesShown) => {
     ...facts,
   };
 };
-const textOf = ({ page, pageCount }: PageShown) => `Page ${page} of ${pageCount}`;
-const onPage = (place: PageShown) => ({ 180: place.size, 192: textOf(place) });
+const pageText = ({ page, pageCount }: PageShown) => `Page ${page} of ${pageCount}`;
+const onPage = (shownPage: PageShown) => ({ 180: shownPage.size, 192: pageText(shownPage) });
 
 const inSummary = (counter: string, { title, status }: TrackedJob, count: number) => ({
   '05': definitionId(`1940.${counter}`, '20220328', 'HRC'),
@@ -64,34 +64,39 @@ export const candidateListAnalytics = hiringAnalytics({
     action: 'Clear Candidates List Search',
     searchPresence: searchPresenceText(true),
   }),
-  resize: (job: TrackedJob, shown: CandidatesShown, place: PageShown) => ({
+  changePageSize: (job: TrackedJob, shown: CandidatesShown, shownPage: PageShown) => ({
     ...inList('1944', job, shown),
-    ...onPage(place),
+    ...onPage(shownPage),
     action: 'Change Pagination Limit',
-    label: `Display ${place.size} Candidates Per Page`,
+    label: `Display ${shownPage.size} Candidates Per Page`,
     control: 'Drop Down',
   }),
-  turn: (job: TrackedJob, shown: CandidatesShown, place: PageShown, from: number) => {
-    const distance = place.page - from;
+  changePage: (
+    job: TrackedJob,
+    shown: CandidatesShown,
+    shownPage: PageShown,
+    pageBefore: number,
+  ) => {
+    const distance = shownPage.page - pageBefore;
     const isJump = Math.abs(distance) !== 1;
     return {
       ...inList(isJump ? '1946' : '1945', job, shown),
-      ...onPage(place),
+      ...onPage(shownPage),
       action: isJump ? 'Jump To Page' : `${distance > 0 ? 'Next' : 'Previous'} Page`,
-      label: textOf(place),
+      label: pageText(shownPage),
       control: 'Button',
     };
   },
   open: (
     job: TrackedJob,
     shown: CandidatesShown,
-    place: PageShown,
+    shownPage: PageShown,
     { applicantId, hasResume, averageRating }: JobApplication,
   ) => ({
     ...inList('1947', job, shown),
     ...jobDimensions(job),
     ...applicantDimensions(applicantId),
-    ...onPage(place),
+    ...onPage(shownPage),
     action: 'View Candidates',
     label: resumePresenceText(hasResume).replace(':', ''),
     leadsTo: pageNames.candidate,
@@ -105,7 +110,7 @@ export const candidateListAnalytics = hiringAnalytics({
     ...jobDimensions(job),
     ...applicantDimensions(applicantId),
     inside: 'Candidates List',
-    198: attachmentsText(true, hasCoverLetter),
+    198: attachmentsText({ hasResume: true, hasCoverLetter }),
   }),
 
   showSummary: (job: TrackedJob, count: number, stages: readonly StageCount[]) => ({
@@ -114,7 +119,12 @@ export const candidateListAnalytics = hiringAnalytics({
     label: 'Summary Tile',
     shown: stages.map(({ name, count }) => `${count} ${name}`).join(', '),
   }),
-  chooseStage: (job: TrackedJob, count: number, stage: StageCount, before: string | undefined) => ({
+  chooseStage: (
+    job: TrackedJob,
+    count: number,
+    stage: StageCount,
+    stageBefore: string | undefined,
+  ) => ({
     ...inSummary('2', job, count),
     action: 'Filter Candidates',
     label: `Show ${stage.name}`,
@@ -122,6 +132,6 @@ export const candidateListAnalytics = hiringAnalytics({
     shown: countText(stage.count, 'Candidates'),
     recordId: job.id,
     controlText: stage.name,
-    option: before ?? 'None',
+    option: stageBefore ?? 'None',
   }),
 });

@@ -5,31 +5,31 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('Each user action in a long candidate list is reported to analytics, but not its side effects', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire');
+  const fireEvent = vi.spyOn(Tracker.events, 'fire');
+  const reportsAboutList = () =>
+    fireEvent.mock.calls
+      .map(([action, record]) => ({ action, label: record!['label'] }))
+      .filter(({ action }) => /Page|Pagination|Candidates/.test(action));
   const { world } = await openApplication(manifest, 'HIRING', 'group', { caid: 'A10120' });
   const [{ posting }] = world.book('postings', 'A10120').applications as [any];
   await page.getByText(posting.details.title, { exact: true }).first().click();
   await expect.element(page.getByRole('columnheader', { name: 'Resume' })).toBeVisible();
-  const next = button(/next page/i);
-  await next.click();
-  await next.click();
+  const nextPage = button(/next page/i);
+  await nextPage.click();
+  await nextPage.click();
   await page.getByRole('columnheader', { name: 'Candidate' }).getByRole('button').click();
   await page.getByLabelText('Per page').selectOptions('100');
   await button(/Phone call/).click();
   await page.getByRole('searchbox').fill('xyz');
   await expect
-    .poll(() => fired.mock.calls.map(([name]) => name), { timeout: 3000 })
-    .toContain('Search Candidates List');
-  const steps = /Page|Pagination|Candidates/;
-  const told = fired.mock.calls
-    .filter(([name]) => steps.test(name))
-    .map(([name, record]) => [name, record!['label']]);
-  expect(told).toEqual([
-    ['Next Page', expect.stringMatching(/^Page 2 of /)],
-    ['Next Page', expect.stringMatching(/^Page 3 of /)],
-    ['Sort Candidates', 'name: Ascending'],
-    ['Change Pagination Limit', 'Display 100 Candidates Per Page'],
-    ['Filter Candidates', 'Show Phone call'],
-    ['Search Candidates List', 'Alpha'],
+    .poll(reportsAboutList, { timeout: 3000 })
+    .toContainEqual({ action: 'Search Candidates List', label: 'Alpha' });
+  expect(reportsAboutList()).toEqual([
+    { action: 'Next Page', label: expect.stringMatching(/^Page 2 of /) },
+    { action: 'Next Page', label: expect.stringMatching(/^Page 3 of /) },
+    { action: 'Sort Candidates', label: 'name: Ascending' },
+    { action: 'Change Pagination Limit', label: 'Display 100 Candidates Per Page' },
+    { action: 'Filter Candidates', label: 'Show Phone call' },
+    { action: 'Search Candidates List', label: 'Alpha' },
   ]);
 });

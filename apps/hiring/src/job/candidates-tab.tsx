@@ -15,6 +15,7 @@ import { useJob } from './job-controller';
 export const CandidatesTab = observer(function CandidatesTab() {
   const { candidates, row, isPublished, openCandidate, openResume } = useJob();
   const isDraft = row?.phase === jobPhases.draft;
+  const noCandidatesText = isPublished ? 'hiring.candidates.noneText' : undefined;
   return (
     <ResumeContext value={openResume}>
       <QelMessages id={openingMessageArea} />
@@ -30,13 +31,7 @@ export const CandidatesTab = observer(function CandidatesTab() {
         empty={
           <QelEmptyStateMessage
             title={isDraft ? 'hiring.candidates.draft' : 'hiring.candidates.none'}
-            description={
-              isDraft
-                ? 'hiring.candidates.draftText'
-                : isPublished
-                  ? 'hiring.candidates.noneText'
-                  : undefined
-            }
+            description={isDraft ? 'hiring.candidates.draftText' : noCandidatesText}
           />
         }
       />
@@ -50,19 +45,21 @@ const Stages = observer(function Stages() {
   const job = useJob();
   const { row, stages, applications, candidates } = job;
   const [chosen] = candidates.filters.applied.stage;
-  const isThere = row !== undefined && applications.length > 0 && stages.length > 0;
-  const tellShown = useEffectEvent(() =>
+  const isShown = row !== undefined && applications.length > 0 && stages.length > 0;
+  const reportShown = useEffectEvent(() =>
     candidateListAnalytics.showSummary(row!, applications.length, stages),
   );
   useEffect(() => {
-    if (isThere) tellShown();
-  }, [isThere]);
-  if (!isThere) return null;
+    if (isShown) reportShown();
+  }, [isShown]);
+  if (!isShown) return null;
   const choose = (stage: (typeof stages)[number]) => {
-    const { name } = stage;
-    const isOn = chosen?.id !== name;
-    if (isOn) candidateListAnalytics.chooseStage(row, applications.length, stage, chosen?.name);
-    job.showStage(isOn ? name : undefined);
+    if (stage.name === chosen?.id) {
+      job.showAllStages();
+      return;
+    }
+    candidateListAnalytics.chooseStage(row, applications.length, stage, chosen?.name);
+    job.showStage(stage.name);
   };
   return (
     <fieldset className="hiring-stages">

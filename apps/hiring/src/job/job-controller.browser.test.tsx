@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { CANDIDATES } from '../candidates/client';
+import { CANDIDATES_CHANGED } from '../candidates/client';
 import { openCandidate } from '../candidates/open-candidate';
 import { POSTINGS_CHANGED } from '../client';
 import { manifest } from '../manifest';
@@ -10,24 +10,19 @@ import { HIRING_PREFERENCES_CHANGED } from '../preferences/client';
 
 const tab = (name: string) => page.getByRole('tab', { name });
 
-async function openJob(title: string, username = 'admin', withoutOurs = false) {
+/** With `withoutSandboxOnly`, the service leaves out what only the sandbox sends. */
+async function openJob(title: string, { username = 'admin', withoutSandboxOnly = false } = {}) {
   const visitor = await openApplication(manifest, 'HIRING', username, { caid: 'A10071' });
-  if (withoutOurs)
-    visitor.conditions.add({ address: '/jobPosting', withoutSandboxOnly: withoutOurs });
+  if (withoutSandboxOnly) visitor.conditions.add({ address: '/jobPosting', withoutSandboxOnly });
   await page.getByText(title, { exact: true }).click();
   await expect.element(page.getByRole('heading', { level: 1, name: title })).toBeVisible();
   const book = visitor.world.book('postings', 'A10071');
   const posting = book.postings.find(({ details }) => details.title === title)!;
-  /** Returns the label, the definition ID and the place of each record with this action. */
-  const told = (action: string) =>
-    visitor
-      .analyticsOf(action)
-      .map(({ label, dimension05, dimension32 }) => [label, dimension05, dimension32]);
-  return { ...visitor, posting, told };
+  return { ...visitor, posting };
 }
 
 test('A job board changes only after confirmation, and a failed change can be retried', async () => {
-  const { posting, conditions, told } = await openJob('Baker, early mornings');
+  const { posting, conditions, analyticsOf } = await openJob('Baker, early mornings');
   await tab('Promote').click();
   const board = page.getByRole('switch', { name: 'ZipRecruiter' });
   await board.click();
@@ -42,11 +37,26 @@ test('A job board changes only after confirmation, and a failed change can be re
   await expect.element(board).toBeChecked();
   expect(posting.boards['ZIPRECRUITER']).toMatchObject({ selected: true, tries: 1 });
   const details = 'Hiring: Dashboard: Job Posting Details: Job Details';
-  expect(told('Change Board Status')).toEqual([
-    ['Post to ZipRecruiter: Initiate', 'HRC:1937.3:20220318', details],
-    ['Post to ZipRecruiter: Cancel', 'HRC:1937.4:20220318', `${details}: Confirmation Prompt`],
-    ['Post to ZipRecruiter: Initiate', 'HRC:1937.3:20220318', details],
-    ['Post to ZipRecruiter: Confirm', 'HRC:1937.5:20220318', `${details}: Confirmation Prompt`],
+  const initiated = {
+    label: 'Post to ZipRecruiter: Initiate',
+    dimension05: 'HRC:1937.3:20220318',
+    dimension32: details,
+  };
+  const cancelled = {
+    label: 'Post to ZipRecruiter: Cancel',
+    dimension05: 'HRC:1937.4:20220318',
+    dimension32: `${details}: Confirmation Prompt`,
+  };
+  const confirmed = {
+    label: 'Post to ZipRecruiter: Confirm',
+    dimension05: 'HRC:1937.5:20220318',
+    dimension32: `${details}: Confirmation Prompt`,
+  };
+  expect(analyticsOf('Change Board Status')).toMatchObject([
+    initiated,
+    cancelled,
+    initiated,
+    confirmed,
   ]);
 });
 
@@ -73,9 +83,10 @@ test('A job is closed even if the response is lost, and a later failure is shown
 test('Deleting a former draft shows how many candidates have applied since', async () => {
   const { world } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   await expect.element(button('Options for Bookkeeper')).toBeVisible();
+  // Someone applies for the draft after it was published.
   const { applications, postings } = world.book('postings', 'A10071');
   const [application] = applications;
-  const { posting } = application!;
+  const { posting: originalPosting } = application!;
   application!.posting = postings.find(({ details }) => details.title === 'Bookkeeper')!;
   await button('Options for Bookkeeper').click();
   await menuitem('Delete').click();
@@ -83,7 +94,7 @@ test('Deleting a former draft shows how many candidates have applied since', asy
     .element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.'))
     .toBeVisible();
   await button('Cancel').last().click();
-  application!.posting = posting;
+  application!.posting = originalPosting;
 });
 
 test('A job isn’t shown as deleted if the service can’t delete jobs', async () => {
@@ -102,21 +113,22 @@ test('A job isn’t shown as deleted if the service can’t delete jobs', async 
 
 test('The job portal and offers are hidden if their services are missing', async () => {
   const { conditions } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
-  const [portal, offers] = ['Job portal', 'Offers'].map((name) =>
-    page.getByRole('heading', { name, exact: true }),
-  );
-  await expect.element(portal!).toBeVisible();
+  const portal = page.getByRole('heading', { name: 'Job portal', exact: true });
+  const offers = page.getByRole('heading', { name: 'Offers', exact: true });
+  await expect.element(portal).toBeVisible();
   await openCandidate({
     qelCaid: 'A10071',
     applicantId: 'T10071-1',
     job: { id: 'P10071-1' },
     source: 'Test',
   });
-  await expect.element(offers!).toBeVisible();
-  for (const address of ['/jobPortal', '/offer']) conditions.add({ address, status: 404 });
-  for (const change of [HIRING_PREFERENCES_CHANGED, CANDIDATES]) tellChange(change);
-  await expect.element(portal!).not.toBeInTheDocument();
-  await expect.element(offers!).not.toBeInTheDocument();
+  await expect.element(offers).toBeVisible();
+  conditions.add({ address: '/jobPortal', status: 404 });
+  conditions.add({ address: '/offer', status: 404 });
+  tellChange(HIRING_PREFERENCES_CHANGED);
+  tellChange(CANDIDATES_CHANGED);
+  await expect.element(portal).not.toBeInTheDocument();
+  await expect.element(offers).not.toBeInTheDocument();
 });
 
 test('The refusal of a job board disappears once the job is sent there again', async () => {
@@ -128,29 +140,30 @@ test('The refusal of a job board disappears once the job is sent there again', a
 });
 
 test('If the service doesn’t say which job board failed, the job is published again to all of them', async () => {
-  const { posting, conditions, told, fetch } = await openJob('Driver', 'admin', true);
+  const { posting, conditions, analyticsOf, bodiesSentTo } = await openJob('Driver', {
+    withoutSandboxOnly: true,
+  });
   await expect.element(page.getByText('Not every job board shows the job')).toBeVisible();
   conditions.add({ address: '/publish', status: 500, times: 1 });
   await button('Publish again').click();
   await expect.element(page.getByText('The job couldn’t be published')).toBeVisible();
-  expect(told('Error Displayed')).toEqual([
-    [
-      'The job couldn’t be published',
-      'HIR:1987:20210728',
-      'Hiring: Dashboard: Job Posting Details: Candidates',
-    ],
+  expect(analyticsOf('Error Displayed')).toMatchObject([
+    {
+      label: 'The job couldn’t be published',
+      dimension05: 'HIR:1987:20210728',
+      dimension32: 'Hiring: Dashboard: Job Posting Details: Candidates',
+    },
   ]);
   // A colleague removes the job from this board.
   posting.boards['INDEED']!.selected = false;
   await button('Try again').click();
   await expect.element(page.getByText('Not every job board shows the job')).not.toBeInTheDocument();
   expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
-  const [, sent] = fetch.mock.calls.findLast(([address]) => `${address}`.endsWith('/publish'))!;
-  expect(JSON.parse(`${sent!.body}`)).toEqual({ boards: ['ZIPRECRUITER'] });
+  expect(bodiesSentTo('/publish').at(-1)).toEqual({ boards: ['ZIPRECRUITER'] });
 });
 
 test('A stage lists its candidates, and a user who may only edit can’t change job boards', async () => {
-  const { told } = await openJob('Baker, early mornings', 'advisor');
+  const { analyticsOf } = await openJob('Baker, early mornings', { username: 'advisor' });
   await button(/Trial shift/).click();
   await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
   await tab('Promote').click();
@@ -159,15 +172,17 @@ test('A stage lists its candidates, and a user who may only edit can’t change 
   await expect.element(page.getByRole('menuitem')).toHaveTextContent('Edit hiring process');
   await userEvent.keyboard('{Escape}');
   await button('More information').hover();
-  await expect.poll(() => told('Open Tooltip')).toHaveLength(1);
+  await expect.poll(() => analyticsOf('Open Tooltip')).toHaveLength(1);
 });
 
 test('A selected stage still lists its candidates after a colleague renames it', async () => {
   const { posting } = await openJob('Baker, early mornings');
   await button(/Trial shift/).click();
   await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
-  posting.stages.find(({ name }) => name === 'Trial shift')!.name = 'Trial day';
-  for (const change of [POSTINGS_CHANGED, CANDIDATES]) tellChange(change);
+  const stage = posting.stages.find(({ name }) => name === 'Trial shift')!;
+  stage.name = 'Trial day';
+  tellChange(POSTINGS_CHANGED);
+  tellChange(CANDIDATES_CHANGED);
   await expect.element(button(/Trial day/)).toBeVisible();
   await expect.element(page.getByText('Claywell, Abel')).toBeVisible();
 });

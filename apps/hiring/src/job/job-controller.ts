@@ -5,12 +5,13 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { RefreshingLoad, repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { Steps } from '@vandrel/framework/steps';
+import { countBy, union } from 'es-toolkit';
 import { makeObservable, observableRef, reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { trackListUse } from '../analytics/list-use';
 import { nameOf } from '../candidates/application-cells';
 import { applicationColumns } from '../candidates/application-columns';
-import { CANDIDATES } from '../candidates/client';
+import { CANDIDATES_CHANGED } from '../candidates/client';
 import { openCandidate } from '../candidates/open-candidate';
 import { hiringService, POSTINGS_CHANGED } from '../client';
 import { jobPhases } from '../codes';
@@ -43,10 +44,8 @@ export const tabs = {
   },
 } as const;
 
-/** How often the page checks whether the boards show the job yet, in milliseconds. */
-const boardsTake = 2000;
-/** How long the list of applicants counts as current, in milliseconds. */
-const stayFresh = 15_000;
+/** How often each is refreshed, in milliseconds. */
+const refreshIntervals = { job: 60_000, jobBeingPublished: 2000, candidates: 15_000 };
 
 /** Loads a job and its applicants, and refreshes both while the page is open. */
 export class JobController {
@@ -54,11 +53,13 @@ export class JobController {
     address: 'job',
     views: tabs,
     way: () => [],
-    enter: (wished = 'candidates') => wished,
+    enter: (tab = 'candidates') => tab,
   });
-  readonly load = new RefreshingLoad((caid: string) => this.read(caid), 4 * stayFresh, {
-    follows: POSTINGS_CHANGED,
-  });
+  readonly refreshingJob = new RefreshingLoad(
+    (caid: string) => this.loadJob(caid),
+    refreshIntervals.job,
+    { follows: POSTINGS_CHANGED },
+  );
   readonly questionnaires = new Load(
     async (caid: string) => await hiringService.questionnaires({ caid }),
   );
@@ -75,9 +76,9 @@ export class JobController {
   readonly candidates = list<JobApplication>()({
     key: ({ applicationId }) => applicationId,
     load: async ({ caid }) => {
-      const all = await hiringService.applications({ caid, jobPostId: this.id });
-      this.applications = all;
-      return all;
+      const applications = await hiringService.applications({ caid, jobPostId: this.id });
+      this.applications = applications;
+      return applications;
     },
     columns: {
       name: applicationColumns.name,
@@ -98,8 +99,8 @@ export class JobController {
     },
     size: 50,
     sizes: [50, 100, 200],
-    follows: CANDIDATES,
-    onChange: (changed) => repeatWhileVisible(() => void changed(), stayFresh),
+    follows: CANDIDATES_CHANGED,
+    onChange: (changed) => repeatWhileVisible(() => void changed(), refreshIntervals.candidates),
   });
   applications: readonly JobApplication[] = [];
 
@@ -116,27 +117,29 @@ export class JobController {
       this.questionnaires.start(caid),
       this.boardCounts.start(caid),
       ...this.steps.connect(place),
-      this.load.start(caid),
+      this.refreshingJob.start(caid),
       ...this.candidates.connect(place),
       ...this.reportCandidates(),
       repeatWhileVisible(
-        () => this.row?.phase === jobPhases.publishing && void this.load.renew(),
-        boardsTake,
+        () => this.row?.phase === jobPhases.publishing && void this.refreshingJob.renew(),
+        refreshIntervals.jobBeingPublished,
       ),
       reaction(
         () => this.isStageGone,
-        (isGone) => isGone && this.showStage(),
+        (isGone) => isGone && this.showAllStages(),
       ),
       reaction(
         () => this.steps.shown?.id,
-        (to, from) =>
-          to && from && this.row && jobViewAnalytics.changeTab(from, to, this.row, this.shown),
+        (tab, tabBefore) => {
+          if (tab && tabBefore && this.row)
+            jobViewAnalytics.changeTab(tabBefore, tab, this.row, this.shown);
+        },
       ),
     ];
   }
 
   get row(): JobRow | undefined {
-    return this.load.load.value;
+    return this.refreshingJob.load.value;
   }
   get isPublished(): boolean {
     const { row } = this;
@@ -151,19 +154,24 @@ export class JobController {
   }
   /** The stages of the job, and the stages of applicants that aren't in the job. */
   get stages(): readonly { name: string; count: number }[] {
-    const names = new Set([
-      ...(this.row?.stages ?? []).map(({ name }) => name),
-      ...this.applications.flatMap(({ status }) => status || []),
-    ]);
-    return [...names].map((name) => ({
+    const stagesOfJob = (this.row?.stages ?? []).map(({ name }) => name);
+    const stagesOfApplicants = this.applications.map(({ status }) => status).filter(Boolean);
+    const countByStage = countBy(this.applications, ({ status }) => status);
+    return union(stagesOfJob, stagesOfApplicants).map((name) => ({
       name,
-      count: this.applications.filter(({ status }) => status === name).length,
+      count: countByStage[name] ?? 0,
     }));
   }
-  /** Filters the list by a stage. Without a name, shows all applicants. */
-  showStage(name?: string): void {
+  /** Filters the list by a stage. */
+  showStage(name: string): void {
+    this.filterByStages([{ id: name, name }]);
+  }
+  showAllStages(): void {
+    this.filterByStages([]);
+  }
+  private filterByStages(stage: { id: string; name: string }[]) {
     const { filters } = this.candidates;
-    filters.edit({ stage: name === undefined ? [] : [{ id: name, name }] });
+    filters.edit({ stage });
     filters.apply();
   }
   /** True if the list is filtered by a stage that was renamed or deleted. */
@@ -224,19 +232,22 @@ export class JobController {
   }
 
   private reportCandidates() {
-    const told = (tell: (row: JobRow) => void) => this.row && tell(this.row);
+    const analytics = candidateListAnalytics;
+    /** Nothing is reported until the job is loaded. */
+    const withJob = (report: (job: JobRow) => void) => this.row && report(this.row);
     return trackListUse(this.candidates, {
-      sort: () => told((row) => candidateListAnalytics.sort(row, this.shown)),
-      search: () =>
-        told((row) => candidateListAnalytics.search(row, this.shown, this.candidates.total)),
-      clearSearch: () => told((row) => candidateListAnalytics.clearSearch(row, this.shown)),
-      turn: (from) => told((row) => candidateListAnalytics.turn(row, this.shown, this.page, from)),
-      resize: () => told((row) => candidateListAnalytics.resize(row, this.shown, this.page)),
+      sort: () => withJob((job) => analytics.sort(job, this.shown)),
+      search: () => withJob((job) => analytics.search(job, this.shown, this.candidates.total)),
+      clearSearch: () => withJob((job) => analytics.clearSearch(job, this.shown)),
+      changePage: (pageBefore) =>
+        withJob((job) => analytics.changePage(job, this.shown, this.page, pageBefore)),
+      changePageSize: () => withJob((job) => analytics.changePageSize(job, this.shown, this.page)),
     });
   }
 
-  private async read(caid: string): Promise<JobRow> {
-    return rowOf(await hiringService.posting({ caid, jobPostId: this.id }), this.stage.locations);
+  private async loadJob(caid: string): Promise<JobRow> {
+    const posting = await hiringService.posting({ caid, jobPostId: this.id });
+    return rowOf(posting, this.stage.locations);
   }
 }
 

@@ -57,36 +57,36 @@ export const candidateListDimensions = ({ rowCount, total, sort, search }: Candi
  * What all records about job boards have in common. They always name the job's details as the
  * place, even if the user is on another tab.
  */
-const ofBoards = (counter: number, selected: number) => ({
+const ofBoards = (counter: number, selectedCount: number) => ({
   '05': definitionId(`1937.${counter}`, '20220318', 'HRC'),
   area: subProducts.hiringAndHr,
   where: pageNames.details,
-  shown: countText(selected, 'Job Boards'),
+  shown: countText(selectedCount, 'Job Boards'),
   inside: 'Job Details',
 });
 const labelOf = (isOn: boolean, board: string, step: string) =>
   `${isOn ? 'Post to' : 'Unpublish From'} ${board}: ${step}`;
 
 export const jobViewAnalytics = hiringAnalytics({
-  explainStatus: (said: string, selected: number) => ({
-    ...ofBoards(1, selected),
+  explainStatus: (tooltipText: string, selectedCount: number) => ({
+    ...ofBoards(1, selectedCount),
     action: 'Open Tooltip',
     label: 'Job Board Post Status',
     control: 'Info Icon',
-    detail: said,
+    detail: tooltipText,
     controlText: 'Info',
   }),
-  openApplicants: (count: number, selected: number, said: string) => ({
-    ...ofBoards(2, selected),
+  openApplicants: (count: number, selectedCount: number, linkText: string) => ({
+    ...ofBoards(2, selectedCount),
     action: 'Sub Navigation',
     label: 'Candidates',
     control: 'Link',
     leadsTo: pageNames.candidates,
     total: candidates(count),
-    controlText: said,
+    controlText: linkText,
   }),
-  askToSwitch: (isOn: boolean, board: string, selected: number) => ({
-    ...ofBoards(isOn ? 3 : 6, selected),
+  askToSwitch: (isOn: boolean, board: string, selectedCount: number) => ({
+    ...ofBoards(isOn ? 3 : 6, selectedCount),
     action: 'Change Board Status',
     label: labelOf(isOn, board, 'Initiate'),
     control: 'Toggle',
@@ -96,20 +96,24 @@ export const jobViewAnalytics = hiringAnalytics({
    * `answer` is the button that the user pressed. It is missing if they closed the question by its
    * "X".
    */
-  switchBoard: (isOn: boolean, board: string, selected: number, answer = 'X') => ({
-    ...ofBoards((isOn ? 4 : 7) + (answer === 'Continue' ? 1 : 0), selected),
-    action: 'Change Board Status',
-    label: labelOf(isOn, board, answer === 'Continue' ? 'Confirm' : 'Cancel'),
-    where: pageNames.boardQuestion,
-    control: answer === 'X' ? 'X' : 'Button',
-    leadsTo: pageNames.details,
-    inside: isOn
-      ? 'Post to Channel Confirmation Prompt'
-      : 'Remove From Channel Confirmation Prompt',
-    controlText: answer,
-  }),
-  openPosting: ({ id, title, type }: TrackedJob, selected: number) => ({
-    ...ofBoards(9, selected),
+  switchBoard: (isOn: boolean, board: string, selectedCount: number, answer = 'X') => {
+    const isConfirmed = answer === 'Continue';
+    const counters = isOn ? { cancel: 4, confirm: 5 } : { cancel: 7, confirm: 8 };
+    return {
+      ...ofBoards(isConfirmed ? counters.confirm : counters.cancel, selectedCount),
+      action: 'Change Board Status',
+      label: labelOf(isOn, board, isConfirmed ? 'Confirm' : 'Cancel'),
+      where: pageNames.boardQuestion,
+      control: answer === 'X' ? 'X' : 'Button',
+      leadsTo: pageNames.details,
+      inside: isOn
+        ? 'Post to Channel Confirmation Prompt'
+        : 'Remove From Channel Confirmation Prompt',
+      controlText: answer,
+    };
+  },
+  openPosting: ({ id, title, type }: TrackedJob, selectedCount: number) => ({
+    ...ofBoards(9, selectedCount),
     action: 'View Job Posting',
     label: codeInWords(type),
     control: 'Button',

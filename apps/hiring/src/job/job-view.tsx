@@ -22,25 +22,30 @@ import { JobContext, JobController, tabs } from './job-controller';
 import { type JobTab, jobViewAnalytics, tabPageNames } from './job-view-analytics';
 
 export const JobView = observer(function JobView() {
-  const { of = '' } = useHiringStage();
-  return <OneJob key={of} id={of} />;
+  const { postingId = '' } = useHiringStage();
+  return <OneJob key={postingId} id={postingId} />;
 });
 
 const OneJob = observer(function OneJob({ id }: { id: string }) {
   const stage = useHiringStage();
   const job = useController(() => new JobController(stage, id));
-  const { row, steps, tab: here, applications, actions } = job;
-  const leave = () => row && jobViewAnalytics.leave(here, row, applications.length);
+  const { row, steps, tab: currentTab, applications, actions, refreshingJob } = job;
+  const reportLeaving = () => {
+    if (row) jobViewAnalytics.leave(currentTab, row, applications.length);
+  };
   return (
     <JobContext value={job}>
       <HiringHeader
         titleKey={row ? row.title || 'hiring.untitled' : 'hiring.job'}
         information={row && <Information row={row} />}
         actions={row && <Options row={row} job={job} />}
-        onBack={leave}
+        onBack={reportLeaving}
       />
-      <FailedAction actions={actions} tab={here} />
-      <QelLoad load={job.load.load} skeleton={<QelSkeleton className="zrt-container" tabs={3} />}>
+      <FailedAction actions={actions} tab={currentTab} />
+      <QelLoad
+        load={refreshingJob.load}
+        skeleton={<QelSkeleton className="zrt-container" tabs={3} />}
+      >
         {() => (
           <>
             <BoardRefusals />
@@ -55,7 +60,7 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
                 ),
               }))}
               value={steps.place.step ?? steps.shown?.id}
-              onChange={(tab) => void steps.open(undefined, tab)}
+              onChange={(tab) => void steps.show(tab)}
             >
               <QelSteps steps={steps} />
             </QelTabs>

@@ -14,22 +14,22 @@ import { jobViewAnalytics } from './job-view-analytics';
 const textOf = translator<Key>();
 
 function questionOf(isOn: boolean, board: string, title: string): VandrelMessage {
-  const about = isOn ? 'hiring.board.on' : 'hiring.board.off';
+  const key = isOn ? 'hiring.board.on' : 'hiring.board.off';
   const actions = [
     { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'Continue', actionName: 'qel.core.label.continue', isDefault: true },
   ];
   return new VandrelMessage(
-    about,
-    `${about}.text` satisfies Key,
+    key,
+    `${key}.text` satisfies Key,
     'INFORMATION',
     actions,
-    textOf(`${about}.header`, board),
+    textOf(`${key}.header`, board),
     title,
   );
 }
 
-const byPhase: Readonly<Record<string, BoardPost['status']>> = {
+const statusByPhase: Readonly<Record<string, BoardPost['status']>> = {
   [jobPhases.publishing]: 'PUBLISHING',
   [jobPhases.published]: 'PUBLISHED',
 };
@@ -55,7 +55,8 @@ export class PostingBoards {
   statusOf(id: string): BoardPost['status'] {
     const { boards, phase } = this.row;
     const { selected, status } = boards[id] ?? {};
-    return selected && !isClosed(this.row) ? (status ?? byPhase[phase]) : status;
+    const isPosted = selected && !isClosed(this.row);
+    return status ?? (isPosted ? statusByPhase[phase] : undefined);
   }
 
   async change(id: string, board: string, isOn: boolean): Promise<void> {
@@ -64,35 +65,36 @@ export class PostingBoards {
     if (this.job.actions.isRunning) return;
     const { selectedCount } = this;
     jobViewAnalytics.askToSwitch(isOn, board, selectedCount);
-    const message = questionOf(isOn, board, this.row.title);
-    const answer = await showMessage(message);
+    const answer = await showMessage(questionOf(isOn, board, this.row.title));
     jobViewAnalytics.switchBoard(isOn, board, selectedCount, answer);
     if (answer === 'Continue') await this.post(id, isOn);
   }
   /** Posts the job to a board or removes it. Also used to retry after the board has refused it. */
   post(boardId: string, selected = true): Promise<void> {
-    const { actions, stage, id: jobPostId } = this.job;
-    const at = { caid: stage.company!.caid, jobPostId };
+    const { key } = this;
+    const send = () => hiringService.postToBoard({ ...key, boardId }, { selected });
     const isDone = (posting: JobPosting) =>
       isOnBoard(posting, boardId) === selected && posting.boards?.[boardId]?.status !== 'REFUSED';
-    return actions.run('hiring.board.failed', this.row.title, () =>
-      changeJob(at, () => hiringService.postToBoard({ ...at, boardId }, { selected }), isDone),
-    );
+    return this.job.actions.run({
+      failedHeader: 'hiring.board.failed',
+      jobTitle: this.row.title,
+      work: () => changeJob(key, send, isDone),
+    });
   }
 
   /** Publishes the job again on all boards that are currently selected. */
   publishAgain(): Promise<void> {
-    const { actions, stage, id: jobPostId } = this.job;
-    const at = { caid: stage.company!.caid, jobPostId };
+    const { key } = this;
     const publish = async () => {
-      const posting = await hiringService.posting(at);
-      await hiringService.publish(at, {
-        boards: Object.keys(posting.boards ?? {}).filter((id) => isOnBoard(posting, id)),
-      });
+      const posting = await hiringService.posting(key);
+      const boards = Object.keys(posting.boards ?? {}).filter((id) => isOnBoard(posting, id));
+      await hiringService.publish(key, { boards });
     };
-    return actions.run('hiring.boards.failed', this.row.title, () =>
-      changeJob(at, publish, ({ phase }) => phase !== jobPhases.failed),
-    );
+    return this.job.actions.run({
+      failedHeader: 'hiring.boards.failed',
+      jobTitle: this.row.title,
+      work: () => changeJob(key, publish, ({ phase }) => phase !== jobPhases.failed),
+    });
   }
 
   /** Opens the public page on which people can apply. */
@@ -103,5 +105,8 @@ export class PostingBoards {
 
   private get row() {
     return this.job.row!;
+  }
+  private get key() {
+    return { caid: this.job.stage.company!.caid, jobPostId: this.job.id };
   }
 }

@@ -9,7 +9,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { FindemConnection, JobTargetJob } from '../records';
+import type { FindemConnection } from '../records';
 import type { Key } from '../texts/en';
 import { BoardsCard } from './boards-card';
 import { type JobController, useJob } from './job-controller';
@@ -27,16 +27,16 @@ export const PromoteTab = observer(function PromoteTab() {
       <BoardsCard />
       {!isMissing(promotion.findem.error) && (
         <QelLoad load={promotion.findem}>
-          {(link) =>
-            (link.isEligible || job.row?.findem?.url) && (
-              <FindemCard link={link} promotion={promotion} />
+          {(connection) =>
+            (connection.isEligible || job.row?.findem?.url) && (
+              <FindemCard connection={connection} promotion={promotion} />
             )
           }
         </QelLoad>
       )}
       {!isMissing(promotion.jobTarget.error) && (
         <QelLoad load={promotion.jobTarget}>
-          {(known) => <JobTargetCard known={known} promotion={promotion} />}
+          {({ url }) => <JobTargetCard url={url} promotion={promotion} />}
         </QelLoad>
       )}
     </div>
@@ -50,10 +50,11 @@ function hindranceOf({ isOpen, isPublished, stage }: JobController): Key | undef
 }
 
 const JobTargetCard = observer(function JobTargetCard({
-  known: { url },
+  url,
   promotion,
 }: {
-  known: JobTargetJob;
+  /** The job at JobTarget. Undefined if it isn't advertised there. */
+  url: string | undefined;
   promotion: Promotion;
 }) {
   const text = useText<Key>();
@@ -61,23 +62,36 @@ const JobTargetCard = observer(function JobTargetCard({
   const hindrance = hindranceOf(job);
   const [isEasyApply, setIsEasyApply] = useState(true);
   const advertise = () => void promotion.advertise(isEasyApply);
-  const action = url ? (
-    <QelButton text="hiring.promote.open" icon="link-out" onClick={() => followLink(url)} />
-  ) : (
-    !hindrance && (
-      <QelButton text="hiring.jobTarget.send" loading={job.actions.isRunning} onClick={advertise} />
-    )
-  );
+  const canAdvertise = !url && !hindrance;
   return (
     <QelCard
       header="hiring.jobTarget"
       description="hiring.jobTarget.text"
-      actions={action}
+      actions={
+        (url || canAdvertise) && (
+          <>
+            {url && (
+              <QelButton
+                text="hiring.promote.open"
+                icon="link-out"
+                onClick={() => followLink(url)}
+              />
+            )}
+            {canAdvertise && (
+              <QelButton
+                text="hiring.jobTarget.send"
+                loading={job.actions.isRunning}
+                onClick={advertise}
+              />
+            )}
+          </>
+        )
+      }
       autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobTargetCard"
     >
       {url && <p>{text('hiring.jobTarget.isThere')}</p>}
       {!url && hindrance && <p>{text(hindrance)}</p>}
-      {!url && !hindrance && (
+      {canAdvertise && (
         <QelCheck
           name="isEasyApply"
           label="hiring.jobTarget.easy"
@@ -90,10 +104,10 @@ const JobTargetCard = observer(function JobTargetCard({
 });
 
 const FindemCard = observer(function FindemCard({
-  link,
+  connection,
   promotion,
 }: {
-  link: FindemConnection;
+  connection: FindemConnection;
   promotion: Promotion;
 }) {
   const text = useText<Key>();
@@ -102,8 +116,8 @@ const FindemCard = observer(function FindemCard({
   const { stage, actions, row } = job;
   const { url, pushedOn } = row?.findem ?? {};
   const hindrance = hindranceOf(job);
-  const canSend = link.isEligible && !hindrance;
-  const canDisconnect = link.isConnected && stage.rights.canManage;
+  const canSend = connection.isEligible && !hindrance;
+  const canDisconnect = connection.isConnected && stage.rights.canManage;
   return (
     <QelCard
       header="hiring.findem"

@@ -61,14 +61,19 @@ export class Promotion {
   }
 
   async advertise(isEasyApply: boolean): Promise<void> {
-    if (isEasyApply && this.job.row?.questionnaireId && !(await askWithoutQuestions())) return;
+    const losesQuestions = isEasyApply && Boolean(this.job.row?.questionnaireId);
+    const mayLoseQuestions = !losesQuestions || (await askWithoutQuestions());
+    if (!mayLoseQuestions) return;
     const forceCompanyCreation = !this.jobTarget.value?.isIntegrated;
-    if (forceCompanyCreation && !(await askForAccount())) return;
-    await this.act(async () => {
-      await new IdempotentRequest().send(
-        () => hiringService.advertise({ ...this.at, forceCompanyCreation, isEasyApply }),
-        async () => Boolean((await hiringService.jobTarget(this.at)).url),
-      );
+    const mayCreateAccount = !forceCompanyCreation || (await askForAccount());
+    if (!mayCreateAccount) return;
+    const send = () => hiringService.advertise({ ...this.key, forceCompanyCreation, isEasyApply });
+    const isAdvertised = async () => {
+      const { url } = await hiringService.jobTarget(this.key);
+      return Boolean(url);
+    };
+    await this.run(async () => {
+      await new IdempotentRequest().send(send, isAdvertised);
       await this.jobTarget.again();
     });
   }
@@ -76,37 +81,39 @@ export class Promotion {
   async lookForPeople(): Promise<void> {
     const { isConnected } = this.findem.value!;
     const answer = isConnected ? undefined : await showMessage(connectQuestion);
-    if (!isConnected && answer !== 'CONNECT' && answer !== 'ONLY_THIS') return;
-    await this.act(async () => {
-      if (answer === 'CONNECT') await this.connectCompany(true);
-      const before = this.job.row?.findem?.pushedOn;
+    const isAgreed = isConnected || answer === 'CONNECT' || answer === 'ONLY_THIS';
+    if (!isAgreed) return;
+    const ignoreClientConnectionStatus = answer === 'ONLY_THIS';
+    await this.run(async () => {
+      if (answer === 'CONNECT') await this.changeConnection({ isFindemConnected: true });
+      const pushedBefore = this.job.row?.findem?.pushedOn;
       await changeJob(
-        this.at,
-        () =>
-          hiringService.pushToFindem({
-            ...this.at,
-            ignoreClientConnectionStatus: answer === 'ONLY_THIS',
-          }),
-        ({ findem }) => findem?.pushedOn !== before,
+        this.key,
+        () => hiringService.pushToFindem({ ...this.key, ignoreClientConnectionStatus }),
+        ({ findem }) => findem?.pushedOn !== pushedBefore,
       );
     });
   }
   disconnect(): Promise<void> {
-    return this.act(async () => {
-      await this.connectCompany(false);
+    return this.run(async () => {
+      await this.changeConnection({ isFindemConnected: false });
       void toast('hiring.findem.isOff');
     });
   }
 
-  private get at() {
+  private get key() {
     return { caid: this.caid, jobPostId: this.job.id };
   }
-  private async connectCompany(isFindemConnected: boolean) {
+  private async changeConnection({ isFindemConnected }: { isFindemConnected: boolean }) {
     await hiringService
       .connectFindem({ caid: this.caid, isFindemConnected })
       .finally(() => this.findem.again());
   }
-  private act(work: () => Promise<unknown>) {
-    return this.job.actions.run('hiring.promote.failed', this.job.row?.title ?? '', work);
+  private run(work: () => Promise<unknown>) {
+    return this.job.actions.run({
+      failedHeader: 'hiring.promote.failed',
+      jobTitle: this.job.row?.title ?? '',
+      work,
+    });
   }
 }

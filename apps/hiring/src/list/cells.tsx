@@ -13,8 +13,6 @@ import type { Key } from '../texts/en';
 /** The actions in the menu of each row. */
 export const ActionsContext = createContext<JobActions | undefined>(undefined);
 
-export const Status = JobStatus;
-
 /** Shows how many people have applied, and how many applications nobody has opened yet. */
 export function CandidateCounts({ row: { candidateCount } }: { row: JobRow }) {
   const text = useText<Key>();
@@ -44,14 +42,17 @@ export const JobMenu = observer(function JobMenu({ row }: { row: JobRow }) {
 export const JobCard = observer(function JobCard({ row }: { row: JobRow }) {
   const text = useText<Key>();
   const { title, locationDetails, candidateCount } = row;
-  const said = [locationDetails.name, candidateCount && applicantsText(text, candidateCount.total)];
+  const facts = [
+    locationDetails.name,
+    candidateCount && applicantsText(text, candidateCount.total),
+  ];
   return (
     <>
       <div className="qel-list-main">
         <button type="button" className="qel-list-open">
           <span className="qel-list-name">{title || text('hiring.untitled')}</span>
         </button>
-        <p>{said.filter(Boolean).join(' · ')}</p>
+        <p>{facts.filter(Boolean).join(' · ')}</p>
         <p className="hiring-marks">
           <JobStatus row={row} />
           {candidateCount && candidateCount.unviewed > 0 && (

@@ -9,7 +9,6 @@ import {
   pageNames,
   searchPresenceText,
   sortOrderText,
-  unknownText,
 } from '../analytics/hiring-analytics';
 import type { JobRow } from '../records';
 
@@ -38,11 +37,11 @@ const context = ({ rows, total, sort, search, criteria }: JobsShown) => ({
 const since = '20210728';
 
 export const jobListAnalytics = hiringAnalytics({
-  sort: (shown: JobsShown, before: Sort | undefined) => ({
+  sort: (shown: JobsShown, sortBefore: Sort | undefined) => ({
     action: 'Sort Job Postings',
     label: sortOrderText(shown.sort),
     '05': definitionId('1928', since),
-    ...context({ ...shown, sort: before }),
+    ...context({ ...shown, sort: sortBefore }),
   }),
   search: (shown: JobsShown) => ({
     action: 'Search Job Postings List',
@@ -78,7 +77,7 @@ export const jobListAnalytics = hiringAnalytics({
     chosen: countText(shown.criteria.length, 'Criteria Selected'),
     controlText: 'Apply',
   }),
-  explainStatus: (said: string, shown: JobsShown) => ({
+  explainStatus: (tooltipText: string, shown: JobsShown) => ({
     action: 'Open Tooltip',
     label: 'Job Post Status',
     '05': definitionId('1936', since),
@@ -86,7 +85,7 @@ export const jobListAnalytics = hiringAnalytics({
     control: 'Info Icon',
     shown: jobs(shown.rows.length),
     inside: 'Job Postings List',
-    detail: said,
+    detail: tooltipText,
     controlText: 'Info',
   }),
   openPreferences: (shown: JobsShown) => ({
@@ -111,20 +110,11 @@ export const jobListAnalytics = hiringAnalytics({
     inside: 'Hiring Dashboard',
     source: 'Hiring Dashboard',
   }),
-  leave: (shown: JobsShown | undefined) => ({
+  leave: (shown: JobsShown) => ({
     action: 'Sub Navigation',
     label: 'Return to Human Resources Stage',
     '05': definitionId('1921', since),
-    ...(shown
-      ? context(shown)
-      : {
-          shown: unknownText,
-          total: unknownText,
-          108: unknownText,
-          searchPresence: unknownText,
-          previousFilters: unknownText,
-          summary: unknownText,
-        }),
+    ...context(shown),
     where: pageNames.fromHr,
     control: 'Link',
     inside: 'Job Postings List',

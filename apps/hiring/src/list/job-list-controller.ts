@@ -10,26 +10,27 @@ import { trackListUse } from '../analytics/list-use';
 import { hiringService, POSTINGS_CHANGED } from '../client';
 import { jobPhases } from '../codes';
 import { rowOf } from '../posting/job-record';
-import { shownStatusKeyOf, statusTexts } from '../posting/status';
+import { JobStatus, shownStatusKeyOf, statusTexts } from '../posting/status';
 import type { JobRow } from '../records';
 import type { HiringStageController } from '../stage/hiring-stage-controller';
-import { CandidateCounts, JobMenu, Status } from './cells';
+import { CandidateCounts, JobMenu } from './cells';
 import { type JobsShown, jobListAnalytics } from './job-list-analytics';
 
 const textOf = translator();
 
 /** How often the page checks whether the boards show a job yet, in milliseconds. */
-const boardsTake = 2500;
+const refreshInterval = 2500;
 /** Up to this number, the locations are a simple list. Longer lists have a search. */
-const fewPlaces = 12;
+const maxLocationsWithoutSearch = 12;
 
 /**
  * Controls the list of a company's jobs. Jobs that are being published are refreshed until they
  * are.
  */
 export class JobListController {
-  private all = 0;
-  private isAsking = false;
+  /** The number of jobs without a search or filter. */
+  private totalCount = 0;
+  private isRefreshing = false;
   readonly list = list<JobRow>()({
     key: ({ id }) => id,
     load: (company: ClientSelectionItem) => this.load(company),
@@ -41,7 +42,7 @@ export class JobListController {
         sort: 'asc',
         search: true,
       },
-      status: { text: 'hiring.status', value: shownStatusKeyOf, sort: 'asc', draw: Status },
+      status: { text: 'hiring.status', value: shownStatusKeyOf, sort: 'asc', draw: JobStatus },
       candidates: {
         text: 'hiring.candidates',
         value: ({ candidateCount }) => candidateCount?.total,
@@ -62,7 +63,7 @@ export class JobListController {
       status: optionsFilter(statusTexts),
       place: {
         ...loadedOptionsFilter(async () => this.stage.locations),
-        areFew: this.stage.locations.length <= fewPlaces,
+        areFew: this.stage.locations.length <= maxLocationsWithoutSearch,
       },
     },
     size: 50,
@@ -78,11 +79,11 @@ export class JobListController {
     return [
       ...this.list.connect(place),
       repeatWhileVisible(
-        () => void this.seeBoards(caid).catch(logAndSwallow('The boards are asked again soon.')),
-        boardsTake,
+        () => void this.refresh(caid).catch(logAndSwallow('The jobs are refreshed again soon.')),
+        refreshInterval,
       ),
       ...trackListUse(this.list, {
-        sort: (before) => jobListAnalytics.sort(this.shown, before),
+        sort: (sortBefore) => jobListAnalytics.sort(this.shown, sortBefore),
         search: () => jobListAnalytics.search(this.shown),
         clearSearch: () => jobListAnalytics.clearSearch(this.shown),
       }),
@@ -93,10 +94,10 @@ export class JobListController {
     const { rows, total, sort, search, filters } = this.list;
     const { status, place } = filters.applied;
     const criteria = [
-      ...status.map((one) => textOf(statusTexts[one])),
+      ...status.map((statusKey) => textOf(statusTexts[statusKey])),
       ...place.map(({ name }) => name),
     ];
-    return { rows, found: total, total: this.all, sort, search, criteria };
+    return { rows, found: total, total: this.totalCount, sort, search, criteria };
   }
 
   private async load({ caid }: ClientSelectionItem): Promise<JobRow[]> {
@@ -106,32 +107,35 @@ export class JobListController {
         .counts({ caid })
         .catch(logAndSwallow('The jobs say enough without their candidates.')),
     ]);
-    const titles = countBy(postings, ({ details }) => details?.title ?? '');
+    const countByTitle = countBy(postings, ({ details }) => details?.title ?? '');
     const rows = postings.map((posting) => {
-      const row = rowOf(posting, this.stage.locations, counts ?? undefined);
-      return { ...row, hasNamesake: titles[row.title]! > 1 };
+      const row = rowOf(posting, this.stage.locations, counts);
+      return { ...row, hasNamesake: countByTitle[row.title]! > 1 };
     });
-    this.all = rows.length;
+    this.totalCount = rows.length;
     return rows;
   }
 
-  private async seeBoards(caid: string) {
-    const rows = this.list.rows.filter(({ phase }) => phase === jobPhases.publishing);
-    if (this.isAsking || rows.length === 0) return;
-    this.isAsking = true;
+  /** Loads the jobs that are being published again. */
+  private async refresh(caid: string) {
+    const publishing = this.list.rows.filter(({ phase }) => phase === jobPhases.publishing);
+    if (this.isRefreshing || publishing.length === 0) return;
+    this.isRefreshing = true;
     try {
-      const asked = rows.map(async ({ id, candidateCount, hasNamesake }) => {
+      const requests = publishing.map(async ({ id, candidateCount, hasNamesake }) => {
         const posting = await hiringService.posting({ caid, jobPostId: id });
         return { ...rowOf(posting, this.stage.locations), candidateCount, hasNamesake };
       });
       // A deleted job must not keep the others from being refreshed.
       const refreshed = await Promise.all(
-        asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))),
+        requests.map((request) =>
+          request.catch(logAndSwallow('This job is refreshed again soon.')),
+        ),
       );
-      const edit = refreshed.filter(isNotNil);
-      if (this.stage.company?.caid === caid) this.list.applyChange({ edit });
+      if (this.stage.company?.caid === caid)
+        this.list.applyChange({ edit: refreshed.filter(isNotNil) });
     } finally {
-      this.isAsking = false;
+      this.isRefreshing = false;
     }
   }
 }

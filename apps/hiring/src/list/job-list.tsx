@@ -24,7 +24,8 @@ import { ActionsContext, JobCard } from './cells';
 import { jobListAnalytics } from './job-list-analytics';
 import { JobListController } from './job-list-controller';
 
-const steps = {
+/** The analytics method for each use of the filter dialog. */
+const filterReports = {
   open: 'openFilters',
   apply: 'applyFilters',
   cancel: 'cancelFilters',
@@ -49,12 +50,12 @@ export const JobList = observer(function JobList() {
       caid: stage.company!.caid,
     });
   };
-  const add = (
+  const addButton = (
     <QelButton
       kind="primary"
       text="hiring.add"
       autoId="hiring.add"
-      onClick={() => void actions.write()}
+      onClick={() => void actions.add()}
     />
   );
   return (
@@ -75,7 +76,7 @@ export const JobList = observer(function JobList() {
                 onClick={openPreferences}
               />
             )}
-            {canManage && add}
+            {canManage && addButton}
           </>
         }
         onBack={() => jobListAnalytics.leave(jobs.shown)}
@@ -93,9 +94,11 @@ export const JobList = observer(function JobList() {
             <QelFilterDialog
               filters={jobs.list.filters}
               names={['status', 'place']}
-              onUse={(step) => jobListAnalytics[steps[step]](jobs.shown)}
+              onUse={(event) => jobListAnalytics[filterReports[event]](jobs.shown)}
             />
-            <StatusTip onOpen={(said) => jobListAnalytics.explainStatus(said, jobs.shown)} />
+            <StatusTip
+              onOpen={(shownText) => jobListAnalytics.explainStatus(shownText, jobs.shown)}
+            />
           </>
         }
         empty={
@@ -104,7 +107,7 @@ export const JobList = observer(function JobList() {
             title="hiring.none"
             description={canManage ? 'hiring.noneText' : undefined}
           >
-            {canManage && add}
+            {canManage && addButton}
           </QelEmptyStateMessage>
         }
       />
@@ -121,10 +124,8 @@ export const JobList = observer(function JobList() {
 });
 
 /** Explains what each status means. */
-function StatusTip({ onOpen }: { onOpen(said: string): void }) {
+function StatusTip({ onOpen }: { onOpen(shownText: string): void }) {
   const text = useText<Key>();
-  const lines = Object.values(statusTexts).map(
-    (status) => `${text(status)}: ${text(`${status}.text`)}`,
-  );
+  const lines = Object.values(statusTexts).map((key) => `${text(key)}: ${text(`${key}.text`)}`);
   return <ExplanationTooltip lines={lines} onOpen={onOpen} />;
 }

@@ -6,22 +6,24 @@ interface ExplanationTooltipProps {
   /** Translated texts, one for each line. */
   lines: readonly string[];
   /** Called when the user opens the tooltip. */
-  onOpen(said: string): void;
+  onOpen(shownText: string): void;
 }
 
 /** A tooltip that explains the statuses next to it. */
 export function ExplanationTooltip({ lines, onOpen }: ExplanationTooltipProps) {
-  const tip = useRef<HTMLElementTagNameMap['zrt-tooltip']>(null);
-  const tell = useRef(onOpen);
-  tell.current = onOpen;
+  const tooltip = useRef<HTMLElementTagNameMap['zrt-tooltip']>(null);
+  const latestOnOpen = useRef(onOpen);
+  latestOnOpen.current = onOpen;
   useEffect(() => {
-    const element = tip.current!;
-    const watching = new MutationObserver(() => element.open && tell.current(element.textContent));
-    watching.observe(element, { attributeFilter: ['open'] });
-    return () => watching.disconnect();
+    const element = tooltip.current!;
+    const observer = new MutationObserver(() => {
+      if (element.open) latestOnOpen.current(element.textContent);
+    });
+    observer.observe(element, { attributeFilter: ['open'] });
+    return () => observer.disconnect();
   }, []);
   return (
-    <ZrtTooltip ref={tip} placement="below">
+    <ZrtTooltip ref={tooltip} placement="below">
       <span className="hiring-explained">
         {lines.map((line) => (
           <span key={line}>{line} </span>

@@ -16,12 +16,15 @@ const dollars = (amount: string) =>
 
 export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
   const text = useText<Key>();
-  const lowest = minimumPay && dollars(minimumPay);
-  const highest = maximumPay && dollars(maximumPay);
-  const range =
-    highest &&
-    (lowest ? text('hiring.pay.range', lowest, highest) : text('hiring.pay.upTo', highest));
-  return text('hiring.pay.per', range || lowest, codeText('hiring.per.', payPeriod));
+  const minimum = minimumPay && dollars(minimumPay);
+  const maximum = maximumPay && dollars(maximumPay);
+  let amount = minimum;
+  if (maximum) {
+    amount = minimum
+      ? text('hiring.pay.range', minimum, maximum)
+      : text('hiring.pay.upTo', maximum);
+  }
+  return text('hiring.pay.per', amount, codeText('hiring.per.', payPeriod));
 }
 
 interface DetailsProps {
@@ -99,12 +102,12 @@ export const ProcessFacts = ({
     </Fact>
     <Fact label="hiring.managers">
       <span className="hiring-managers" data-vndlautoid={`${autoId}.managersTitle`}>
-        {managers.map((one, index) => (
+        {managers.map((manager, index) => (
           <QelCapsule
             key={index}
-            text={one.displayText}
-            avatar={{ ...avatarOf(one), autoId: `${autoId}.avatar` }}
-            disabled={one.hasHiringAdministration === false}
+            text={manager.displayText}
+            avatar={{ ...avatarOf(manager), autoId: `${autoId}.avatar` }}
+            disabled={manager.hasHiringAdministration === false}
           />
         ))}
         {managers.length === 0 && '–'}

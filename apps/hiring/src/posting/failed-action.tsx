@@ -25,15 +25,15 @@ export const FailedAction = observer(function FailedAction({
   const { failed, watch } = actions;
   useLayoutEffect(watch, [watch]);
   if (!failed) return null;
-  const { header, error, retry } = failed;
-  const name = names[header] ?? 'manageJob';
+  const { failedHeader, error, retry } = failed;
+  const name = names[failedHeader] ?? 'manageJob';
   return (
     <div
       id={`${name}-inline-error-${tab}`}
       data-vndlautoid={`${prefix}.${name}.inline.error.${tab}`}
     >
       <Failure
-        header={header}
+        header={failedHeader}
         error={error}
         action={{ text: 'qel.core.label.retry', sends: true, run: retry }}
       />

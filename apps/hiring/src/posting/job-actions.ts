@@ -16,6 +16,7 @@ import { observed } from '@vandrel/framework/observed';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { compact } from 'es-toolkit';
 import { pageNames } from '../analytics/hiring-analytics';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
@@ -27,10 +28,23 @@ import { isClosed, jobLabelOf } from './job-record';
 
 const textOf = translator<Key>();
 
-interface FailedJobAction {
-  header: Key;
+interface JobAction {
+  /** The header of the error if the action fails. */
+  failedHeader: Key;
+  jobTitle: string;
+  work(): Promise<unknown>;
+  /** Reports the result to analytics. */
+  report?(isDone: boolean): void;
+}
+interface FailedJobAction extends Pick<JobAction, 'failedHeader'> {
   error: unknown;
   retry(): unknown;
+}
+
+/** Returns the question to the user. The count is undefined if it couldn't be loaded. */
+function deletionTextOf(candidateCount: number | undefined): Key {
+  if (candidateCount === undefined) return 'hiring.delete.text';
+  return candidateCount > 0 ? 'hiring.delete.counted' : 'hiring.delete.unused';
 }
 
 /**
@@ -42,31 +56,35 @@ async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessa
     .counts({ caid })
     .catch(logAndSwallow('The question does without their number.'));
   const total = counts && (counts[job.id]?.total ?? 0);
-  const text: Key =
-    total === 0 ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
-  return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [
-    jobLabelOf(job),
-    `${total ?? ''}`,
-  ]);
+  const args = [jobLabelOf(job), `${total ?? ''}`];
+  return new VandrelMessageConfirmDelete(
+    'hiring.delete',
+    deletionTextOf(total),
+    'hiring.delete.header',
+    args,
+  );
 }
 
 /** Returns the error message that the user sees. */
-function said(error: unknown): string {
+function errorTextOf(error: unknown): string {
   const locale = inject(LocaleService);
   const messages = (error as Partial<RemoteOperationError>).messageGroup?.messages ?? [];
-  return (
-    messages.map((one) => locale.text(messageTextOf(one), messageArgsOf(one))).join(' ') ||
-    locale.text('qel.core.error.text')
+  const texts = messages.map((message) =>
+    locale.text(messageTextOf(message), messageArgsOf(message)),
   );
+  return texts.join(' ') || locale.text('qel.core.error.text');
 }
 
 /** Changes a job. If the response is lost, `isDone` checks whether the job was changed. */
 export const changeJob = (
-  at: { caid: string; jobPostId: string },
+  key: { caid: string; jobPostId: string },
   send: () => Promise<unknown>,
-  isDone: (job: JobPosting) => boolean,
+  isDone: (posting: JobPosting) => boolean,
 ): Promise<void> =>
-  new IdempotentRequest().send(send, async () => isDone(await hiringService.posting(at)));
+  new IdempotentRequest().send(send, async () => {
+    const posting = await hiringService.posting(key);
+    return isDone(posting);
+  });
 
 /** The actions for a job, in the list and on its own page. */
 export class JobActions {
@@ -82,7 +100,7 @@ export class JobActions {
      * The number of candidates that the user sees. Undefined if the menu isn't next to a list of
      * candidates.
      */
-    private readonly candidates: () => number | undefined = () => undefined,
+    private readonly candidateCount: () => number | undefined = () => undefined,
   ) {
     observed(this, { isWatched: false });
   }
@@ -96,21 +114,18 @@ export class JobActions {
       disabled: this.isRunning,
       onClick,
     });
-    return [
-      ...(canEdit
-        ? [option(isDraft ? 'hiring.continue' : 'hiring.edit', () => this.edit(job))]
-        : []),
-      ...(canEdit && !isDraft ? [option('hiring.editProcess', () => this.editProcess(job))] : []),
-      ...(canManage ? [option('hiring.duplicate', () => this.duplicate(job))] : []),
-      ...(canManage && !isDraft && !isClosed(job)
-        ? [option('hiring.close', () => this.close(job))]
-        : []),
-      ...(canManage ? [option('hiring.delete', () => this.remove(job))] : []),
-    ];
+    const canClose = canManage && !isDraft && !isClosed(job);
+    return compact([
+      canEdit && option(isDraft ? 'hiring.continue' : 'hiring.edit', () => this.edit(job)),
+      canEdit && !isDraft && option('hiring.editProcess', () => this.editProcess(job)),
+      canManage && option('hiring.duplicate', () => this.duplicate(job)),
+      canClose && option('hiring.close', () => this.close(job)),
+      canManage && option('hiring.delete', () => this.remove(job)),
+    ]);
   }
 
-  write(): Promise<void> {
-    jobAnalytics.write(pageNames.dashboard, false);
+  add(): Promise<void> {
+    jobAnalytics.openWizard(pageNames.dashboard);
     return this.stage.open('posting', 'new');
   }
   edit(job: JobRow): Promise<void> {
@@ -120,17 +135,16 @@ export class JobActions {
 
   /** Changes only this job's own copy of the process. */
   private editProcess({ id, title, status }: JobRow) {
-    const job = { id, title, status, candidateCount: this.candidates() };
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
       caid: this.here.caid,
-      job,
+      job: { id, title, status, candidateCount: this.candidateCount() },
     });
   }
 
   /** Copies a job, and opens the copy, which is a draft. */
   duplicate(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
-    const { shown } = this.stage.steps;
+    const { shown: viewBefore } = this.stage.steps;
     const copying = new IdempotentSave<string, JobPosting>({
       create: (jobPostId, requestId) => hiringService.duplicate({ caid, jobPostId }, { requestId }),
       find: async () => await hiringService.postings({ caid }),
@@ -138,59 +152,63 @@ export class JobActions {
       isIt: ({ phase, details }) =>
         phase === jobPhases.draft && details.title.startsWith(job.title.slice(0, 100)),
     });
-    return this.run(
-      'hiring.duplicate.failed',
-      job.title,
-      async () => {
+    return this.run({
+      failedHeader: 'hiring.duplicate.failed',
+      jobTitle: job.title,
+      work: async () => {
         const copy = await copying.save(job.id);
         this.say('hiring.duplicated', job);
         // If the user has left the list, the copy isn't opened. They can find it there later.
-        if (this.stage.steps.shown !== shown || this.stage.company?.caid !== caid) return;
+        const isHere = this.stage.steps.shown === viewBefore && this.stage.company?.caid === caid;
+        if (!isHere) return;
         this.stage.copyIds.add(copy.id);
-        jobAnalytics.write(place, true);
+        jobAnalytics.openWizard(place, { isCopy: true });
         await this.stage.open('posting', copy.id);
       },
-      (isDone) => jobAnalytics.choose('Duplicate', job, place, isDone),
-    );
+      report: (isDone) => jobAnalytics.choose('Duplicate', job, place, isDone),
+    });
   }
 
   close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
-    const jobAt = { caid, jobPostId: job.id };
-    return this.run(
-      'hiring.close.failed',
-      job.title,
-      async () => {
-        await changeJob(jobAt, () => hiringService.close(jobAt), isClosed);
+    const key = { caid, jobPostId: job.id };
+    return this.run({
+      failedHeader: 'hiring.close.failed',
+      jobTitle: job.title,
+      work: async () => {
+        await changeJob(key, () => hiringService.close(key), isClosed);
         this.say('hiring.closed.done', job);
       },
-      (isDone) => jobAnalytics.choose('Close', job, place, isDone),
-    );
+      report: (isDone) => jobAnalytics.choose('Close', job, place, isDone),
+    });
   }
 
   async remove(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     jobAnalytics.askToDelete(job, place);
     const message = await questionToDelete(caid, job);
-    const said = textOf(message.text as Key, ...messageArgsOf(message));
+    const question = textOf(message.text as Key, ...messageArgsOf(message));
     const answer = await showMessage(message);
-    if (answer !== VandrelMessageConfirmDelete.DELETE)
-      return jobAnalytics.keep(job, place, answer === VandrelMessageConfirmDelete.CANCEL, said);
-    await this.run(
-      'hiring.delete.failed',
-      job.title,
-      async () => {
-        const look = async () => {
-          const postings = await hiringService.postings({ caid });
-          return postings.some(({ id }) => id === job.id);
-        };
-        await ensureDeleted(hiringService.remove({ caid, jobPostId: job.id }), look);
+    if (answer !== VandrelMessageConfirmDelete.DELETE) {
+      const isByButton = answer === VandrelMessageConfirmDelete.CANCEL;
+      jobAnalytics.cancelDelete(job, place, isByButton, question);
+      return;
+    }
+    const isStillThere = async () => {
+      const postings = await hiringService.postings({ caid });
+      return postings.some(({ id }) => id === job.id);
+    };
+    await this.run({
+      failedHeader: 'hiring.delete.failed',
+      jobTitle: job.title,
+      work: async () => {
+        await ensureDeleted(hiringService.remove({ caid, jobPostId: job.id }), isStillThere);
         this.say('hiring.deleted', job);
         const { step, subjectId } = this.stage.steps.place;
         if (step === 'job' && subjectId === job.id) await this.stage.open('jobs');
       },
-      (isDone) => jobAnalytics.remove(job, place, isDone, said),
-    );
+      report: (isDone) => jobAnalytics.remove(job, place, isDone, question),
+    });
   }
 
   private get here() {
@@ -211,28 +229,23 @@ export class JobActions {
 
   /**
    * Runs one action at a time. An error is shown until the next action. If the user has left the
-   * page, they get a message with the job's `title`.
+   * page, they get a message with the job's title.
    */
-  async run(
-    header: Key,
-    title: string,
-    work: () => Promise<unknown>,
-    report?: (isDone: boolean) => void,
-  ): Promise<void> {
+  async run(action: JobAction): Promise<void> {
+    const { failedHeader, jobTitle } = action;
     if (this.isRunning) return;
     this.isRunning = true;
     this.failed = undefined;
     try {
-      await work();
-      report?.(true);
+      await action.work();
+      action.report?.(true);
     } catch (error) {
-      report?.(false);
+      action.report?.(false);
       if (!mustBeTold(error)) return;
-      if (!this.isWatched) return inject(ServerMessageService).tellFailure('', error, title);
+      if (!this.isWatched) return inject(ServerMessageService).tellFailure('', error, jobTitle);
       Tracker.errors.log(error);
-      const retry = () => this.run(header, title, work, report);
-      jobAnalytics.fail(this.place(), textOf(header), said(error));
-      this.failed = { header, error, retry };
+      jobAnalytics.showError(this.place(), textOf(failedHeader), errorTextOf(error));
+      this.failed = { failedHeader, error, retry: () => this.run(action) };
     } finally {
       this.isRunning = false;
     }

@@ -1,13 +1,14 @@
 import { outcome } from '@vandrel/framework/analytics';
 import {
+  addingDimensions,
   capitalizeStatus,
   codeInWords,
   definitionId,
+  editingDimensions,
   hiringAnalytics,
   jobDimensions,
   originOf,
   pageNames,
-  postingDimensionsOf,
 } from '../analytics/hiring-analytics';
 import type { JobRow } from '../records';
 
@@ -24,9 +25,9 @@ const deletion = (step: 'Initiate' | 'Cancel' | 'Confirm', job: TrackedJob, plac
 });
 
 export const jobAnalytics = hiringAnalytics({
-  /** Also reported for a copy, which starts from the menu of a job. */
-  write: (place: MenuPlace, isCopy: boolean) => ({
-    action: postingDimensionsOf(false).action('Initiate'),
+  /** The wizard opens for a new job, or for the copy of a job. */
+  openWizard: (place: MenuPlace, { isCopy = false } = {}) => ({
+    action: addingDimensions.action('Initiate'),
     label: 'Open Job Posting Wizard',
     '05': definitionId('1845'),
     where: place,
@@ -35,10 +36,10 @@ export const jobAnalytics = hiringAnalytics({
     ...(isCopy ? fromMenu : { inside: 'Job Postings List', source: 'Hiring Dashboard' }),
     summary: originOf(isCopy),
     controlText: isCopy ? 'Duplicate' : 'Add New',
-    workflow: postingDimensionsOf(false).workflow,
+    workflow: addingDimensions.workflow,
   }),
   /** An error is shown to the user. */
-  fail: (place: MenuPlace, summary: string, message: string) => ({
+  showError: (place: MenuPlace, summary: string, message: string) => ({
     action: 'Error Displayed',
     label: summary,
     '05': definitionId('1987', '20210728'),
@@ -60,7 +61,7 @@ export const jobAnalytics = hiringAnalytics({
     place: MenuPlace,
     isDone?: boolean,
   ) => ({
-    action: postingDimensionsOf(true).action(what === 'Edit' ? 'Initiate' : what),
+    action: editingDimensions.action(what === 'Edit' ? 'Initiate' : what),
     label: codeInWords(job.type),
     '05': definitionId({ Edit: '1961', Duplicate: '1962', Close: '1963' }[what], '20210728'),
     where: place,
@@ -79,19 +80,19 @@ export const jobAnalytics = hiringAnalytics({
     ...fromMenu,
     controlText: 'Delete',
   }),
-  keep: (job: TrackedJob, place: MenuPlace, isByButton: boolean, said: string) => ({
+  cancelDelete: (job: TrackedJob, place: MenuPlace, isByButton: boolean, question: string) => ({
     ...deletion('Cancel', job, place),
     '05': definitionId('1960.2', '20220404'),
     control: isByButton ? 'Button' : 'X',
-    message: said,
+    message: question,
     controlText: isByButton ? 'Cancel' : 'X',
   }),
-  remove: (job: TrackedJob, place: MenuPlace, isDone: boolean, said: string) => ({
+  remove: (job: TrackedJob, place: MenuPlace, isDone: boolean, question: string) => ({
     ...deletion('Confirm', job, place),
     '05': definitionId('1960.3', '20220404'),
     outcome: capitalizeStatus(outcome(isDone)),
     control: 'Button',
-    message: said,
+    message: question,
     subject: codeInWords(job.type) ?? '',
     controlText: 'Delete',
   }),

@@ -12,20 +12,35 @@ import type {
 } from '../records';
 
 type BoardId = keyof typeof jobBoards;
-const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
+const isKnownBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
 
 /**
  * True if the job is posted to a board. Boards stay in the list after the job was removed from
  * them, with `selected` as false.
  */
-export const isOnBoard = ({ boards }: Pick<Partial<JobPosting>, 'boards'>, id: string): boolean =>
-  (boards?.[id] ?? { selected: false }).selected !== false;
+export function isOnBoard({ boards }: Pick<Partial<JobPosting>, 'boards'>, id: string): boolean {
+  const post = boards?.[id];
+  return post ? post.selected !== false : false;
+}
 
-/** Used if the location is unknown. */
-const noPlace: HiringLocation = { id: '', name: '' };
+/** The boards of a posting that the page offers. */
+function knownBoardsOf(posting: JobPosting): JobRow['boards'] {
+  const posts = pickBy(posting.boards ?? {}, (_, id) => isKnownBoard(id));
+  return mapValues(posts as Record<BoardId, BoardPost>, (post, id) => ({
+    ...post,
+    selected: isOnBoard(posting, id),
+    label: jobBoards[id].label,
+  }));
+}
+
+const unknownLocation: HiringLocation = { id: '', name: '' };
 
 /** In these phases, the phase is shown as the status, even if the job is closed. */
-const passing: readonly string[] = [jobPhases.draft, jobPhases.publishing, jobPhases.failed];
+const phasesShownAsStatus: readonly string[] = [
+  jobPhases.draft,
+  jobPhases.publishing,
+  jobPhases.failed,
+];
 
 /** Services send the state in upper or lower case. */
 export const isClosed = ({ state = '' }: Pick<Partial<JobPosting>, 'state'>): boolean =>
@@ -33,7 +48,8 @@ export const isClosed = ({ state = '' }: Pick<Partial<JobPosting>, 'state'>): bo
 
 function statusKeyOf(posting: Partial<JobPosting>): string {
   const phase = (posting.phase ?? '').toUpperCase();
-  return isClosed(posting) && !passing.includes(phase) ? jobStates.closed : phase;
+  if (phasesShownAsStatus.includes(phase)) return phase;
+  return isClosed(posting) ? jobStates.closed : phase;
 }
 
 /**
@@ -43,14 +59,14 @@ function statusKeyOf(posting: Partial<JobPosting>): string {
 export const managersIn = (
   managers: readonly (Partial<HiringManager> & { id?: string; name?: string })[] = [],
 ): HiringManager[] =>
-  managers.map((one) => {
-    const { ueid = one.id ?? '', displayText = one.name ?? '' } = one;
-    const names = displayText.trim().split(/\s+/);
+  managers.map((manager) => {
+    const { ueid = manager.id ?? '', displayText = manager.name ?? '' } = manager;
+    const [firstName, ...otherNames] = displayText.trim().split(/\s+/);
     return {
-      ...one,
+      ...manager,
       ueid,
       displayText,
-      initials: one.initials || initials(names[0], names.length > 1 ? names.at(-1) : ''),
+      initials: manager.initials || initials(firstName, otherNames.at(-1)),
     };
   });
 
@@ -67,9 +83,10 @@ export const avatarOf = ({ photoId, initials, ueid }: HiringManager) => ({
 export function stageSequenceText(
   stages: readonly Pick<PipelineStage, 'name' | 'isFinal'>[],
 ): string {
-  const [last, steps] = partition(stages, ({ isFinal }) => isFinal === true);
-  const names = (some: readonly Pick<PipelineStage, 'name'>[]) => some.map(({ name }) => name);
-  return [...names(steps), names(last).join(' / ')].filter(Boolean).join(' → ');
+  const [finalStages, steps] = partition(stages, ({ isFinal }) => isFinal === true);
+  const stepNames = steps.map(({ name }) => name);
+  const finalNames = finalStages.map(({ name }) => name).join(' / ');
+  return [...stepNames, finalNames].filter(Boolean).join(' → ');
 }
 
 /** Returns the title of a job. If several jobs have the same title, the location is added. */
@@ -87,33 +104,26 @@ export function rowOf(
 ): JobRow {
   const {
     details,
-    boards,
+    boards: _boards,
     managers,
     stages = [],
     step: _step,
     hiringPipelineTemplateId: _template,
-    ...more
+    ...otherFields
   } = posting;
-  const { locationId, title = '', ...said } = details ?? {};
+  const { locationId, title = '', ...otherDetails } = details ?? {};
   const isDraft = posting.phase === jobPhases.draft;
+  const hasCount = !isDraft && counts !== undefined;
   return {
-    ...more,
-    ...said,
+    ...otherFields,
+    ...otherDetails,
     title,
     stages,
     managers: managersIn(managers),
-    locationDetails: locations.find(({ id }) => id === locationId) ?? noPlace,
-    boards: mapValues(
-      pickBy(boards ?? {}, (_, id) => isBoard(id)) as Record<BoardId, BoardPost>,
-      (post, id) => ({
-        ...post,
-        selected: isOnBoard(posting, id),
-        label: jobBoards[id].label,
-      }),
-    ),
+    locationDetails: locations.find(({ id }) => id === locationId) ?? unknownLocation,
+    boards: knownBoardsOf(posting),
     status: isDraft ? posting.phase : posting.state,
     statusKey: statusKeyOf(posting),
-    candidateCount:
-      isDraft || !counts ? undefined : (counts[posting.id] ?? { total: 0, unviewed: 0 }),
+    candidateCount: hasCount ? (counts[posting.id] ?? { total: 0, unviewed: 0 }) : undefined,
   };
 }

@@ -18,6 +18,7 @@ export const HiringHeader = observer(function HiringHeader({
   ...props
 }: HiringHeaderProps) {
   const { steps, open } = useHiringStage();
+  const isJobList = !steps.shown || steps.shown.id === 'jobs';
   const goBack = async () => {
     await open('jobs');
     // Users with unsaved changes may have decided to stay.
@@ -27,7 +28,7 @@ export const HiringHeader = observer(function HiringHeader({
     <QelUnifiedHeader
       {...props}
       breadcrumb={
-        (steps.shown?.id ?? 'jobs') === 'jobs' ? (
+        isJobList ? (
           <QelBackLink onClick={onBack} />
         ) : (
           <BackLink text="hiring.jobs" onClick={goBack} />

@@ -19,7 +19,7 @@ interface HiringRights {
   /** True if the user may also add, publish, close and delete postings. */
   canManage: boolean;
 }
-const none: HiringRights = { canEdit: false, canManage: false };
+const noRights: HiringRights = { canEdit: false, canManage: false };
 
 /** Controls which view of hiring is open, and loads what all views need. */
 export class HiringStageController {
@@ -28,17 +28,17 @@ export class HiringStageController {
     views,
     way: () => [],
     launch: ({ view }: { view?: ViewId }) => ({ step: view }),
-    enter: async (wished = 'jobs', { subjectId, company }) => {
+    enter: async (view = 'jobs', { subjectId, company }) => {
       if (!company || !hasHiring(company)) return undefined;
-      await this.learn(company.caid);
+      await this.load(company.caid);
       const { canEdit, canManage } = this.rights;
       if (!canEdit) return 'tasks';
-      return isAboutJob(wished) && (!subjectId || (subjectId === 'new' && !canManage))
-        ? 'jobs'
-        : wished;
+      if (!isAboutJob(view)) return view;
+      const canOpen = subjectId === 'new' ? canManage : Boolean(subjectId);
+      return canOpen ? view : 'jobs';
     },
   });
-  rights = none;
+  rights = noRights;
   /** Empty if the request has failed. The next view that opens tries again. */
   locations: readonly HiringLocation[] = [];
 
@@ -50,7 +50,7 @@ export class HiringStageController {
   }
 
   connect(place: Place) {
-    this.rights = none;
+    this.rights = noRights;
     this.locations = [];
     return this.steps.connect(place);
   }
@@ -59,16 +59,16 @@ export class HiringStageController {
     return this.steps.company;
   }
   /** The ID of the posting that the view shows, or "new". */
-  get of(): string | undefined {
+  get postingId(): string | undefined {
     return this.steps.place.subjectId;
   }
 
   /** Opens another view. Users with unsaved changes are asked first, and can stay. */
-  open(view: ViewId, of?: string): Promise<void> {
-    return this.steps.open(of, view);
+  open(view: ViewId, postingId?: string): Promise<void> {
+    return this.steps.open(postingId, view);
   }
 
-  private async learn(caid: string) {
+  private async load(caid: string) {
     const [{ hiring }, locations] = await Promise.all([
       rightsOf(caid, { hiring: hiringRight }),
       this.locations.length > 0 ? this.locations : locationsOf(caid),
@@ -91,15 +91,16 @@ export const hasHiring = (company: ClientSelectionItem): boolean =>
  * Returns an empty list after an error, because jobs can be shown without the names of their
  * locations.
  */
-const locationsOf = (caid: string): Promise<HiringLocation[]> =>
-  hiringService
-    .locations({ caid })
-    .then((all) => all.map(({ locationId, ...location }) => ({ id: locationId, ...location })))
-    .catch((error) => {
-      // A 403 is expected for users without access to hiring, so it isn't logged.
-      if (httpStatusOf(error) !== 403) Tracker.errors.log(error);
-      return [];
-    });
+async function locationsOf(caid: string): Promise<HiringLocation[]> {
+  try {
+    const locations = await hiringService.locations({ caid });
+    return locations.map(({ locationId, ...location }) => ({ id: locationId, ...location }));
+  } catch (error) {
+    // A 403 is expected for users without access to hiring, so it isn't logged.
+    if (httpStatusOf(error) !== 403) Tracker.errors.log(error);
+    return [];
+  }
+}
 
 export const StageContext = createContext<HiringStageController | undefined>(undefined);
 export const useHiringStage = (): HiringStageController => useContext(StageContext)!;

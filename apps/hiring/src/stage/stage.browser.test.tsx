@@ -6,10 +6,11 @@ import { manifest } from '../manifest';
 test.each([
   ['bookkeeper', 'A10071', 'You don’t have access to hiring'],
   ['admin', 'A10088', 'This company doesn’t have Hiring'],
-])('The %s of company %s sees the message “%s”', async (username, caid, said) => {
+])('The %s of company %s sees the message “%s”', async (username, caid, message) => {
   const { fetch } = await openApplication(manifest, 'HIRING', username, { caid });
-  await expect.element(page.getByText(said)).toBeVisible();
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/jobPosting'))).toEqual([]);
+  await expect.element(page.getByText(message)).toBeVisible();
+  const jobRequests = fetch.mock.calls.filter(([url]) => `${url}`.includes('/jobPosting'));
+  expect(jobRequests).toEqual([]);
 });
 
 test('The job list updates by itself when a job is published', async () => {

@@ -3,19 +3,20 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
 import { HiringHeader } from './header';
-import { hasHiring, HiringStageController as Stage, StageContext } from './hiring-stage-controller';
+import { HiringStageController, hasHiring, StageContext } from './hiring-stage-controller';
 
 export const HiringStage = observer(function HiringStage() {
-  const stage = useController(() => new Stage());
+  const stage = useController(() => new HiringStageController());
   const { company } = stage;
-  const [title, text] =
-    company && !hasHiring(company)
-      ? (['hiring.notSold', 'hiring.notSoldText'] as const)
-      : (['hiring.closed', 'hiring.closedText'] as const);
-  const closed = (
+  const isNotSold = company !== undefined && !hasHiring(company);
+  const noAccess = (
     <>
       <HiringHeader titleKey="hiring.title" />
-      <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />
+      <QelEmptyStateMessage
+        icon="lock-locked"
+        title={isNotSold ? 'hiring.notSold' : 'hiring.closed'}
+        description={isNotSold ? 'hiring.notSoldText' : 'hiring.closedText'}
+      />
     </>
   );
   return (
@@ -23,7 +24,7 @@ export const HiringStage = observer(function HiringStage() {
       <QelSteps
         steps={stage.steps}
         header={!stage.steps.shown && <HiringHeader titleKey="hiring.title" />}
-        otherwise={closed}
+        otherwise={noAccess}
         failedHeader="hiring.failed"
       />
     </StageContext>

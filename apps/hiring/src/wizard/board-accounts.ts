@@ -10,8 +10,8 @@ export interface BoardAccounts {
   linkedIn?: { isComplete: boolean; id: string; email: string };
 }
 
-const unlessLost = <T>(asked: Promise<T>): Promise<T | undefined> =>
-  asked.catch((error) => {
+const undefinedIfFailed = <T>(request: Promise<T>): Promise<T | undefined> =>
+  request.catch((error) => {
     Tracker.errors.log(error);
     return undefined;
   });
@@ -29,14 +29,14 @@ async function linkedInOf(caid: string) {
   } = await hiringService.linkedIn({ caid });
   const email = linkedInAccountEmail || indeedAccountEmail || '';
   // A number isn't a valid account ID.
-  const isId = typeof id === 'string' && id !== '';
-  return { isComplete: isId && email !== '', id: isId ? id : '', email };
+  const validId = typeof id === 'string' ? id : '';
+  return { isComplete: validId !== '' && email !== '', id: validId, email };
 }
 
 export async function accountsOf(caid: string): Promise<BoardAccounts> {
   const [indeed, linkedIn] = await Promise.all([
-    unlessLost(indeedOf(caid)),
-    unlessLost(linkedInOf(caid)),
+    undefinedIfFailed(indeedOf(caid)),
+    undefinedIfFailed(linkedInOf(caid)),
   ]);
   return { indeed, linkedIn };
 }

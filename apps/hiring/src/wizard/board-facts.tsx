@@ -11,9 +11,8 @@ interface BoardFactsProps extends Pick<PostingForm, 'state' | 'boards'> {
 
 export function BoardFacts({ state, boards, autoId }: BoardFactsProps) {
   const text = useText<Key>();
-  const labels = Object.entries(jobBoards).flatMap(([id, { label }]) =>
-    boards.includes(id) ? [label] : [],
-  );
+  const chosenBoards = Object.entries(jobBoards).filter(([id]) => boards.includes(id));
+  const labels = chosenBoards.map(([, { label }]) => label);
   return (
     <Facts>
       <Fact label="posting.state">

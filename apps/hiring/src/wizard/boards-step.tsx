@@ -22,13 +22,14 @@ export const BoardsStep = observer(function BoardsStep() {
       {(form) =>
         canPublish ? (
           <>
-            <State {...form} />
-            <Boards {...form} />
+            <State state={form.state} />
+            <Boards boards={form.boards} />
           </>
         ) : (
           <QelCard header="posting.boards" description="posting.boards.full">
             <BoardFacts
-              {...form}
+              state={form.state}
+              boards={form.boards}
               autoId="vandrel.app.candidatemanagement.views.pjNewJobView.boardsView"
             />
           </QelCard>
@@ -42,7 +43,7 @@ const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
   const { edit, isDraft } = usePostingEditor();
   const choose = (chosen: string) => {
     edit!.change({ state: chosen });
-    wizardAnalytics.open(!isDraft, chosen);
+    wizardAnalytics.chooseState(!isDraft, chosen);
   };
   return (
     <QelCard header="posting.state">
@@ -66,11 +67,10 @@ const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
 const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>) {
   const { edit, isDraft } = usePostingEditor();
   const choose = (id: string, label: string, isOn: boolean) => {
-    edit!.change({
-      boards: union(Object.keys(jobBoards), boards).filter((one) =>
-        one === id ? isOn : boards.includes(one),
-      ),
-    });
+    const chosenIds = isOn ? [...boards, id] : boards.filter((board) => board !== id);
+    // Keeps the order of the boards on the page, so that a board that is chosen again is no change.
+    const allIds = union(Object.keys(jobBoards), boards);
+    edit!.change({ boards: allIds.filter((board) => chosenIds.includes(board)) });
     wizardAnalytics.chooseBoard(!isDraft, id, label, isOn);
   };
   return (
@@ -95,11 +95,12 @@ const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>)
 /** Shows what a board still needs to know about the company. */
 const Account = observer(function Account({ board }: { board: string }) {
   const text = useText<Key>();
-  const draft = usePostingEditor();
-  const { indeed, linkedIn } = draft.accounts;
+  const editor = usePostingEditor();
+  const { indeed, linkedIn } = editor.accounts;
   if (board === 'INDEED' && indeed?.isConfirmed === false)
     return <p className="posting-note">{text('posting.boards.INDEED.unknown')}</p>;
-  if (board !== 'LINKEDIN' || !linkedIn || linkedIn.isComplete) return null;
+  const lacksLinkedIn = board === 'LINKEDIN' && linkedIn?.isComplete === false;
+  if (!lacksLinkedIn) return null;
   const start = { linkedInAccountId: linkedIn.id, linkedInAccountEmail: linkedIn.email };
   return (
     <p className="posting-note">
@@ -108,7 +109,7 @@ const Account = observer(function Account({ board }: { board: string }) {
         kind="tertiary"
         size="small"
         text="posting.linkedIn.enter"
-        onClick={() => askForLinkedIn({ start, save: draft.saveLinkedIn })}
+        onClick={() => askForLinkedIn({ start, save: editor.saveLinkedIn })}
       />
     </p>
   );

@@ -19,11 +19,11 @@ const optionsOf = (codes: Record<string, string>, prefix: string) =>
   Object.values(codes).map((code) => [code, `${prefix}${code}`] as const);
 
 export const DetailsStep = observer(function DetailsStep() {
-  const draft = usePostingEditor();
-  const { field, change } = draft.edit!;
+  const editor = usePostingEditor();
+  const { field, change } = editor.edit!;
   const chooseType = (type: string) => {
     change({ type });
-    wizardAnalytics.chooseType(!draft.isDraft, type);
+    wizardAnalytics.chooseType(!editor.isDraft, type);
   };
   return (
     <StepForm>
@@ -49,7 +49,7 @@ export const DetailsStep = observer(function DetailsStep() {
                   empty="posting.choose"
                   options={optionsOf(jobTypes, 'jobs.type.')}
                 />
-                <Location {...form} />
+                <Location locationId={form.locationId} />
                 <QelField
                   {...field('workplaceType')}
                   label="posting.workplace"
@@ -64,7 +64,7 @@ export const DetailsStep = observer(function DetailsStep() {
                 required
                 error="posting.description.missing"
               />
-              <Formatted {...form} />
+              <FormattedDescription description={form.description} />
             </div>
           </QelCard>
           <QelCard header="posting.pay" description="posting.pay.text">
@@ -89,7 +89,7 @@ export const DetailsStep = observer(function DetailsStep() {
  * Shows a preview if the description contains markup, which happens if it comes from another
  * system.
  */
-function Formatted({ description }: Pick<PostingForm, 'description'>) {
+function FormattedDescription({ description }: Pick<PostingForm, 'description'>) {
   const text = useText<Key>();
   const shown = useDeferredValue(description);
   if (!isFormatted(shown)) return null;
@@ -108,7 +108,7 @@ function Formatted({ description }: Pick<PostingForm, 'description'>) {
 const Location = observer(function Location({ locationId }: Pick<PostingForm, 'locationId'>) {
   const { edit, stage } = usePostingEditor();
   const { locations } = stage;
-  const open = locations.filter(
+  const openLocations = locations.filter(
     ({ id, endDate }) => id === locationId || !endDate || endDate >= today(),
   );
   const isKnown = !locationId || locations.some(({ id }) => id === locationId);
@@ -120,7 +120,7 @@ const Location = observer(function Location({ locationId }: Pick<PostingForm, 'l
       error="posting.location.missing"
       empty={locations.length > 0 ? 'posting.choose' : 'posting.location.lost'}
       options={[
-        ...open.map(({ id, name }) => [id, name] as const),
+        ...openLocations.map(({ id, name }) => [id, name] as const),
         ...(isKnown ? [] : [[locationId, 'posting.location.unknown'] as const]),
       ]}
     />
@@ -128,11 +128,11 @@ const Location = observer(function Location({ locationId }: Pick<PostingForm, 'l
 });
 
 const Pay = observer(function Pay({ name, label }: { name: PayField; label: string }) {
-  const draft = usePostingEditor();
-  const fault = draft.faultOf(name);
+  const editor = usePostingEditor();
+  const fault = editor.faultOf(name);
   return (
     <QelFigureField
-      {...draft.edit!.field(name)}
+      {...editor.edit!.field(name)}
       label={label}
       error={fault && `jobs.salary.${fault}`}
       read={(typed) => (fault ? undefined : typed)}

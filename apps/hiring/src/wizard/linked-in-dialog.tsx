@@ -27,7 +27,10 @@ const LinkedInDialog = observer(function LinkedInDialog({
     () =>
       new EditForm({
         start,
-        save: (page) => save(page).then(() => hide()),
+        save: async (page) => {
+          await save(page);
+          hide();
+        },
         about: 'posting.linkedIn',
       }),
   );

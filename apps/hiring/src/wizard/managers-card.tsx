@@ -28,15 +28,15 @@ interface ManagersCardProps {
 
 export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: ManagersCardProps) {
   const text = useText<Key>();
-  const draft = usePostingEditor();
-  const { edit, choices, isDraft } = draft;
-  const [choice] = useState(() => new Choice(draft));
+  const editor = usePostingEditor();
+  const { edit, choices, isDraft } = editor;
+  const [reports] = useState(() => new ChoiceReports(editor));
   const apply = (selection: readonly Option[]) => {
     const known = [...chosen, ...choices!.managers];
-    edit!.change({
-      managers: selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []),
-    });
-    choice.apply(selection.filter(({ id }) => !chosen.some(({ ueid }) => ueid === id)).length);
+    const managers = selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []);
+    const added = selection.filter(({ id }) => !chosen.some(({ ueid }) => ueid === id));
+    edit!.change({ managers });
+    reports.apply(added.length);
   };
   const remove = (index: number) => {
     edit!.change({ managers: chosen.toSpliced(index, 1) });
@@ -47,12 +47,12 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
       <div className="posting-fields">
         {chosen.length > 0 ? (
           <div className="posting-managers">
-            {chosen.map((one, index) => (
+            {chosen.map((manager, index) => (
               <QelCapsule
                 key={index}
-                text={one.displayText}
-                avatar={avatarOf(one)}
-                secondary={isWithoutAccess(one) ? 'posting.managers.withoutAccess' : undefined}
+                text={manager.displayText}
+                avatar={avatarOf(manager)}
+                secondary={isWithoutAccess(manager) ? 'posting.managers.withoutAccess' : undefined}
                 onDismiss={() => remove(index)}
               />
             ))}
@@ -71,11 +71,11 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
             options={choices!.managers.map(optionOf)}
             value={chosen.map(optionOf)}
             launcher={<QelButton size="small" icon="cross-plus" text="posting.managers.add" />}
-            onOpen={() => choice.open(chosen.length)}
-            onWrite={choice.write}
-            onTick={choice.tick}
+            onOpen={() => reports.open(chosen.length)}
+            onWrite={reports.search}
+            onTick={reports.tick}
             onApply={apply}
-            onCancel={choice.cancel}
+            onCancel={reports.cancel}
           />
         </div>
       </div>
@@ -84,47 +84,51 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
 });
 
 /** In milliseconds. After this pause, a typed name counts as complete. */
-const pause = 1000;
+const searchPause = 1000;
 
 /** Reports to analytics how the user chooses managers. */
-class Choice {
-  private search = '';
+class ChoiceReports {
+  private searchText = '';
 
-  constructor(private readonly draft: PostingEditor) {}
+  constructor(private readonly editor: PostingEditor) {}
 
-  open(chosen: number) {
-    this.search = '';
-    wizardAnalytics.openManagers(this.isEdit, chosen);
+  open(chosenCount: number) {
+    this.searchText = '';
+    wizardAnalytics.openManagers(this.isEdit, chosenCount);
   }
-  write = (text: string) => {
-    this.search = text.trim();
-    this.tellSearch();
+  search = (text: string) => {
+    this.searchText = text.trim();
+    this.reportSearch();
   };
-  tick = ({ id }: Option, chosen: number) => {
-    this.tellSearch.flush();
-    wizardAnalytics.tickManager(this.isEdit, this.seen, `${id}`, chosen);
+  tick = ({ id }: Option, chosenCount: number) => {
+    this.reportSearch.flush();
+    wizardAnalytics.tickManager(this.isEdit, this.seen, `${id}`, chosenCount);
   };
-  apply(added: number) {
-    this.tellSearch.flush();
-    wizardAnalytics.applyManagers(this.isEdit, this.seen, added);
+  apply(addedCount: number) {
+    this.reportSearch.flush();
+    wizardAnalytics.applyManagers(this.isEdit, this.seen, addedCount);
   }
   cancel = () => {
-    this.tellSearch.flush();
-    wizardAnalytics.keepManagers(this.isEdit, this.seen);
+    this.reportSearch.flush();
+    wizardAnalytics.cancelManagers(this.isEdit, this.seen);
   };
 
-  private readonly tellSearch = debounce(
-    () => this.search && wizardAnalytics.searchManagers(this.isEdit, this.seen),
-    pause,
+  private readonly reportSearch = debounce(
+    () => this.searchText && wizardAnalytics.searchManagers(this.isEdit, this.seen),
+    searchPause,
   );
   private get isEdit() {
-    return !this.draft.isDraft;
+    return !this.editor.isDraft;
   }
   private get seen() {
-    const { search } = this;
-    const { managers } = this.draft.choices!;
-    const isFound = textMatcher(search);
-    const displayed = managers.filter(({ displayText }) => isFound(displayText)).length;
-    return { displayed, available: managers.length, isSearched: search !== '' };
+    const { searchText } = this;
+    const { managers } = this.editor.choices!;
+    const isMatch = textMatcher(searchText);
+    const matches = managers.filter(({ displayText }) => isMatch(displayText));
+    return {
+      displayed: matches.length,
+      available: managers.length,
+      isSearched: searchText !== '',
+    };
   }
 }

@@ -50,9 +50,9 @@ export class PostingEditor {
     address: 'posting',
     views: this.views,
     prepare: ({ company }) => this.caid !== company!.caid && this.open(company!.caid),
-    enter: async (wished = this.lastStep) => {
-      if (wished !== 'details') await this.learn();
-      return wished;
+    enter: async (step = this.savedStep) => {
+      if (step !== 'details') await this.loadChoices();
+      return step;
     },
     isDirty: () => this.isDirty,
   });
@@ -63,11 +63,13 @@ export class PostingEditor {
   accounts: BoardAccounts = {};
   private caid = '';
   /** The step at which the user continues later. It is saved with a draft. */
-  private leftAt: StepId = 'details';
-  private once: IdempotentSave<JobDraft, JobPosting> | undefined = undefined;
+  private stepToContinue: StepId = 'details';
+  /** Adds a new posting only once. */
+  private creation: IdempotentSave<JobDraft, JobPosting> | undefined = undefined;
+  /** True while a step opens by its link in the last step. */
   private isByLink = false;
   /** True if the response to publishing was lost, and the posting may be public. */
-  private mayBeOut = false;
+  private mayBePublished = false;
 
   constructor(readonly stage: HiringStageController) {
     observed(this);
@@ -76,14 +78,16 @@ export class PostingEditor {
   connect(place: Place) {
     return [
       ...this.steps.connect(place),
-      onIdleWarning(this.keep),
+      onIdleWarning(this.saveDraft),
       inject(FormManager).registerGuard('posting', {
         isDirty: () => this.isDirty,
         onAsked: this.reportQuestion,
       }),
       reaction(
         () => this.steps.shown?.id,
-        (to, from) => to && from && this.reportMove(from, to),
+        (step, stepBefore) => {
+          if (step && stepBefore) this.reportMove(stepBefore, step);
+        },
       ),
     ];
   }
@@ -98,7 +102,8 @@ export class PostingEditor {
   get isCopy(): boolean {
     return this.stage.copyIds.has(this.stored?.id ?? '');
   }
-  private get lastStep(): StepId {
+  /** The step at which the user left the draft. */
+  private get savedStep(): StepId {
     const { step = '' } = this.stored ?? {};
     return Object.hasOwn(this.views, step) ? (step as StepId) : 'details';
   }
@@ -108,8 +113,13 @@ export class PostingEditor {
   /** True if all required fields of the first step have a value. */
   get isDescribed(): boolean {
     const { title, type, locationId, description } = this.edit!.value;
-    const isSomewhere = locationId !== '' || this.stage.locations.length === 0;
-    return title.trim() !== '' && type !== '' && isSomewhere && description.trim() !== '';
+    const needsLocation = this.stage.locations.length > 0;
+    return (
+      title.trim() !== '' &&
+      type !== '' &&
+      (locationId !== '' || !needsLocation) &&
+      description.trim() !== ''
+    );
   }
 
   get template(): PipelineTemplate | undefined {
@@ -124,8 +134,9 @@ export class PostingEditor {
    */
   get stages(): readonly PipelineStage[] {
     const { hiringPipelineTemplateId: chosen } = this.edit!.value;
-    const isSame = this.stored && chosen === (this.stored.hiringPipelineTemplateId ?? '');
-    return (isSame && this.stored!.stages) || (this.template?.stages ?? []);
+    const isTemplateUnchanged = chosen === (this.stored?.hiringPipelineTemplateId ?? '');
+    const ownStages = isTemplateUnchanged ? this.stored?.stages : undefined;
+    return ownStages ?? this.template?.stages ?? [];
   }
 
   /** Adds a template that the user has just created from the wizard, and selects it. */
@@ -158,7 +169,8 @@ export class PostingEditor {
   /** Saves the posting before the next step opens. */
   async proceed(): Promise<void> {
     const { way, shown } = this.steps;
-    await this.store(way[way.indexOf(shown!.id) + 1] ?? shown!.id);
+    const nextStep = way[way.indexOf(shown!.id) + 1];
+    await this.store(nextStep ?? shown!.id);
   }
 
   /**
@@ -167,7 +179,7 @@ export class PostingEditor {
    */
   async leaveForLater(): Promise<void> {
     const step = this.steps.shown!.id;
-    const isOut = await this.isOutByNow();
+    const wasPublished = await this.checkPublished();
     const { isDraft } = this;
     if (!isDraft && !inject(FormManager).checkForm(this.edit!.formId)) return;
     this.checkStorable();
@@ -178,8 +190,8 @@ export class PostingEditor {
       throw error;
     });
     report(true);
-    const said: Key = isDraft ? 'posting.isKept' : 'posting.isSaved';
-    void toast(isOut ? 'posting.isPublished' : said);
+    const savedText: Key = isDraft ? 'posting.isKept' : 'posting.isSaved';
+    void toast(wasPublished ? 'posting.isPublished' : savedText);
     await this.leave();
   }
 
@@ -198,8 +210,8 @@ export class PostingEditor {
   }
 
   /** Saves a draft automatically. A public posting is only saved when the user says so. */
-  private async keep() {
-    if (!this.isDraft || !this.isDirty || this.mayBeOut) return;
+  private async saveDraft() {
+    if (!this.isDraft || !this.isDirty || this.mayBePublished) return;
     try {
       this.checkStorable();
       await this.store(this.steps.shown!.id);
@@ -215,17 +227,15 @@ export class PostingEditor {
   async finish(): Promise<void> {
     const { isDraft } = this;
     if (isDraft && !this.canPublish) return this.store('review');
-    const report = (isDone: boolean) =>
-      wizardAnalytics.publish(
-        !isDraft,
-        {
-          ...this.edit!.value,
-          id: this.stored!.id,
-          template: this.template?.name,
-          isCopy: this.isCopy,
-        },
-        isDone,
-      );
+    const report = (isDone: boolean) => {
+      const posting = {
+        ...this.edit!.value,
+        id: this.stored!.id,
+        template: this.template?.name,
+        isCopy: this.isCopy,
+      };
+      wizardAnalytics.publish(!isDraft, posting, isDone);
+    };
     await trackOutcome(isDraft ? this.publish() : this.store('review'), report);
     if (isDraft) void toast('posting.isPublished');
   }
@@ -247,24 +257,23 @@ export class PostingEditor {
   async saveLinkedIn(page: LinkedInAccount): Promise<void> {
     const { caid } = this;
     await hiringService.saveLinkedIn({ caid }, page);
-    const accounts = await accountsOf(caid);
-    this.accounts = accounts;
+    this.accounts = await accountsOf(caid);
   }
 
   private async open(caid: string) {
-    const { of = 'new', locations } = this.stage;
+    const { postingId = 'new', locations } = this.stage;
     const [stored, accounts] = await Promise.all([
-      of === 'new' ? undefined : hiringService.posting({ caid, jobPostId: of }),
+      postingId === 'new' ? undefined : hiringService.posting({ caid, jobPostId: postingId }),
       accountsOf(caid),
     ]);
-    this.mayBeOut = false;
+    this.mayBePublished = false;
     const start = formOf(stored);
     if (!stored && locations.length === 1) start.locationId = locations[0]!.id;
     if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
     const edit = new EditForm<PostingForm>({
       start,
-      now: this.readAnew,
-      save: this.write,
+      now: this.reload,
+      save: this.save,
       next: () => formOf(this.stored),
       about: start.title || ('posting' satisfies Key),
     });
@@ -275,12 +284,12 @@ export class PostingEditor {
         accounts,
         edit,
         choices: undefined,
-        once: this.writtenOnce(),
+        creation: this.newCreation(),
       }),
     );
   }
 
-  private async learn() {
+  private async loadChoices() {
     if (this.choices) return;
     const { caid, stored, isDraft } = this;
     const [templates, managers, questionnaires, counts] = await Promise.all([
@@ -293,26 +302,30 @@ export class PostingEditor {
             .counts({ caid })
             .catch(logAndSwallow('The service refuses what can’t be exchanged.')),
     ]);
-    const choices = {
-      templates: templates,
+    const candidateCount = counts?.[stored?.id ?? '']?.total ?? 0;
+    this.choices = {
+      templates,
       managers: managersIn(managers),
-      questionnaires: questionnaires,
-      isProcessKept: (counts?.[stored?.id ?? '']?.total ?? 0) > 0,
+      questionnaires,
+      isProcessKept: candidateCount > 0,
     };
-    this.choices = choices;
   }
 
+  /** Saves the form if something has changed. `step` is the one at which the user continues. */
   private async store(step: StepId) {
-    const isElsewhere = this.isDraft && this.stored?.step !== step;
-    if (this.stored && !this.edit!.isUnsaved && !isElsewhere) return;
-    this.leftAt = step;
+    const isStepChanged = this.isDraft && this.stored?.step !== step;
+    const isSaved = this.stored !== undefined && !this.edit!.isUnsaved && !isStepChanged;
+    if (isSaved) return;
+    this.stepToContinue = step;
     await this.edit!.store();
   }
 
-  private async write(form: PostingForm): Promise<void> {
-    const draft = { ...draftOf(form), step: this.leftAt };
-    if (!this.stored) return this.take(await this.add(draft));
-    this.take(await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft));
+  private async save(form: PostingForm): Promise<void> {
+    const draft = { ...draftOf(form), step: this.stepToContinue };
+    const stored = this.stored
+      ? await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft)
+      : await this.add(draft);
+    this.setStored(stored);
   }
 
   /**
@@ -320,14 +333,14 @@ export class PostingEditor {
    * descriptions, so it is loaded again.
    */
   private async add(draft: JobDraft): Promise<JobPosting> {
-    const stored = await this.once!.save(draft);
+    const stored = await this.creation!.save(draft);
     return stored.details?.description === undefined
       ? hiringService.posting({ caid: this.caid, jobPostId: stored.id })
       : stored;
   }
 
   /** Loads the posting again, so that changes of colleagues aren't overwritten. */
-  private async readAnew(): Promise<PostingForm | undefined> {
+  private async reload(): Promise<PostingForm | undefined> {
     if (!this.stored) return undefined;
     const stored = await hiringService.posting({ caid: this.caid, jobPostId: this.stored.id });
     this.stored = stored;
@@ -336,41 +349,43 @@ export class PostingEditor {
 
   private async publish(): Promise<void> {
     // Saves even without changes, because this also loads the changes of colleagues.
-    this.leftAt = 'review';
-    const { value: read } = this.edit!;
+    this.stepToContinue = 'review';
+    const { value: reviewed } = this.edit!;
     await this.edit!.store();
     // Users must see the changes of colleagues before they publish them.
-    if (!isEqual(this.edit!.value, read)) throw objection('posting.changed');
-    const at = { caid: this.caid, jobPostId: this.stored!.id };
+    if (!isEqual(this.edit!.value, reviewed)) throw objection('posting.changed');
+    const key = { caid: this.caid, jobPostId: this.stored!.id };
+    const boards = [...this.edit!.value.boards];
     try {
-      this.take(await hiringService.publish(at, { boards: [...this.edit!.value.boards] }));
+      const published = await hiringService.publish(key, { boards });
+      this.setStored(published);
     } catch (error) {
-      const now = isRefusal(error)
-        ? undefined
-        : await hiringService.posting(at).catch(() => undefined);
-      this.mayBeOut ||= !now && !isRefusal(error);
-      if (!now || now.phase === jobPhases.draft) throw error;
-      this.take(now);
+      if (isRefusal(error)) throw error;
+      const current = await hiringService.posting(key).catch(() => undefined);
+      if (!current) this.mayBePublished = true;
+      if (!current || current.phase === jobPhases.draft) throw error;
+      this.setStored(current);
     }
   }
   /**
    * Checks whether the posting was published, after the response was lost. Changes of colleagues
    * are merged with the next save.
    */
-  private async isOutByNow(): Promise<boolean> {
-    if (!this.mayBeOut) return false;
+  private async checkPublished(): Promise<boolean> {
+    if (!this.mayBePublished) return false;
     const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
-    this.mayBeOut = false;
+    this.mayBePublished = false;
     this.stored = { ...this.stored!, phase };
     return !this.isDraft;
   }
 
-  private take(stored: JobPosting) {
+  private setStored(stored: JobPosting) {
     this.stored = stored;
-    if (this.steps.company && this.stage.of === 'new') this.stage.steps.changeSubjectId(stored.id);
+    if (this.steps.company && this.stage.postingId === 'new')
+      this.stage.steps.changeSubjectId(stored.id);
   }
 
-  private writtenOnce() {
+  private newCreation() {
     return new IdempotentSave<JobDraft, JobPosting>({
       create: (draft, requestId) => hiringService.add({ caid: this.caid }, { ...draft, requestId }),
       find: async () => await hiringService.postings({ caid: this.caid }),
@@ -384,7 +399,7 @@ export class PostingEditor {
   private reportMove(from: StepId, to: StepId) {
     const { managers, boards } = this.edit!.value;
     wizardAnalytics.move(!this.isDraft, from, to, {
-      managers: managers.length,
+      managerCount: managers.length,
       boards,
       isByLink: this.isByLink,
     });
@@ -393,8 +408,11 @@ export class PostingEditor {
     const { shown } = this.steps;
     if (!shown) return;
     wizardAnalytics.ask(!this.isDraft, shown.id);
-    const report = (stays: boolean) => () => wizardAnalytics.answer(!this.isDraft, shown.id, stays);
-    answer.then(report(false), report(true));
+    const report = (stays: boolean) => wizardAnalytics.answer(!this.isDraft, shown.id, stays);
+    answer.then(
+      () => report(false),
+      () => report(true),
+    );
   }
 }
 

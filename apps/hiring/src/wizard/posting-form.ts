@@ -41,17 +41,18 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
     description = '',
     salary,
   } = details ?? {};
-  const { minimumPay = '', maximumPay = '' } = salary ?? {};
+  const { minimumPay = '', maximumPay = '', payPeriod } = salary ?? {};
+  const hasAmount = Number(minimumPay || maximumPay) !== 0;
   // The default is only used without an amount. Otherwise, a yearly pay could become an hourly one.
-  const { payPeriod = Number(minimumPay || maximumPay) === 0 ? payPeriods.hour : '' } =
-    salary ?? {};
+  const defaultPayPeriod = hasAmount ? '' : payPeriods.hour;
+  const knownBoards = union(Object.keys(jobBoards), Object.keys(boards));
   return {
     title,
     type,
     workplaceType,
     locationId,
     description,
-    payPeriod,
+    payPeriod: payPeriod ?? defaultPayPeriod,
     // Services send amounts as numbers or texts, with 0 for none, and the state in upper or lower
     // case.
     minimumPay: `${minimumPay || ''}`,
@@ -60,14 +61,12 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
     hiringPipelineTemplateId,
     managers: managersIn(managers),
     questionnaireId,
-    boards: union(Object.keys(jobBoards), Object.keys(boards)).filter((id) =>
-      isOnBoard(posting, id),
-    ),
+    boards: knownBoards.filter((id) => isOnBoard(posting, id)),
   };
 }
 
 /** Amounts that today's form wouldn't accept stay as they were saved. */
-const payIn = (typed: string): string => amountIn(typed) ?? typed.trim();
+const payToSave = (typed: string): string => amountIn(typed) ?? typed.trim();
 
 export function draftOf(form: PostingForm): JobDraft {
   const {
@@ -82,11 +81,12 @@ export function draftOf(form: PostingForm): JobDraft {
     boards,
   } = form;
   const { hiringPipelineTemplateId, questionnaireId } = form;
-  const minimumPay = payIn(form.minimumPay);
-  const maximumPay = payIn(form.maximumPay);
+  const minimumPay = payToSave(form.minimumPay);
+  const maximumPay = payToSave(form.maximumPay);
+  const isRange = maximumPay !== '' && maximumPay !== minimumPay;
   const salary = (minimumPay || maximumPay) && {
     minimumPay,
-    ...(maximumPay && maximumPay !== minimumPay && { maximumPay }),
+    ...(isRange && { maximumPay }),
     ...(payPeriod && { payPeriod }),
   };
   return {

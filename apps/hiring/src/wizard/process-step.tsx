@@ -12,26 +12,26 @@ import { StepForm } from './step-form';
 import type { Key } from './texts/en';
 import { wizardAnalytics } from './wizard-analytics';
 
-const card = (name: string) =>
+const cardId = (name: string) =>
   `vandrel.app.candidatemanagement.views.pjNewJobView.workflowAndManagers.${name}`;
 
 /** The step with the stages, the hiring managers and the questionnaire. */
 export const ProcessStep = observer(function ProcessStep() {
-  const draft = usePostingEditor();
-  const { edit, choices, stage } = draft;
+  const editor = usePostingEditor();
+  const { edit, choices, stage } = editor;
   const addQuestionnaire = () =>
     openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', {
       caid: stage.company!.caid,
-      onAdded: draft.addQuestionnaire,
+      onAdded: editor.addQuestionnaire,
     });
   return (
     <StepForm>
       {(form) => (
         <>
           <Template />
-          <ManagersCard chosen={form.managers} autoId={card('pjJobManagersCard')} />
+          <ManagersCard chosen={form.managers} autoId={cardId('pjJobManagersCard')} />
           <QelCard
-            autoId={card('pjJobQuestionnaireCard')}
+            autoId={cardId('pjJobQuestionnaireCard')}
             header="posting.questionnaire"
             description="posting.questionnaire.text"
           >
@@ -65,26 +65,27 @@ export const ProcessStep = observer(function ProcessStep() {
 
 const Template = observer(function Template() {
   const text = useText<Key>();
-  const draft = usePostingEditor();
-  const { edit, choices, template, stages, isDraft, stage, stored } = draft;
+  const editor = usePostingEditor();
+  const { edit, choices, template, stages, isDraft, stage, stored } = editor;
   const { templates, isProcessKept } = choices!;
   const { value } = edit!.field('hiringPipelineTemplateId');
   const choose = (id: string) => {
     edit!.change({ hiringPipelineTemplateId: id });
     const names = templates.map(({ name }) => name);
-    wizardAnalytics.chooseTemplate(!isDraft, names, templates.find((one) => one.id === id)?.name);
+    const chosen = templates.find((one) => one.id === id);
+    wizardAnalytics.chooseTemplate(!isDraft, names, chosen?.name);
   };
-  const add = () => {
+  const addTemplate = () => {
     wizardAnalytics.addTemplate(!isDraft, templates.length);
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
       caid: stage.company!.caid,
       wizard: { isEdit: !isDraft },
-      onAdded: draft.addTemplate,
+      onAdded: editor.addTemplate,
     });
   };
-  const editOwn = () => {
+  const editProcess = () => {
     const { id, details, state } = stored!;
-    const job = { id, title: details.title, status: state, onSaved: draft.takeStages };
+    const job = { id, title: details.title, status: state, onSaved: editor.takeStages };
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
       caid: stage.company!.caid,
       job,
@@ -92,7 +93,7 @@ const Template = observer(function Template() {
   };
   return (
     <QelCard
-      autoId={card('pjJobHiringTemplateCard')}
+      autoId={cardId('pjJobHiringTemplateCard')}
       header="posting.template"
       description="posting.template.text"
     >
@@ -112,10 +113,15 @@ const Template = observer(function Template() {
         {isProcessKept && <p className="posting-note">{text('posting.template.kept')}</p>}
         <div>
           {isProcessKept ? (
-            <QelButton size="small" text="hiring.editProcess" onClick={editOwn} />
+            <QelButton size="small" text="hiring.editProcess" onClick={editProcess} />
           ) : (
             stage.rights.canManage && (
-              <QelButton size="small" icon="cross-plus" text="posting.template.add" onClick={add} />
+              <QelButton
+                size="small"
+                icon="cross-plus"
+                text="posting.template.add"
+                onClick={addTemplate}
+              />
             )
           )}
         </div>

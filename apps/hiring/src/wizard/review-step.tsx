@@ -14,16 +14,18 @@ import { SaveForLaterButton } from './step-form';
 import type { StepId } from './steps';
 import type { Key } from './texts/en';
 
-const card = (name: string) =>
+const cardId = (name: string) =>
   `vandrel.app.candidatemanagement.components.jobPosting.newJobView.${name}`;
 
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
-  const draft = usePostingEditor();
-  const { edit, stage, choices, template, stages, isDraft, canPublish } = draft;
+  const editor = usePostingEditor();
+  const { edit, stage, choices, template, stages, isDraft, canPublish } = editor;
   const form = edit!.value;
   const { managers, questionnaireId, locationId } = form;
   const isPublishing = isDraft && canPublish;
+  const location = stage.locations.find(({ id }) => id === locationId);
+  const questionnaire = choices!.questionnaires.find(({ id }) => id === questionnaireId);
   return (
     <>
       <QelMessages id={edit!.formId} />
@@ -31,30 +33,31 @@ export const ReviewStep = observer(function ReviewStep() {
         className="posting-summary"
         data-vndlautoid="vandrel.app.candidatemanagement.views.pjNewJobView.summaryView"
       >
-        <Part step="details" name="posting.details" autoId={card('pjSummaryDetailsCard')}>
-          <DetailsFacts
-            details={draftOf(form).details}
-            location={stage.locations.find(({ id }) => id === locationId)?.name}
-          />
+        <Part step="details" name="posting.details" autoId={cardId('pjSummaryDetailsCard')}>
+          <DetailsFacts details={draftOf(form).details} location={location?.name} />
         </Part>
-        <Part step="workflow" name="posting.process" autoId={card('pjJobManagersCard')}>
+        <Part step="workflow" name="posting.process" autoId={cardId('pjJobManagersCard')}>
           <ProcessFacts
-            autoId={card('pjJobManagersCard')}
+            autoId={cardId('pjJobManagersCard')}
             template={template?.name}
             stages={stages}
             managers={managers}
-            questionnaire={choices!.questionnaires.find(({ id }) => id === questionnaireId)?.title}
+            questionnaire={questionnaire?.title}
             questions={questionnaireId && <Questions key={questionnaireId} id={questionnaireId} />}
           />
         </Part>
-        <Part step="boards" name="posting.boards" autoId={card('pjSummaryBoardsCard')}>
-          <BoardFacts {...form} autoId={card('pjSummaryBoardsCard')} />
+        <Part step="boards" name="posting.boards" autoId={cardId('pjSummaryBoardsCard')}>
+          <BoardFacts
+            state={form.state}
+            boards={form.boards}
+            autoId={cardId('pjSummaryBoardsCard')}
+          />
         </Part>
         {isDraft && !canPublish && <p className="posting-note">{text('posting.publish.full')}</p>}
       </div>
       <StepFoot
-        work={draft.finish}
-        onDone={draft.leave}
+        work={editor.finish}
+        onDone={editor.leave}
         text={isPublishing ? 'posting.publish' : 'posting.done'}
       >
         {isPublishing && <SaveForLaterButton />}
@@ -73,7 +76,7 @@ interface PartProps {
 /** Shows the values of one step, with a link back to it. */
 const Part = observer(function Part({ step, name, autoId, children }: PartProps) {
   const text = useText<Key>();
-  const draft = usePostingEditor();
+  const editor = usePostingEditor();
   return (
     <QelCard
       autoId={autoId}
@@ -83,9 +86,9 @@ const Part = observer(function Part({ step, name, autoId, children }: PartProps)
           kind="tertiary"
           size="small"
           text="posting.change"
-          disabled={draft.steps.isBusy}
+          disabled={editor.steps.isBusy}
           autoId={`${autoId}.edit.button`}
-          onClick={() => void draft.goToStep(step)}
+          onClick={() => void editor.goToStep(step)}
         >
           <span className="sr-only">{text(name)}</span>
         </QelButton>

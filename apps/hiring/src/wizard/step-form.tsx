@@ -12,15 +12,15 @@ export const StepForm = observer(function StepForm({
 }: {
   children(form: PostingForm): ReactNode;
 }) {
-  const draft = usePostingEditor();
+  const editor = usePostingEditor();
   return (
-    <EditFields edit={draft.edit!} save={null}>
+    <EditFields edit={editor.edit!} save={null}>
       {(form) => (
         <>
           {children(form)}
           <StepFoot
-            work={draft.proceed}
-            text={draft.isDraft ? undefined : 'posting.saveAndContinue'}
+            work={editor.proceed}
+            text={editor.isDraft ? undefined : 'posting.saveAndContinue'}
           >
             <SaveForLaterButton />
           </StepFoot>
@@ -31,14 +31,14 @@ export const StepForm = observer(function StepForm({
 });
 
 /** Saves the posting, so that the user can continue later at this step. */
-export const SaveForLaterButton = observer(function Later() {
-  const draft = usePostingEditor();
-  const leaving = useAction(draft.leaveForLater, draft.steps.messageArea);
+export const SaveForLaterButton = observer(function SaveForLaterButton() {
+  const editor = usePostingEditor();
+  const leaving = useAction(editor.leaveForLater, editor.steps.messageArea);
   return (
     <QelButton
-      text={draft.isDraft ? 'posting.later' : 'posting.saveAndClose'}
+      text={editor.isDraft ? 'posting.later' : 'posting.saveAndClose'}
       loading={leaving.isRunning}
-      waiting={draft.steps.isBusy}
+      waiting={editor.steps.isBusy}
       onClick={() => void leaving.run()}
     />
   );

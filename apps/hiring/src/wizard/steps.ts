@@ -1,12 +1,12 @@
 import type { StepView } from '@vandrel/framework/steps';
 import type { PostingEditor } from './posting-editor';
 
-export const postingSteps = (draft: PostingEditor) =>
+export const postingSteps = (editor: PostingEditor) =>
   ({
     details: {
       text: 'posting.details',
       load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
-      faults: () => !draft.isDescribed,
+      faults: () => !editor.isDescribed,
     },
     workflow: {
       text: 'posting.process',

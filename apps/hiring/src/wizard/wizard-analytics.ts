@@ -1,5 +1,6 @@
 import { leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 import {
+  addingDimensions,
   boardToggles,
   codeInWords,
   countText,
@@ -8,6 +9,7 @@ import {
   originOf,
   pageNames,
   postingDimensionsOf,
+  searchPresenceText,
   unsavedQuestionText,
   wizardStepNames,
   yesOrNo,
@@ -16,62 +18,65 @@ import { jobStates } from '../codes';
 import type { PostingForm } from './posting-form';
 import type { StepId } from './steps';
 
-/**
- * The event definitions for adding and for editing a posting. `since` is the version of the
- * definition.
- */
-type Definitions = readonly [
-  adding: readonly [counter: string, since?: string],
-  editing: readonly [counter: string, since?: string],
-];
+/** The IDs of the event definitions for adding and for editing a posting. */
+interface DefinitionIds {
+  adding: string;
+  editing: string;
+}
 
 const first = '20210728';
 const second = '20211227';
 const third = '20220318';
-const both = (adding: string, editing: string, since = second): Definitions => [
-  [adding, since],
-  [editing, since],
-];
+const definitions = (adding: string, editing: string, since = second): DefinitionIds => ({
+  adding: definitionId(adding, since),
+  editing: definitionId(editing, since),
+});
 
 /** What all records of a step have in common. */
-function atStep(isEdit: boolean, step: StepId, definitions: Definitions, what: string) {
+function atStep(isEdit: boolean, step: StepId, ids: DefinitionIds, action: string) {
   const mode = postingDimensionsOf(isEdit);
-  const [counter, since] = definitions[isEdit ? 1 : 0];
   return {
-    action: mode.action(what),
-    '05': definitionId(counter, since),
-    where: mode.at[step],
+    action: mode.action(action),
+    '05': isEdit ? ids.editing : ids.adding,
+    where: mode.pages[step],
     inside: wizardStepNames[step],
     step: wizardStepNames[step],
     workflow: mode.workflow,
   };
 }
 
-const moves: Readonly<Record<string, readonly [label: string, definitions: Definitions]>> = {
-  'details workflow': [
-    'Go to Workflow and Managers',
-    [
-      ['1847', second],
-      ['1968', first],
-    ],
-  ],
-  'workflow boards': ['Go to Boards', both('2069', '2079')],
-  'boards review': ['Go to Review', [['1857'], ['1978', third]]],
-  'workflow details': ['Go Back to Job Details', both('2068', '2072')],
-  'boards workflow': [
-    'Go Back to Workflow and Managers',
-    [
-      ['1848', second],
-      ['1969', first],
-    ],
-  ],
-  'review boards': ['Go Back to Boards', [['1858'], ['1979', first]]],
-  'review workflow': ['Go Back to Workflow and Managers', both('2070', '2080')],
-  'review details': ['Go Back to Job Details', [['1859'], ['1980', first]]],
+/** The moves between two steps that are reported. */
+const moves: Readonly<Record<string, { label: string; ids: DefinitionIds }>> = {
+  'details workflow': {
+    label: 'Go to Workflow and Managers',
+    ids: { adding: definitionId('1847', second), editing: definitionId('1968', first) },
+  },
+  'workflow boards': { label: 'Go to Boards', ids: definitions('2069', '2079') },
+  'boards review': {
+    label: 'Go to Review',
+    ids: { adding: definitionId('1857'), editing: definitionId('1978', third) },
+  },
+  'workflow details': { label: 'Go Back to Job Details', ids: definitions('2068', '2072') },
+  'boards workflow': {
+    label: 'Go Back to Workflow and Managers',
+    ids: { adding: definitionId('1848', second), editing: definitionId('1969', first) },
+  },
+  'review boards': {
+    label: 'Go Back to Boards',
+    ids: { adding: definitionId('1858'), editing: definitionId('1979', first) },
+  },
+  'review workflow': {
+    label: 'Go Back to Workflow and Managers',
+    ids: definitions('2070', '2080'),
+  },
+  'review details': {
+    label: 'Go Back to Job Details',
+    ids: { adding: definitionId('1859'), editing: definitionId('1980', first) },
+  },
 };
 
-export interface StepMove {
-  managers: number;
+interface StepMove {
+  managerCount: number;
   boards: readonly string[];
   /**
    * True if the user opened the step by the link in a card, and not by the buttons at the bottom.
@@ -79,10 +84,10 @@ export interface StepMove {
   isByLink: boolean;
 }
 
-const managers = (count: number) => countText(count, 'Managers');
+const managersText = (count: number) => countText(count, 'Managers');
 /** The reports use this other name for the workflow when a posting is edited. */
-const editing = (isEdit: boolean) => ({
-  workflow: isEdit ? 'Edit Job Posting' : postingDimensionsOf(false).workflow,
+const otherWorkflow = (isEdit: boolean) => ({
+  workflow: isEdit ? 'Edit Job Posting' : addingDimensions.workflow,
 });
 
 /** What the user sees in the list of managers. */
@@ -93,25 +98,24 @@ interface SeenManagers {
 }
 const choosing = (
   isEdit: boolean,
-  adding: string,
-  changing: string,
+  ids: DefinitionIds,
   label: string,
   { displayed, available }: SeenManagers,
 ) => ({
-  ...atStep(isEdit, 'workflow', both(adding, changing), 'Selections'),
-  ...editing(isEdit),
+  ...atStep(isEdit, 'workflow', ids, 'Selections'),
+  ...otherWorkflow(isEdit),
   label,
-  shown: managers(displayed),
-  total: managers(available),
+  shown: managersText(displayed),
+  total: managersText(available),
   inside: 'Hiring Manager Selection',
 });
 const searched = ({ isSearched }: SeenManagers) => ({
-  searchPresence: `Search / Filter Present: ${yesOrNo(isSearched)}`,
+  searchPresence: searchPresenceText(isSearched),
 });
 
 /** What records about the question to leave without saving have in common. */
-const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
-  const { inside: _detail, step: _step, ...common } = atStep(isEdit, step, definitions, what);
+const question = (isEdit: boolean, step: StepId, ids: DefinitionIds, action: string) => {
+  const { inside: _inside, step: _step, ...common } = atStep(isEdit, step, ids, action);
   return { ...common, message: unsavedQuestionText() };
 };
 /** Tells whether the posting is new or a copy. Only reported until it is published. */
@@ -119,7 +123,7 @@ const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { summary: origi
 const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
   const mode = postingDimensionsOf(isEdit);
   return {
-    where: `${mode.at.all}: ${wizardStepNames[step]}`,
+    where: `${mode.pages.all}: ${wizardStepNames[step]}`,
     workflow: mode.workflow,
     ...origin(isEdit, isCopy),
   };
@@ -130,30 +134,36 @@ export const wizardAnalytics = hiringAnalytics({
     isEdit: boolean,
     from: StepId,
     to: StepId,
-    { managers: count, boards, isByLink }: StepMove,
+    { managerCount, boards, isByLink }: StepMove,
   ) => {
-    const [label, definitions] = moves[`${from} ${to}`] ?? [];
-    if (!label || !definitions) return [];
-    const isForward = label.startsWith('Go to');
+    const move = moves[`${from} ${to}`];
+    if (!move) return [];
+    const isForward = move.label.startsWith('Go to');
+    const backText = isByLink ? 'Edit' : 'Back';
     return {
-      ...atStep(isEdit, from, definitions, 'Navigation'),
-      ...(from === 'review' && to === 'workflow' && editing(isEdit)),
-      label,
+      ...atStep(isEdit, from, move.ids, 'Navigation'),
+      ...(from === 'review' && to === 'workflow' && otherWorkflow(isEdit)),
+      label: move.label,
       control: 'Button',
-      leadsTo: postingDimensionsOf(isEdit).at[to],
-      ...(from === 'workflow' && { shown: managers(count) }),
-      controlText: isForward ? 'Continue' : isByLink ? 'Edit' : 'Back',
+      leadsTo: postingDimensionsOf(isEdit).pages[to],
+      ...(from === 'workflow' && { shown: managersText(managerCount) }),
+      controlText: isForward ? 'Continue' : backText,
       ...(to === 'review' && { 198: boardToggles(boards) }),
     };
   },
 
   chooseType: (isEdit: boolean, type: string) => ({
-    ...atStep(isEdit, 'details', [['1846'], ['1967', first]], 'Selections'),
+    ...atStep(
+      isEdit,
+      'details',
+      { adding: definitionId('1846'), editing: definitionId('1967', first) },
+      'Selections',
+    ),
     label: codeInWords(type),
     control: 'Dropdown Menu',
   }),
   chooseTemplate: (isEdit: boolean, names: readonly string[], chosen: string | undefined) => ({
-    ...atStep(isEdit, 'workflow', both('2063', '2071'), 'Selections'),
+    ...atStep(isEdit, 'workflow', definitions('2063', '2071'), 'Selections'),
     label: 'Select Template',
     control: 'Dropdown Menu',
     shown: countText(names.length, 'Templates'),
@@ -164,7 +174,7 @@ export const wizardAnalytics = hiringAnalytics({
     action: 'Add Hiring Pipeline Template: Initiate',
     label: 'From Job Posting Wizard',
     '05': definitionId('2033', second),
-    where: postingDimensionsOf(isEdit).at.workflow,
+    where: postingDimensionsOf(isEdit).pages.workflow,
     control: 'Link',
     leadsTo: `${pageNames.preferences}: Hiring Pipeline Templates: Add Template`,
     shown: countText(count, 'Templates'),
@@ -175,14 +185,14 @@ export const wizardAnalytics = hiringAnalytics({
   }),
 
   openManagers: (isEdit: boolean, count: number) => ({
-    ...atStep(isEdit, 'workflow', both('2064', '2073'), 'Selections'),
-    ...editing(isEdit),
+    ...atStep(isEdit, 'workflow', definitions('2064', '2073'), 'Selections'),
+    ...otherWorkflow(isEdit),
     label: 'Add Manager: Initiate',
     control: 'Link',
-    shown: managers(count),
+    shown: managersText(count),
   }),
   tickManager: (isEdit: boolean, seen: SeenManagers, id: string, added: number) => ({
-    ...choosing(isEdit, '2065', '2074', 'Add Manager: Select Individual', seen),
+    ...choosing(isEdit, definitions('2065', '2074'), 'Add Manager: Select Individual', seen),
     ...searched(seen),
     control: 'Checkbox',
     chosen: added,
@@ -190,30 +200,38 @@ export const wizardAnalytics = hiringAnalytics({
     person: id,
   }),
   searchManagers: (isEdit: boolean, seen: SeenManagers) => ({
-    ...choosing(isEdit, '2067', '2075', 'Add Manager: Search List of Individuals', seen),
+    ...choosing(
+      isEdit,
+      definitions('2067', '2075'),
+      'Add Manager: Search List of Individuals',
+      seen,
+    ),
     ...searched(seen),
     65: seen.displayed,
   }),
-  keepManagers: (isEdit: boolean, seen: SeenManagers) => ({
-    ...choosing(isEdit, '2067.1', '2076', 'Add Manager: Cancel', seen),
+  cancelManagers: (isEdit: boolean, seen: SeenManagers) => ({
+    ...choosing(isEdit, definitions('2067.1', '2076'), 'Add Manager: Cancel', seen),
     ...searched(seen),
     control: 'Button',
   }),
   applyManagers: (isEdit: boolean, seen: SeenManagers, added: number) => ({
-    ...choosing(isEdit, '2067.2', '2077', 'Add Manager: Apply', seen),
+    ...choosing(isEdit, definitions('2067.2', '2077'), 'Add Manager: Apply', seen),
     control: 'Button',
     chosen: added,
   }),
   removeManager: (isEdit: boolean, available: number, id: string) => ({
-    ...choosing(isEdit, '2067.3', '2078', 'Remove Manager', { displayed: available, available }),
+    ...choosing(isEdit, definitions('2067.3', '2078'), 'Remove Manager', {
+      displayed: available,
+      available,
+    }),
     control: 'X',
     77: 'UEID',
     inside: 'Hiring Manager',
     person: id,
   }),
 
-  open: (isEdit: boolean, state: string) => ({
-    ...atStep(isEdit, 'boards', both('1849.5', '1970.5', third), 'Selections'),
+  chooseState: (isEdit: boolean, state: string) => ({
+    ...atStep(isEdit, 'boards', definitions('1849.5', '1970.5', third), 'Selections'),
     label: state === jobStates.active ? 'Open for Applications' : 'Closed for Applications',
     control: 'Radio Button',
     inside: 'Job Status',
@@ -221,27 +239,23 @@ export const wizardAnalytics = hiringAnalytics({
   }),
   /** Only these two boards have event definitions. */
   chooseBoard: (isEdit: boolean, id: string, name: string, isOn: boolean) => {
-    const part = { LINKEDIN: 1, ZIPRECRUITER: 2 }[id];
-    if (!part) return [];
+    const counter = { LINKEDIN: 1, ZIPRECRUITER: 2 }[id];
+    if (!counter) return [];
     const label = `Post to ${name}: ${yesOrNo(isOn)}`;
-    const common = atStep(
-      isEdit,
-      'boards',
-      both(`1850.${part}`, `1971.${part}`, third),
-      'Selections',
-    );
+    const ids = definitions(`1850.${counter}`, `1971.${counter}`, third);
+    const common = atStep(isEdit, 'boards', ids, 'Selections');
     return { ...common, label, control: 'Toggle', inside: 'Job Boards', detail: label };
   },
 
   ask: (isEdit: boolean, step: StepId) => ({
-    ...question(isEdit, step, both('1860', '1981'), 'Dirty Prompt Displayed'),
+    ...question(isEdit, step, definitions('1860', '1981'), 'Dirty Prompt Displayed'),
     label: 'Dirty Prompt Displayed',
   }),
   answer: (isEdit: boolean, step: StepId, stays: boolean) => ({
     ...question(
       isEdit,
       step,
-      stays ? both('1861', '1982') : both('1862', '1983'),
+      stays ? definitions('1861', '1982') : definitions('1862', '1983'),
       'Dirty Prompt Selection',
     ),
     ...leaveAnswerDimensions(stays),
@@ -272,10 +286,7 @@ export const wizardAnalytics = hiringAnalytics({
     ...atStep(
       isEdit,
       'review',
-      [
-        ['1865', second],
-        ['1986', third],
-      ],
+      { adding: definitionId('1865', second), editing: definitionId('1986', third) },
       'Save',
     ),
     label: `Public Posting: ${yesOrNo(form.state === jobStates.active)}`,
@@ -283,7 +294,7 @@ export const wizardAnalytics = hiringAnalytics({
     control: 'Button',
     subject: codeInWords(form.type),
     leadsTo: pageNames.details,
-    shown: managers(form.managers.length),
+    shown: managersText(form.managers.length),
     inside: undefined,
     detail: form.title,
     recordId: form.id,

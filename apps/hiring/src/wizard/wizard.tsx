@@ -11,8 +11,8 @@ import { wizardAnalytics } from './wizard-analytics';
 
 export const PostingWizard = observer(function PostingWizard() {
   const stage = useHiringStage();
-  const draft = useController(() => new PostingEditor(stage));
-  const { steps, stored, isDraft, isCopy } = draft;
+  const editor = useController(() => new PostingEditor(stage));
+  const { steps, stored, isDraft, isCopy } = editor;
   const step = steps.shown?.id;
   const header = (
     <>
@@ -25,7 +25,7 @@ export const PostingWizard = observer(function PostingWizard() {
     </>
   );
   return (
-    <PostingEditorContext value={draft}>
+    <PostingEditorContext value={editor}>
       <QelSteps
         steps={steps}
         header={header}

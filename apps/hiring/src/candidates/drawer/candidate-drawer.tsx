@@ -25,11 +25,11 @@ import { ToolsTab } from '../tools/tools-tab';
 import { ProfileTab } from './profile-tab';
 import { CandidateProgress } from './progress';
 
-const tabs: Record<CandidateTab, readonly [text: Key, View: ComponentType]> = {
-  profile: ['candidate.profile', ProfileTab],
-  notes: ['candidate.notes', NotesTab],
-  rating: ['candidate.rating', RatingTab],
-  tools: ['candidate.tools', ToolsTab],
+const tabs: Record<CandidateTab, { text: Key; View: ComponentType }> = {
+  profile: { text: 'candidate.profile', View: ProfileTab },
+  notes: { text: 'candidate.notes', View: NotesTab },
+  rating: { text: 'candidate.rating', View: RatingTab },
+  tools: { text: 'candidate.tools', View: ToolsTab },
 };
 
 /** Shows a candidate, both to users who hire and to colleagues who are asked for feedback. */
@@ -39,19 +39,20 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
   const opened = useController(() => new OpenedCandidate());
   const { id, target } = useDrawer()!;
   const { load, drawer } = opened;
-  const { value } = load;
-  const applied = dates.day(value?.applyDate);
+  const { value: candidate } = load;
+  const name = candidate ? nameOf(candidate) : drawer.context?.applicantName;
+  const applyDay = dates.day(candidate?.applyDate);
   return (
     <OpenedCandidateContext value={opened}>
       <DrawerHeader drawerId={id} target={target}>
         <PhoneBack />
-        <h2>{(value ? nameOf(value) : drawer.context?.applicantName) || text('candidate')}</h2>
-        {value && (
+        <h2>{name || text('candidate')}</h2>
+        {candidate && (
           <p>
             {compact([
-              value.jobPostTitle,
-              value.location,
-              applied && text('candidate.applied', applied),
+              candidate.jobPostTitle,
+              candidate.location,
+              applyDay && text('candidate.applied', applyDay),
             ]).join(' · ')}
           </p>
         )}
@@ -71,22 +72,22 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
 });
 
 const Tabs = observer(function Tabs() {
-  const { tab, rights, turnTo } = useOpenedCandidate();
-  const offered = (Object.keys(tabs) as CandidateTab[]).filter(
-    (one) => one !== 'tools' || rights.tools,
+  const { tab, rights, showTab } = useOpenedCandidate();
+  const availableTabs = (Object.keys(tabs) as CandidateTab[]).filter(
+    (id) => id !== 'tools' || rights.tools,
   );
-  const shown = offered.includes(tab) ? tab : 'profile';
-  const [, View] = tabs[shown];
+  const shownTab = availableTabs.includes(tab) ? tab : 'profile';
+  const { View } = tabs[shownTab];
   return (
     <QelTabs
       label="candidate.tabs"
-      tabs={offered.map((one) => ({
-        id: one,
-        text: tabs[one][0],
-        autoId: `vandrel.app.candidatemanagement.cmCandidateDrawer.${one}`,
+      tabs={availableTabs.map((id) => ({
+        id,
+        text: tabs[id].text,
+        autoId: `vandrel.app.candidatemanagement.cmCandidateDrawer.${id}`,
       }))}
-      value={shown}
-      onChange={turnTo}
+      value={shownTab}
+      onChange={showTab}
     >
       <View />
     </QelTabs>

@@ -10,6 +10,7 @@ import { schedulerScriptKey, taskSource } from '../codes';
 import { openCandidate } from '../open-candidate';
 
 const tab = (name: string) => page.getByRole('tab', { name });
+/** The IDs of three applicants for the same job. */
 const first = 'T10071-1';
 const second = 'T10071-2';
 const third = 'T10071-3';
@@ -23,7 +24,7 @@ async function open(applicantId: string, username = 'admin', source = 'Test') {
   return { ...visitor, book };
 }
 
-async function choose(name: string) {
+async function chooseColleague(name: string) {
   await button('Choose people').click();
   await userEvent.keyboard(name.split(' ')[0]!.toLowerCase());
   await page.getByText(name, { exact: true }).last().click();
@@ -32,12 +33,12 @@ async function choose(name: string) {
 
 test('Retrying a note after a lost response saves it once, with the latest text', async () => {
   const { book, conditions, analyticsOf } = await open(first);
-  const before = book.notes.length;
+  const countBefore = book.notes.length;
   await tab('Notes').click();
   await button('Add note').click();
   await page.getByRole('textbox', { name: /^Note/ }).fill('Friendly.');
-  await choose('Tove Eriksen');
-  await choose('Anika Chowdhury');
+  await chooseColleague('Tove Eriksen');
+  await chooseColleague('Anika Chowdhury');
   conditions.add({ address: '/note', status: 500, isDone: true });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -47,9 +48,9 @@ test('Retrying a note after a lost response saves it once, with the latest text'
   await expect
     .element(page.getByText('Also read by Tove Eriksen and Anika Chowdhury'))
     .toBeVisible();
-  expect(book.notes.slice(before).map(({ text, visibleTo }) => [text, visibleTo.length])).toEqual([
-    ['Friendly, and early.', 2],
-  ]);
+  const addedNotes = book.notes.slice(countBefore);
+  expect(addedNotes).toMatchObject([{ text: 'Friendly, and early.' }]);
+  expect(addedNotes[0]!.visibleTo).toHaveLength(2);
   expect(analyticsOf('Add Note: Save')).toMatchObject([
     { dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first },
   ]);
@@ -67,11 +68,8 @@ test('A note without readers or replies can be edited and replied to if the serv
   await page.getByRole('textbox', { name: 'Title' }).fill('First shift');
   await button('Save').click();
   await expect.poll(() => note.title).toBe('First shift');
-  await page
-    .getByRole('article')
-    .filter({ hasText: 'First shift' })
-    .getByRole('button', { name: 'Reply' })
-    .click();
+  const noteCard = page.getByRole('article').filter({ hasText: 'First shift' });
+  await noteCard.getByRole('button', { name: 'Reply' }).click();
   await page.getByRole('textbox', { name: 'Reply' }).fill('Let’s invite him.');
   await button('Send').click();
   await expect.poll(() => note.replies.length).toBe(1);
@@ -81,11 +79,10 @@ test('A colleague who was only asked for feedback can rate the candidate, but no
   const { book } = await open(second, 'supervisor', taskSource);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
-  expect(
-    [tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) =>
-      one.elements(),
-    ),
-  ).toEqual([]);
+  expect(tab('Tools').query()).toBeNull();
+  expect(button('Hire').query()).toBeNull();
+  expect(button(/^Stage: /).query()).toBeNull();
+  expect(button('Request feedback').query()).toBeNull();
   await button('Rate').click();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
@@ -101,11 +98,11 @@ test('A colleague who was only asked for feedback can rate the candidate, but no
 });
 
 test.each([
-  ['A10071', 1],
-  ['A10088', 0],
+  { caid: 'A10071', offerCards: 1 },
+  { caid: 'A10088', offerCards: 0 },
 ])(
-  'An advisor sees an offer only if she may see pay at the hiring company: %s',
-  async (caid, cards) => {
+  'An advisor sees an offer only if she may see pay at the hiring company: $caid',
+  async ({ caid, offerCards }) => {
     const { world } = await openApplication(manifest, 'HIRING', 'advisor', { caid: 'A10071' });
     const [application] = world.book('candidates', 'A10071').applicationsOf(first);
     application!.hired = { caid };
@@ -118,19 +115,17 @@ test.each([
     await expect
       .element(page.getByRole('heading', { name: 'Professional background' }))
       .toBeVisible();
-    expect(page.getByRole('heading', { name: 'Offers' }).elements()).toHaveLength(cards);
+    expect(page.getByRole('heading', { name: 'Offers' }).elements()).toHaveLength(offerCards);
   },
 );
 
 test('Colleagues are asked for feedback only once, even if the response is lost', async () => {
   const { book, conditions } = await open(first);
-  const asked = () =>
-    book.feedbackRequests
-      .filter(({ application }) => application.applicant.id === first)
-      .map(({ individual }) => individual.displayText);
+  const requests = () =>
+    book.feedbackRequests.filter(({ application }) => application.applicant.id === first);
   await tab('Rating').click();
   await button('Request feedback').click();
-  await choose('Tove Eriksen');
+  await chooseColleague('Tove Eriksen');
   conditions.add({
     address: '/feedbackRequest',
     method: 'POST',
@@ -140,7 +135,7 @@ test('Colleagues are asked for feedback only once, even if the response is lost'
   });
   await button('Send').click();
   await expect.element(page.getByText(/^Requested /)).toBeVisible();
-  expect(asked()).toEqual(['Tove Eriksen']);
+  expect(requests()).toMatchObject([{ individual: { displayText: 'Tove Eriksen' } }]);
   await button('Request feedback').click();
   await expect.element(page.getByText('Already asked: Tove Eriksen')).toBeVisible();
   await button('Choose people').click();
@@ -235,7 +230,7 @@ test('A user who leaves during an upload is told if it fails', async () => {
 });
 
 test('The user sees an error if the scheduler doesn’t load or an invitation can’t be saved', async () => {
-  const { conditions, fetch } = await open(first);
+  const { conditions, bodiesSentTo } = await open(first);
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScriptKey]: '/scheduler.js' } } });
   onTestFinished(() => fillRegistry({}));
   // Defines the scheduler's element in advance, so that the page doesn't load its script.
@@ -244,24 +239,18 @@ test('The user sees an error if the scheduler doesn’t load or an invitation ca
   await tab('Tools').click();
   await expect.element(page.getByText('The scheduler couldn’t be loaded')).toBeVisible();
   await button('Try again').click();
-  const scheduler = await vi.waitFor(() => {
-    const found = document.querySelector('cronofy-scheduler-button');
-    expect(found).not.toBeNull();
-    return found!;
-  });
-  const [, sent] = fetch.mock.calls.findLast(([address]) =>
-    `${address}`.endsWith('/scheduling/jwt'),
-  )!;
-  expect(JSON.parse(`${sent!.body}`)).toEqual({
+  const schedulerElement = () => document.querySelector('cronofy-scheduler-button');
+  await expect.poll(schedulerElement).not.toBeNull();
+  expect(bodiesSentTo('/scheduling/jwt').at(-1)).toEqual({
     tenantName: 'Juniper & Finch Bakery',
     expiryHours: 4,
   });
-  expect(
-    ['recipient-name', 'event-duration-minutes', 'correlation-id'].map((name) =>
-      scheduler.getAttribute(name),
-    ),
-  ).toEqual(['Abel Claywell', '45', first]);
-  const invite = (id: string) =>
+  const scheduler = schedulerElement()!;
+  expect(scheduler.getAttribute('recipient-name')).toBe('Abel Claywell');
+  expect(scheduler.getAttribute('event-duration-minutes')).toBe('45');
+  expect(scheduler.getAttribute('correlation-id')).toBe(first);
+  /** The user sends an invitation in the scheduler's dialog. */
+  const sendInvitation = (id: string) =>
     scheduler.dispatchEvent(
       new CustomEvent('cronofyschedulerrequestcreated', {
         bubbles: true,
@@ -275,18 +264,18 @@ test('The user sees an error if the scheduler doesn’t load or an invitation ca
       }),
     );
   conditions.add({ address: '/scheduling', status: 500 });
-  invite('S1');
+  sendInvitation('S1');
   await expect.element(page.getByText('There was a problem sending your invite')).toBeVisible();
   conditions.clear();
-  invite('S2');
+  sendInvitation('S2');
   await expect.element(page.getByText('Interview S2')).toBeVisible();
   expect(page.getByText('There was a problem sending your invite').elements()).toEqual([]);
 });
 
 test('A background screening is ordered only once, and its ticket isn’t sent to analytics', async () => {
   const { book, loseNextAnswer, analyticsOf } = await open(first);
-  const opened = { location: { replace: vi.fn() }, close: vi.fn() };
-  vi.spyOn(window, 'open').mockReturnValue(opened as never);
+  const newWindow = { location: { replace: vi.fn() }, close: vi.fn() };
+  vi.spyOn(window, 'open').mockReturnValue(newWindow as never);
   await tab('Tools').click();
   loseNextAnswer('/application/', 500);
   await button('Order screening').click();
@@ -295,7 +284,7 @@ test('A background screening is ordered only once, and its ticket isn’t sent t
   expect(book.screeningOrders).toHaveLength(1);
   await button('Open the vendor’s site').click();
   await expect
-    .poll(() => opened.location.replace)
+    .poll(() => newWindow.location.replace)
     .toHaveBeenCalledWith(expect.stringContaining('?ticket='));
   await expect.poll(() => analyticsOf('Open HireRight Website')).toHaveLength(2);
   expect(JSON.stringify(analyticsOf('Open HireRight Website'))).not.toContain('ticket');
@@ -306,6 +295,7 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
   const [application] = book.applicationsOf(first);
   await tab('Tools').click();
   await expect.element(button('Order screening')).toBeVisible();
+  // A colleague orders a screening.
   book.screeningOrders.unshift({ id: 'B1', application: application!, orderedAt: book.now() });
   await button('Order screening').click();
   await button('Order screening').last().click();
@@ -314,6 +304,7 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
   await tab('Profile').click();
   await button('Send offer').click();
   await page.getByLabelText('First day').fill('2027-03-01');
+  // A colleague sends an offer.
   const offer = {
     id: 'O1',
     token: 'one',
@@ -332,13 +323,15 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
   await button('Cancel').click();
   await button('Leave without saving').click();
   await button('Withdraw').click();
+  // The applicant accepts it.
   Object.assign(book.offers[0]!, { state: 'ACCEPTED' });
   await button('Withdraw').last().click();
   await expect.element(page.getByText('Accepted')).toBeVisible();
 
   await tab('Rating').click();
   await button('Request feedback').click();
-  await choose('Tove Eriksen');
+  await chooseColleague('Tove Eriksen');
+  // A colleague asks the same person.
   const individual = {
     ueid: 'W1004',
     displayText: 'Tove Eriksen',
@@ -353,6 +346,7 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
   await button('Send').click();
   await expect.element(button('Send')).not.toBeInTheDocument();
 
+  // A colleague hires the candidate.
   application!.stage = application!.posting.stages.find(({ isHired }) => isHired)!;
   await button('Stage: New').click();
   await page.getByRole('option', { name: 'Not selected' }).click();
@@ -381,14 +375,9 @@ test('A refused stage change leaves the candidate in their stage and shows the r
     await button('Skip').click();
   }
   await expect.element(button('Stage: Trial shift')).toHaveFocus();
-  expect(
-    analyticsOf('Update Candidate Status: Save').map(({ label, dimension33 }) => [
-      label,
-      dimension33,
-    ]),
-  ).toEqual([
-    ['Trial shift', 'Fail'],
-    ['Trial shift', 'Success'],
+  expect(analyticsOf('Update Candidate Status: Save')).toMatchObject([
+    { label: 'Trial shift', dimension33: 'Fail' },
+    { label: 'Trial shift', dimension33: 'Success' },
   ]);
   await inject(DrawerManager).requestClose('appDrawer', 'closeButton');
   expect(analyticsOf('Close Candidate Details')).toMatchObject([

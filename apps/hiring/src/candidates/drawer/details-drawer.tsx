@@ -9,7 +9,7 @@ import { isEqual, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { candidateAnalytics } from '../opened/candidate-analytics';
-import { type CandidateSubject, keyOf } from '../opened/subject';
+import { applicationKeyOf, type CandidateSubject } from '../opened/subject';
 import type { Applicant, PersonalInfo } from '../records';
 
 type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Required<EnteredAddress>;
@@ -36,39 +36,42 @@ function infoIn({ firstName, lastName, email, phone, ...address }: DetailsForm):
 }
 
 function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo> {
-  const before = infoIn(stored);
-  return pickBy(infoIn(form), (value, name) => !isEqual(value, before[name]));
+  const storedInfo = infoIn(stored);
+  return pickBy(infoIn(form), (value, name) => !isEqual(value, storedInfo[name]));
 }
 
 /**
  * Returns all fields, because a service may replace the whole record. Fields that were empty and
  * still are get left out, since some services require a name or an address.
  */
-const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<PersonalInfo> => ({
+const recordOf = (form: DetailsForm, changes: Partial<PersonalInfo>): Partial<PersonalInfo> => ({
+  // The address is filled in if any of its lines is.
   ...pickBy(infoIn(form), (value = '') => Object.values(value).some(Boolean)),
-  ...changed,
+  ...changes,
 });
 
 function editDetails() {
-  const read = async (subject: CandidateSubject) =>
-    formOf((await candidateService.candidate(keyOf(subject))).applicant);
+  const load = async (subject: CandidateSubject) => {
+    const { applicant } = await candidateService.candidate(applicationKeyOf(subject));
+    return formOf(applicant);
+  };
   const correction = new IdempotentRequest();
   const edit = new EditDrawer<DetailsForm, CandidateSubject>({
-    open: read,
-    now: read,
+    open: load,
+    now: load,
     async save(form, subject) {
-      const changed = edit.known.changesBy((before) => changesTo(before, form));
-      const fields = Object.keys(changed);
-      if (fields.length === 0) return;
-      const sent = correction.send(
-        () =>
-          candidateService.correct(
-            { caid: subject.caid, applicantId: subject.applicantId },
-            recordOf(form, changed),
-          ),
-        async () => isEqual(infoIn(await read(subject)), infoIn(form)),
+      const { caid, applicantId } = subject;
+      const changes = edit.known.changesBy((stored) => changesTo(stored, form));
+      const fieldNames = Object.keys(changes);
+      if (fieldNames.length === 0) return;
+      const send = () => candidateService.correct({ caid, applicantId }, recordOf(form, changes));
+      const isSaved = async () => {
+        const stored = await load(subject);
+        return isEqual(infoIn(stored), infoIn(form));
+      };
+      await trackOutcome(correction.send(send, isSaved), (isDone) =>
+        candidateAnalytics.saveEdit(subject, fieldNames, isDone),
       );
-      await trackOutcome(sent, (isDone) => candidateAnalytics.saveEdit(subject, fields, isDone));
     },
     toast: 'candidate.saved',
     onAsked: ({ cause }) => candidateAnalytics.askAboutEdit(cause),
@@ -85,7 +88,7 @@ export const DetailsDrawer = observer(function DetailsDrawer() {
    * Only fields that had a value are required, because some applicants have only one name, or no
    * email address.
    */
-  const isKnown = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
+  const isRequired = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
   return (
     <EditDrawerFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>
       {() => (
@@ -93,20 +96,20 @@ export const DetailsDrawer = observer(function DetailsDrawer() {
           <QelField
             {...edit.field('firstName')}
             label="candidate.firstName"
-            required={isKnown('firstName')}
+            required={isRequired('firstName')}
             error="candidate.missing"
           />
           <QelField
             {...edit.field('lastName')}
             label="candidate.lastName"
-            required={isKnown('lastName')}
+            required={isRequired('lastName')}
             error="candidate.missing"
           />
           <QelField
             {...edit.field('email')}
             type="email"
             label="candidate.email"
-            required={isKnown('email')}
+            required={isRequired('email')}
             error="candidate.emailWrong"
           />
           <QelField {...edit.field('phone')} type="tel" label="candidate.phone" />

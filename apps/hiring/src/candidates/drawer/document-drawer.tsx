@@ -12,7 +12,7 @@ import { PageViewer, PageViewerController } from '@vandrel/pdf/viewer';
 import { extensionToMimeTypes } from '@vandrel/zarnet/file-types';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
-import { type CandidateSubject, keyOf } from '../opened/subject';
+import { applicationKeyOf, type CandidateSubject } from '../opened/subject';
 import type { Key } from '../texts/en';
 import { DownloadErrorAlert } from './download-error';
 
@@ -55,16 +55,17 @@ class DocumentController {
     const { caid, applicantId } = subject;
     return kind === 'document'
       ? candidateService.document({ caid, applicantId, documentId })
-      : candidateService[kind](keyOf(subject));
+      : candidateService[kind](applicationKeyOf(subject));
   }
   private nameOf(file: Blob): string {
     const { subject, kind, fileName } = this.drawer.context!;
     if (fileName) return fileName;
     if (isFile(file)) return file.name;
-    const extension =
-      Object.keys(extensionToMimeTypes).find((one) => extensionToMimeTypes[one] === file.type) ??
-      'pdf';
-    return `${subject.name} ${kind === 'resume' ? 'resume' : 'cover letter'}.${extension}`;
+    const extension = Object.keys(extensionToMimeTypes).find(
+      (candidate) => extensionToMimeTypes[candidate] === file.type,
+    );
+    const kindName = kind === 'resume' ? 'resume' : 'cover letter';
+    return `${subject.name} ${kindName}.${extension ?? 'pdf'}`;
   }
 }
 

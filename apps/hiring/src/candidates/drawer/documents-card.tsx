@@ -14,10 +14,10 @@ export const DocumentsCard = observer(function DocumentsCard() {
   const dates = useDates();
   const { candidate, rights, subject, drawer } = useOpenedCandidate();
   const { hasResume, hasCoverLetter, documents = [] } = candidate;
-  const open = (shown: Omit<DocumentDrawerContext, 'subject'>) =>
+  const open = (document: Omit<DocumentDrawerContext, 'subject'>) =>
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDocument', {
       subject,
-      ...shown,
+      ...document,
     });
   const isEmpty = !hasResume && !hasCoverLetter && documents.length === 0;
   return (

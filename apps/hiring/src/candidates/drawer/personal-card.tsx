@@ -7,7 +7,7 @@ import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { candidateAnalytics } from '../opened/candidate-analytics';
 import { useOpenedCandidate } from '../opened/opened-candidate';
-import { leadsSomewhere } from './sites';
+import { isWebAddress } from './sites';
 
 export const PersonalCard = observer(function PersonalCard() {
   const { candidate, rights, subject, drawer } = useOpenedCandidate();
@@ -37,17 +37,17 @@ export const PersonalCard = observer(function PersonalCard() {
   );
 });
 
-const contacts = { mailto: /^[^\s@?&]+@[^\s@?&]+\.[^\s@?&]+$/, tel: /^[+\d][\d\s().-]{5,}$/ };
+const validContacts = { mailto: /^[^\s@?&]+@[^\s@?&]+\.[^\s@?&]+$/, tel: /^[+\d][\d\s().-]{5,}$/ };
 
 /** Shows an invalid email address or phone number as text, without a link. */
-const Contact = ({ scheme, to }: { scheme: keyof typeof contacts; to: string }) =>
-  contacts[scheme].test(to) ? (
-    <a href={`${scheme}:${scheme === 'tel' ? to.replace(/[^+\d]/g, '') : to}`}>
-      {/^\d{10}$/.test(to) ? quon.formats.phone.display(to) : to}
-    </a>
-  ) : (
-    to
+function Contact({ scheme, to }: { scheme: keyof typeof validContacts; to: string }) {
+  if (!validContacts[scheme].test(to)) return to;
+  const target = scheme === 'tel' ? to.replace(/[^+\d]/g, '') : to;
+  const isPlainPhoneNumber = /^\d{10}$/.test(to);
+  return (
+    <a href={`${scheme}:${target}`}>{isPlainPhoneNumber ? quon.formats.phone.display(to) : to}</a>
   );
+}
 
 /**
  * Shows the address exactly as the applicant typed it, so that users see where it leads before they
@@ -59,7 +59,7 @@ function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: b
     candidateAnalytics.openSite(subject, isLinkedIn);
     followLink(address);
   };
-  if (!leadsSomewhere(address)) return address;
+  if (!isWebAddress(address)) return address;
   return (
     <QelButton
       kind="tertiary"

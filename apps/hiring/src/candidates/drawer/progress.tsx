@@ -7,7 +7,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
-import { Status as Reached } from '../application-cells';
+import { Status } from '../application-cells';
 import { candidateAnalytics } from '../opened/candidate-analytics';
 import { messageActionOf } from '../opened/message-action';
 import {
@@ -17,20 +17,20 @@ import {
 } from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 
-const hiring = (opened: OpenedCandidate) =>
+const hireAction = (opened: OpenedCandidate) =>
   new Action(async () => {
     const { openHire } = await import('../hire/open-hire');
     await openHire(opened);
   }, statusMessageArea);
 
-export const CandidateProgress = observer(function Progress() {
+export const CandidateProgress = observer(function CandidateProgress() {
   const opened = useOpenedCandidate();
   const { hired } = opened.candidate;
-  const hire = useController(() => hiring(opened));
+  const hire = useController(() => hireAction(opened));
   return (
     <>
       <div className="candidate-progress">
-        <Status />
+        <StageSelector />
         {opened.rights.hire && !hired && (
           <QelButton
             kind="primary"
@@ -63,18 +63,23 @@ export const CandidateProgress = observer(function Progress() {
   );
 });
 
-const Status = observer(function Status() {
+/** Lets the user move the candidate to another stage, if they may. */
+const StageSelector = observer(function StageSelector() {
   const text = useText<Key>();
   const { candidate, rights, statuses, moving, subject, posting } = useOpenedCandidate();
   const { status, hired } = candidate;
-  if (!rights.change || !posting.value || hired?.weid) return <Reached row={candidate} />;
-  const secondaryText = text('candidate.status.writes');
-  const writes = new Set(posting.value.stages?.filter(messageActionOf).map(({ name }) => name));
+  if (!rights.change || !posting.value || hired?.weid) return <Status row={candidate} />;
+  const stagesWithMessage = (posting.value.stages ?? []).filter(messageActionOf);
   const options = statuses.map((name) => ({
     id: name,
     displayName: name,
-    ...(writes.has(name) && { secondaryText }),
+    ...(stagesWithMessage.some((stage) => stage.name === name) && {
+      secondaryText: text('candidate.status.writes'),
+    }),
   }));
+  const moveTo = (stage: string) => {
+    if (stage !== status) void moving.run(stage);
+  };
   return (
     <div className="candidate-status">
       <span aria-hidden>{text('candidate.status')}</span>
@@ -84,8 +89,8 @@ const Status = observer(function Status() {
         value={options.filter(({ id }) => id === status)}
         waiting={moving.isRunning}
         onOpen={() => candidateAnalytics.openStatuses(subject)}
-        onCancel={() => candidateAnalytics.keepStatus(subject)}
-        onApply={([chosen]) => chosen && chosen.id !== status && void moving.run(`${chosen.id}`)}
+        onCancel={() => candidateAnalytics.cancelStatus(subject)}
+        onApply={([chosen]) => chosen && moveTo(`${chosen.id}`)}
       />
     </div>
   );

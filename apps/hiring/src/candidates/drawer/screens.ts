@@ -50,17 +50,17 @@ export const candidateDrawers: Record<string, LazyScreen> = {
   ),
 };
 
-const pieces = () => import('../tools/standalones');
+const standalones = () => import('../tools/standalones');
 /** Components that other applications use. */
 export const candidateComponents: Record<string, LazyScreen> = {
-  CronofyMeetingCard: lazyHostedComponent(pieces, 'CronofyMeetingCard'),
-  CronofySchedulerCard: lazyHostedComponent(pieces, 'CronofySchedulerCard'),
+  CronofyMeetingCard: lazyHostedComponent(standalones, 'CronofyMeetingCard'),
+  CronofySchedulerCard: lazyHostedComponent(standalones, 'CronofySchedulerCard'),
   CronofySchedulerErrorMessageStandalone: lazyHostedComponent(
-    pieces,
+    standalones,
     'CronofySchedulerErrorMessageStandalone',
   ),
   CandidateDocumentDownloadErrorMessageStandalone: lazyHostedComponent(
-    pieces,
+    standalones,
     'CandidateDocumentDownloadErrorMessageStandalone',
   ),
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { leadsSomewhere } from './sites';
+import { isWebAddress } from './sites';
 
 test.each([
   ['https://example.com/me', true],
@@ -11,6 +11,6 @@ test.each([
   ['I have none', false],
   ['none', false],
   ['', false],
-])('“%s” can be opened as a link: %s', (address, leads) => {
-  expect(leadsSomewhere(address)).toBe(leads);
+])('“%s” can be opened as a link: %s', (address, isLink) => {
+  expect(isWebAddress(address)).toBe(isLink);
 });

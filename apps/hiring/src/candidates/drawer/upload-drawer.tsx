@@ -26,50 +26,49 @@ const guard = 'candidate-files';
 
 class Uploading {
   readonly drawer = new DrawerBase<CandidateSubject>({ forms: guard });
-  readonly files = new Batch([] as PickedFile[], (picked) => this.send(picked));
+  readonly files = new Batch([] as PickedFile[], (file) => this.send(file));
   private sending: Promise<void> | undefined = undefined;
-  private isLeft = false;
+  private isClosed = false;
   /** True if some of the chosen files can't be uploaded. */
-  private lacksSome = false;
+  private hasUnusableFiles = false;
 
   constructor() {
     observed(this);
   }
 
   connect({ id }: Place) {
-    this.isLeft = false;
+    this.isClosed = false;
     void this.drawer.register(this, { id });
-    const leave = () => {
-      this.isLeft = true;
-    };
-    const isDirty = () => this.left.length > 0;
     return [
       inject(FormManager).registerGuard(guard, {
-        isDirty,
+        isDirty: () => this.remaining.length > 0,
         saving: () => this.sending,
         savesAlone: true,
       }),
-      leave,
+      () => {
+        this.isClosed = true;
+      },
     ];
   }
 
-  get left(): readonly PickedFile[] {
+  /** The files that aren't uploaded yet. */
+  get remaining(): readonly PickedFile[] {
     return this.files.entries.flatMap(({ item, state }) => (state === 'done' ? [] : item));
   }
 
   add(files: readonly File[]): void {
     this.files.add(files.map((file) => ({ file, requestId: Tracker.generateUUID() })));
   }
-  leaveOut(files: readonly File[]): void {
-    this.lacksSome = files.length > 0;
+  noteUnusable(files: readonly File[]): void {
+    this.hasUnusableFiles = files.length > 0;
   }
   async upload(): Promise<void> {
     this.sending = this.files.run();
     await this.sending;
     this.sending = undefined;
-    if (this.isLeft) this.tellFailed();
+    if (this.isClosed) this.tellFailed();
     // The drawer stays open if a file is missing, so that the user sees which one.
-    if (this.left.length > 0 || this.lacksSome) return;
+    if (this.remaining.length > 0 || this.hasUnusableFiles) return;
     await this.drawer.goBack(undefined, 'saved');
     await toast('candidate.files.added');
   }
@@ -77,8 +76,10 @@ class Uploading {
   /** Shows an error if the user has closed the drawer before the upload failed. */
   private tellFailed() {
     const { failed } = this.files;
+    const [first] = failed;
+    if (!first) return;
     const names = failed.map(({ item }) => item.file.name).join(', ');
-    if (failed.length > 0) inject(ServerMessageService).tellFailure('', failed[0]!.error, names);
+    inject(ServerMessageService).tellFailure('', first.error, names);
   }
 
   private send({ file, requestId }: PickedFile) {
@@ -93,8 +94,8 @@ class Uploading {
 export const UploadDrawer = observer(function UploadDrawer() {
   const text = useText<Key>();
   const uploading = useController(() => new Uploading());
-  const { drawer, files, left, add, leaveOut, upload } = uploading;
-  const room = maxCount - files.entries.length;
+  const { drawer, files, remaining, add, noteUnusable, upload } = uploading;
+  const freePlaces = maxCount - files.entries.length;
   return (
     <DrawerFrame
       title="candidate.documents.add"
@@ -110,7 +111,7 @@ export const UploadDrawer = observer(function UploadDrawer() {
           <QelButton
             kind="primary"
             text={files.failed.length > 0 ? 'qel.core.label.retry' : 'candidate.files.upload'}
-            disabled={left.length === 0}
+            disabled={remaining.length === 0}
             loading={files.isRunning}
             onClick={() => void upload()}
           />
@@ -123,10 +124,10 @@ export const UploadDrawer = observer(function UploadDrawer() {
           label="candidate.files"
           accept={accept}
           maxSizeMb={maxSizeMb}
-          maxCount={room}
-          disabled={files.isRunning || room === 0}
+          maxCount={freePlaces}
+          disabled={files.isRunning || freePlaces === 0}
           onFiles={add}
-          onUnusableFiles={leaveOut}
+          onUnusableFiles={noteUnusable}
         />
         <p className="candidate-hint">{text('candidate.files.limits', maxCount, maxSizeMb)}</p>
         {files.entries.map((entry) => (

@@ -19,10 +19,10 @@ const drawer = `${pageNames.candidate}: Hiring Drawer`;
 const candidateDrawer = 'Candidate Details Drawer';
 const outside = 'Negative Space';
 
-const factsOf = ({ job, applicantId, hasResume, hasCoverLetter }: CandidateSubject) => ({
-  ...jobDimensions(job),
-  ...applicantDimensions(applicantId),
-  198: attachmentsText(hasResume, hasCoverLetter),
+const factsOf = (subject: CandidateSubject) => ({
+  ...jobDimensions(subject.job),
+  ...applicantDimensions(subject.applicantId),
+  198: attachmentsText(subject),
 });
 
 /** What all actions in the candidate's drawer have in common. */
@@ -35,7 +35,7 @@ const stepOf = (subject: CandidateSubject, step: string, counter: string) => ({
 });
 
 /** What all actions in the hire drawer have in common. */
-const choice = (step: string, counter: string) => ({
+const inHireDrawer = (step: string, counter: string) => ({
   action: `Hire Candidate: ${step}`,
   '05': definitionId(counter, '20220408', 'HRC'),
   where: drawer,
@@ -43,14 +43,14 @@ const choice = (step: string, counter: string) => ({
 });
 const chosen = (subject: CandidateSubject, counter: string, control: string, where: string) => ({
   ...factsOf(subject),
-  ...choice('Selection', counter),
+  ...inHireDrawer('Selection', counter),
   control,
   inside: `Hiring Drawer: ${where}`,
   status: subject.job.status,
 });
 const pressed = (subject: CandidateSubject, step: string, counter: string) => ({
   ...factsOf(subject),
-  ...choice(step, counter),
+  ...inHireDrawer(step, counter),
   control: 'Button',
   inside: 'Candidate Hire',
   status: subject.job.status,
@@ -70,16 +70,16 @@ export const hireAnalytics = hiringAnalytics({
     ...stepOf(subject, 'Initiate', '1955'),
     area: subProducts.hiringAndHr,
   }),
-  /** `said` is the question whether to hire. */
-  decline: (subject: CandidateSubject, said: string) => ({
+  /** `question` is the one whether to hire. */
+  decline: (subject: CandidateSubject, question: string) => ({
     ...stepOf(subject, 'Cancel', '1956'),
-    noticeText: said,
+    noticeText: question,
     source: candidateDrawer,
   }),
-  confirm: (subject: CandidateSubject, said: string, isDone: boolean) => ({
+  confirm: (subject: CandidateSubject, question: string, isDone: boolean) => ({
     ...stepOf(subject, 'Confirm', '1957'),
     outcome: outcome(isDone),
-    noticeText: said,
+    noticeText: question,
     source: candidateDrawer,
   }),
 
@@ -120,7 +120,7 @@ export const hireAnalytics = hiringAnalytics({
     controlText: option,
   }),
   ask: (cause?: LeaveCause) => ({
-    ...choice('Dirty Prompt Displayed', '2124'),
+    ...inHireDrawer('Dirty Prompt Displayed', '2124'),
     label: 'Dirty Prompt Displayed',
     control: cause === 'cancel' ? 'Button' : outside,
     message: unsavedQuestionText(),
@@ -128,7 +128,7 @@ export const hireAnalytics = hiringAnalytics({
     controlText: cause === 'cancel' ? 'Cancel' : outside,
   }),
   answer: (stays: boolean) => ({
-    ...choice('Dirty Prompt Selection', stays ? '2126' : '2125'),
+    ...inHireDrawer('Dirty Prompt Selection', stays ? '2126' : '2125'),
     ...leaveAnswerDimensions(stays),
     control: 'Button',
     message: unsavedQuestionText(),

@@ -23,7 +23,7 @@ import { hireActions, hireTypes } from '../codes';
 import { openOrAcceptedOfferOf } from '../offers/offers';
 import { checkStatusUnchanged } from '../opened/check-status-unchanged';
 import { drawerIfOnTop } from '../opened/drawer-if-on-top';
-import { type CandidateSubject, keyOf } from '../opened/subject';
+import { applicationKeyOf, type CandidateSubject } from '../opened/subject';
 import type { HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
 import { hireAnalytics } from './hire-analytics';
@@ -43,25 +43,25 @@ interface HireForm extends HireRequest {
  * Runs the other actions after the hire. If the response is lost, this checks whether they are
  * done, so that nobody gets a second message.
  */
-async function actAlso(
+async function runOtherActions(
   { caid, applicationId, jobPostId }: CandidateSubject,
   actions: string[],
-  entry: IdempotentRequest,
+  request: IdempotentRequest,
 ) {
-  const at = { caid, jobPostId };
+  const key = { caid, jobPostId };
+  const closesJob = actions.includes(hireActions.closeJob);
+  const tellsOthers = actions.includes(hireActions.tellOthers);
   const isDone = async () => {
     const [posting, applications] = await Promise.all([
-      hiringService.posting(at),
-      hiringService.applications(at),
+      hiringService.posting(key),
+      hiringService.applications(key),
     ]);
-    const areTold = applications.every(({ isStatusFinal }) => isStatusFinal);
-    return (
-      (isClosed(posting) || !actions.includes(hireActions.closeJob)) &&
-      (areTold || !actions.includes(hireActions.tellOthers))
-    );
+    const areOthersTold = applications.every(({ isStatusFinal }) => isStatusFinal);
+    if (closesJob && !isClosed(posting)) return false;
+    return areOthersTold || !tellsOthers;
   };
   try {
-    await entry.send(
+    await request.send(
       () => candidateService.hireActions({ caid, applicationId }, { actions }),
       isDone,
     );
@@ -70,73 +70,70 @@ async function actAlso(
     Tracker.errors.log(error);
     throw objection('candidate.hire.alsoFailed');
   }
-  if (actions.includes(hireActions.closeJob)) tellChange(POSTINGS_CHANGED);
+  if (closesJob) tellChange(POSTINGS_CHANGED);
 }
 
-function hiring() {
-  const entry = new IdempotentRequest();
-  const also = new IdempotentRequest();
+/** Marks a candidate as hired, unless a colleague has moved them. */
+async function hire(subject: CandidateSubject, worker: HireRequest, request: IdempotentRequest) {
+  const { caid, applicationId } = subject;
+  const send = async () => {
+    await checkStatusUnchanged(subject);
+    await candidateService.hire({ caid, applicationId }, { worker });
+  };
+  const isHired = async () => {
+    const { hired } = await candidateService.candidate(applicationKeyOf(subject));
+    return hired?.caid === worker.caid;
+  };
+  await request.send(send, isHired);
+}
+
+function hireDrawer() {
+  const hireRequest = new IdempotentRequest();
+  const otherActionsRequest = new IdempotentRequest();
   /** The hire that was already saved. If the other actions fail, only they are sent again. */
-  let done: HireRequest | undefined;
+  let savedHire: HireRequest | undefined;
   const edit: EditDrawer<HireForm, HireDrawerContext> = new EditDrawer({
-    open: ({ companies, hireTypes: types, subject }) => ({
-      caid: (companies.find(({ caid }) => caid === subject.caid) ?? companies[0]!).caid,
-      hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
-      actions: [],
-    }),
+    open: ({ companies, hireTypes: types, subject }) => {
+      const ownCompany = companies.find(({ caid }) => caid === subject.caid);
+      const { caid } = ownCompany ?? companies[0]!;
+      const hireType = types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!;
+      return { caid, hireType, actions: [] };
+    },
     async save({ actions, ...worker }, { candidateDrawer, companies, subject, candidate }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key =
         worker.hireType === hireTypes.employee
           ? 'candidate.hire.ask'
           : 'candidate.hire.askContractor';
-      const said = textOf(text, subject.name, company.name);
+      const question = textOf(text, subject.name, company.name);
       const isConfirmed = await agreedTo({
         header: 'candidate.hire.header',
-        text: said,
+        text: question,
         yes: 'candidate.hire',
       });
       if (!isConfirmed) {
-        hireAnalytics.decline(subject, said);
+        hireAnalytics.decline(subject, question);
         throw new UserCancellationError();
       }
       const report = (isDone: boolean) => {
         hireAnalytics.save(subject, company, worker.hireType, isDone);
-        hireAnalytics.confirm(subject, said, isDone);
+        hireAnalytics.confirm(subject, question, isDone);
       };
-      const hire = () =>
-        entry.send(
-          async () => {
-            await checkStatusUnchanged(subject);
-            await candidateService.hire(
-              { caid: subject.caid, applicationId: subject.applicationId },
-              { worker },
-            );
-          },
-          async () =>
-            (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
-        );
       try {
-        if (!isEqual(worker, done)) await hire();
-        done = worker;
+        const isSaved = isEqual(worker, savedHire);
+        if (!isSaved) await hire(subject, worker, hireRequest);
+        savedHire = worker;
       } catch (error) {
         report(false);
         throw error;
       }
       report(true);
-      if (actions.length > 0) await actAlso(subject, actions, also);
+      if (actions.length > 0) await runOtherActions(subject, actions, otherActionsRequest);
       const offer = await openOrAcceptedOfferOf(subject);
       // If the user has left the drawer, the candidate's drawer tells them what is still to do.
-      return (
-        drawerIfOnTop(edit) && {
-          candidateDrawer,
-          candidate,
-          subject,
-          company,
-          hireType: worker.hireType,
-          offer,
-        }
-      );
+      if (!drawerIfOnTop(edit)) return undefined;
+      const { hireType } = worker;
+      return { candidateDrawer, candidate, subject, company, hireType, offer };
     },
     toast(hired: HiredCandidate | undefined) {
       if (!hired) return 'candidate.hire.done' satisfies Key;
@@ -158,7 +155,7 @@ function hiring() {
  * actions.
  */
 export const HireDrawer = observer(function HireDrawer() {
-  const edit = useController(hiring);
+  const edit = useController(hireDrawer);
   return (
     <EditDrawerFrame
       edit={edit}
@@ -174,16 +171,25 @@ export const HireDrawer = observer(function HireDrawer() {
 function Fields({ edit }: { edit: EditDrawer<HireForm, HireDrawerContext> }) {
   const text = useText<Key>();
   const { companies, hireTypes: types, actions, subject } = edit.context!;
-  const known = Object.values(hireActions).filter((one) => actions.includes(one));
+  const knownActions = Object.values(hireActions).filter((action) => actions.includes(action));
+  const chooseCompany = (caid: string) => {
+    edit.field('caid').onChange(caid);
+    hireAnalytics.chooseCompany(subject);
+  };
+  const chooseType = (type: string) => {
+    edit.field('hireType').onChange(type);
+    hireAnalytics.chooseType(subject);
+  };
+  const tick = (action: string, isTicked: boolean) => {
+    edit.member('actions', action).onChange(isTicked);
+    hireAnalytics.tick(subject, codeText('candidate.hire.also.', action), isTicked);
+  };
   return (
     <div className="candidate-form">
       {companies.length > 1 ? (
         <QelField
           {...edit.field('caid')}
-          onChange={(caid) => {
-            edit.field('caid').onChange(caid);
-            hireAnalytics.chooseCompany(subject);
-          }}
+          onChange={chooseCompany}
           label="candidate.hire.company"
           options={companies.map(({ caid, name }) => [caid, name])}
         />
@@ -194,25 +200,19 @@ function Fields({ edit }: { edit: EditDrawer<HireForm, HireDrawerContext> }) {
       )}
       <QelRadios
         {...edit.field('hireType')}
-        onChange={(type) => {
-          edit.field('hireType').onChange(type);
-          hireAnalytics.chooseType(subject);
-        }}
+        onChange={chooseType}
         label="candidate.hire.as"
         options={types.map((type) => [type, codeText('candidate.hire.as.', type)])}
       />
-      {known.length > 0 && (
+      {knownActions.length > 0 && (
         <fieldset className="candidate-group">
           <legend>{text('candidate.hire.also')}</legend>
-          {known.map((action) => (
+          {knownActions.map((action) => (
             <QelCheck
               key={action}
               {...edit.member('actions', action)}
               label={codeText('candidate.hire.also.', action)}
-              onChange={(isTicked) => {
-                edit.member('actions', action).onChange(isTicked);
-                hireAnalytics.tick(subject, codeText('candidate.hire.also.', action), isTicked);
-              }}
+              onChange={(isTicked) => tick(action, isTicked)}
             />
           ))}
         </fieldset>

@@ -2,23 +2,26 @@ import { recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, lazyScreen as screen } from '@vandrel/framework/manifests';
-import { Tracker } from '@vandrel/framework/tracking';
 import { ADD_WORKER_DRAWER, type AddWorkerDrawerContext } from '@vandrel/people/adding';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { openCandidate } from '../open-candidate';
 
-const Adding = () => <p>The person’s record</p>;
+const AddWorkerDrawer = () => <p>The person’s record</p>;
+/** Replaces the drawer of the people area, which adds the hired person. */
+const addWorkerManifest = {
+  drawers: { [ADD_WORKER_DRAWER]: screen(async () => AddWorkerDrawer) },
+};
 
-async function openFirst() {
+async function openMayaStanbourne() {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
-  const answer = await fetch(
+  const response = await fetch(
     '/canman-rem/account/A10071/application/search?searchKeywords=Stanbourne',
   );
-  const [{ applicantId, jobPostId }] = recordsOf<any>(await answer.json(), 'applications');
+  const [{ applicantId, jobPostId }] = recordsOf<any>(await response.json(), 'applications');
   await openCandidate({
     qelCaid: 'A10071',
     applicantId,
@@ -27,12 +30,16 @@ async function openFirst() {
   });
   return visitor;
 }
-const hired = (visitor: { fetch: { mock: { calls: unknown[][] } } }) =>
-  visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/hire')).length;
+/** Presses "Hire" in the drawer and in the question. */
+async function confirmHire() {
+  await button('Hire').last().click();
+  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
+  await button('Hire').last().click();
+}
 
 test('A hire form that loads late doesn’t open over another drawer', async () => {
-  const { holdNextAnswer } = await openFirst();
-  const letGo = holdNextAnswer('/hireOptions');
+  const { holdNextAnswer } = await openMayaStanbourne();
+  const releaseAnswer = holdNextAnswer('/hireOptions');
   await button('Hire').click();
   const drawers = inject(DrawerManager);
   await openCandidate({
@@ -41,45 +48,39 @@ test('A hire form that loads late doesn’t open over another drawer', async () 
     job: { id: 'P10071-1' },
     source: 'Test',
   });
-  letGo();
+  releaseAnswer();
   await expect.element(page.getByRole('heading', { name: 'Abel Claywell' })).toBeVisible();
   await delay(100);
   expect(drawers.stacks.appDrawer).toHaveLength(1);
 });
 
 test('A candidate whom a colleague has moved meanwhile isn’t hired, and their new stage is shown', async () => {
-  const visitor = await openFirst();
+  const visitor = await openMayaStanbourne();
   await button('Hire').click();
   await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
   const { applications } = visitor.world.book('postings', 'A10071');
   const application = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
-  const { stage } = application;
+  const { stage: originalStage } = application;
   application.stage = application.posting.stages.at(-1)!;
-  await button('Hire').last().click();
-  await button('Hire').last().click();
+  await confirmHire();
   await expect
     .element(page.getByText('Someone else has already moved this candidate.'))
     .toBeVisible();
-  expect(hired(visitor)).toBe(0);
+  expect(visitor.bodiesSentTo('/hire')).toEqual([]);
   await inject(DrawerManager).popDrawer('appDrawer');
   await expect.element(button('Stage: Not selected')).toBeVisible();
-  application.stage = stage;
+  application.stage = originalStage;
 });
 
 // Must run before the next test, because the drawer that it adds stays in the page.
 test('If a hired candidate can’t be added to People, their drawer says so and the hire can be undone', async () => {
-  const visitor = await openFirst();
+  const visitor = await openMayaStanbourne();
   visitor.conditions.add({ address: '/hireActions', status: 500, times: 1 });
   await button('Hire').click();
   await page.getByText('Close the job').click();
-  const confirm = async () => {
-    await button('Hire').last().click();
-    await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
-    await button('Hire').last().click();
-  };
-  await confirm();
+  await confirmHire();
   await expect.element(page.getByText('Choose “Hire” again.')).toBeVisible();
-  await confirm();
+  await confirmHire();
   await expect.element(page.getByText('Hired, but not in People yet')).toBeVisible();
   await button('Stage: Hired').click();
   await page.getByRole('option', { name: 'Phone call' }).click();
@@ -88,9 +89,8 @@ test('If a hired candidate can’t be added to People, their drawer says so and 
 });
 
 test('A hire is confirmed once and continues with adding the employee, even if the response is lost', async () => {
-  addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
-  const fired = vi.spyOn(Tracker.events, 'fire');
-  const visitor = await openFirst();
+  addManifests(addWorkerManifest);
+  const visitor = await openMayaStanbourne();
   await button('Hire').click();
   await page.getByLabelText('Company', { exact: true }).selectOptions('A10088');
   await page.getByText('Individual contractor (1099)').click();
@@ -109,10 +109,10 @@ test('A hire is confirmed once and continues with adding the employee, even if t
     addType: 'INDEPENDENT_CONTRACTOR',
     worker: { lastName: 'Stanbourne' },
   });
-  expect(hired(visitor)).toBe(1);
+  expect(visitor.bodiesSentTo('/hire')).toHaveLength(1);
   expect(drawers.stacks.appDrawer).toHaveLength(2);
   // The candidate's drawer stays open below.
-  expect(fired.mock.calls.map(([name]) => name)).not.toContain('Close Candidate Details');
+  expect(visitor.analyticsOf('Close Candidate Details')).toEqual([]);
   await drawers.popDrawer('appDrawer');
 
   await button('Add to People').click();
@@ -136,7 +136,7 @@ test('A hire is confirmed once and continues with adding the employee, even if t
 });
 
 test('A hired candidate starts with the date, pay and location of the accepted offer', async () => {
-  addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
+  addManifests(addWorkerManifest);
   const { world } = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const offer = {
@@ -157,9 +157,7 @@ test('A hired candidate starts with the date, pay and location of the accepted o
   });
   await button('Hire').click();
   await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
-  await button('Hire').last().click();
-  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
-  await button('Hire').last().click();
+  await confirmHire();
   await expect.element(page.getByText('The person’s record')).toBeVisible();
   expect(inject(DrawerManager).peek('appDrawer')!.context.worker).toMatchObject({
     hireDate: '2027-03-01',
@@ -169,13 +167,13 @@ test('A hired candidate starts with the date, pay and location of the accepted o
 });
 
 test('A user who may not see pay at the hiring company doesn’t see the pay of an offer', async () => {
-  addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
+  addManifests(addWorkerManifest);
   const { world, withdrawRights } = await openApplication(manifest, 'HIRING', 'admin', {
     caid: 'A10071',
   });
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
-  const post = (what: string, body: object) =>
-    fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, {
+  const post = (path: string, body: object) =>
+    fetch(`/canman-rem/account/A10071/application/${application!.id}/${path}`, {
       method: 'POST',
       body: JSON.stringify(body),
     });

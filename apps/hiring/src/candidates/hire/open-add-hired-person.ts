@@ -6,7 +6,7 @@ import {
   newWorkerTypes,
 } from '@vandrel/people/adding';
 import { payPeriods } from '../../job-board/codes';
-import { CANDIDATES } from '../client';
+import { CANDIDATES_CHANGED } from '../client';
 import { hireTypes } from '../codes';
 import type { OpenedCandidate } from '../opened/opened-candidate';
 import type { CandidateSubject } from '../opened/subject';
@@ -32,9 +32,13 @@ export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
   const context: AddWorkerDrawerContext = {
     ssoCaid: company.caid,
     clientId: company.clientId,
-    addType: Object.values(newWorkerTypes).find((one) => one === hireType),
+    addType: Object.values(newWorkerTypes).find((type) => type === hireType),
     worker: {
-      ...{ firstName, lastName, email, phone, address },
+      firstName,
+      lastName,
+      email,
+      phone,
+      address,
       jobTitle: candidate.jobPostTitle,
       // The job's location only exists in the company that posted it.
       locationId: company.caid === subject.caid ? subject.job.locationId : undefined,
@@ -43,7 +47,7 @@ export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
       applicationId: candidate.applicationId,
     },
     // The candidate's drawer reloads, and shows that this is done.
-    onAdded: () => tellChange(CANDIDATES),
+    onAdded: () => tellChange(CANDIDATES_CHANGED),
   };
   hireAnalytics.addPerson(subject);
   await candidateDrawer.open(ADD_WORKER_DRAWER, context);
@@ -54,6 +58,7 @@ export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
 function payOf({ offer, hireType }: HiredCandidate): NewWorker['pay'] {
   const { minimumPay: amount, payPeriod: per } = offer?.salary ?? {};
   if (!amount) return undefined;
-  if (per === payPeriods.hour) return { amount, per };
-  return per === payPeriods.year && hireType === hireTypes.employee ? { amount, per } : undefined;
+  const isAccepted =
+    per === payPeriods.hour || (per === payPeriods.year && hireType === hireTypes.employee);
+  return isAccepted ? { amount, per } : undefined;
 }

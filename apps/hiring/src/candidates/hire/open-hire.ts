@@ -15,36 +15,37 @@ import { openAddHiredPerson } from './open-add-hired-person';
 export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { candidate, subject, drawer } = opened;
   const { caid, applicationId } = subject;
-  const [{ companies = [], hireTypes: types = [], actions = [] }, offer] = await Promise.all([
+  const [hireOptions, offer] = await Promise.all([
     candidateService.hireOptions({ caid, applicationId }),
     candidate.hired && openOrAcceptedOfferOf(subject),
   ]);
   // The user may have opened another candidate or company in the meantime.
   if (!drawerIfOnTop(opened)) return;
+  const { companies = [], hireTypes: types = [], actions = [] } = hireOptions;
   const { hired } = candidate;
   if (hired) {
-    const company = companies.find((one) => one.caid === hired.caid);
+    const company = companies.find((option) => option.caid === hired.caid);
     if (!company) throw objection('candidate.hire.closed');
     // Users who can't see the offered pay don't get it in the new record, either.
-    const known = candidate.canSeeOffers ? offer : offer && omit(offer, ['salary']);
+    const offerWithoutPay = offer && omit(offer, ['salary']);
     return openAddHiredPerson({
       candidateDrawer: drawer,
       candidate,
       subject,
       company,
       hireType: hired.hireType,
-      offer: known,
+      offer: candidate.canSeeOffers ? offer : offerWithoutPay,
     });
   }
-  const known = Object.values(hireTypes).filter((one) => types.includes(one));
-  if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed');
+  const knownTypes = Object.values(hireTypes).filter((type) => types.includes(type));
+  if (companies.length === 0 || knownTypes.length === 0) throw objection('candidate.hire.closed');
   hireAnalytics.begin(subject);
   const context = {
     candidateDrawer: drawer,
     candidate,
     subject,
     companies,
-    hireTypes: known,
+    hireTypes: knownTypes,
     actions,
   };
   await drawer.open('vandrel.app.candidatemanagement.drawers.candidateHire', context);

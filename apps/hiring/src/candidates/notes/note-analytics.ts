@@ -4,12 +4,15 @@ import {
   applicantDimensions,
   countText,
   definitionId,
+  type EditingCounters,
   hiringAnalytics,
   leaveCauseText,
   pageNames,
+  type ShownRows,
+  searchPresenceText,
   unsavedQuestionText,
-  yesOrNo,
 } from '../../analytics/hiring-analytics';
+import type { SearchCounts } from '../opened/individual-search';
 import type { SelectionCounts } from '../opened/individuals-field';
 import { type CandidateSubject, stageDimensions, subjectDimensions } from '../opened/subject';
 
@@ -17,41 +20,28 @@ const since = '20220209';
 const notes = `${pageNames.candidate}: Notes`;
 const drawer = 'Candidate Details';
 
-/**
- * What adding and editing a note have in common. `added` and `changed` are the counters of their
- * definitions.
- */
-const step = (isEdit: boolean, name: string, added: string, changed: string) => ({
+/** What adding and editing a note have in common. */
+const step = (isEdit: boolean, name: string, counters: EditingCounters) => ({
   action: `${isEdit ? 'Edit' : 'Add'} Note: ${name}`,
-  '05': definitionId(isEdit ? changed : added, since),
+  '05': definitionId(isEdit ? counters.editing : counters.adding, since),
   where: `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}`,
   workflow: `${isEdit ? 'Edit' : 'Add'} Note`,
 });
-const individuals = (count: number) => countText(count, 'Individuals');
-const choosing = (isEdit: boolean) =>
+const individualsText = (count: number) => countText(count, 'Individuals');
+const readersPage = (isEdit: boolean) =>
   `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}: Select Individual`;
-const isSearched = (search: string) => `Search / Filter Present: ${yesOrNo(search !== '')}`;
 
-function chosen(
-  isEdit: boolean,
-  subject: CandidateSubject,
-  choice: SelectionCounts,
-  isApplied: boolean,
-) {
-  return {
-    ...step(isEdit, 'Selections', isApplied ? '0042' : '0041', isApplied ? '0055' : '0054'),
-    label: `Select Individual: ${isApplied ? 'Apply' : 'Cancel'}`,
-    ...stageDimensions(subject),
-    where: choosing(isEdit),
-    control: 'Button',
-    leadsTo: `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}`,
-    shown: individuals(choice.before),
-    98: individuals(choice.now),
-    total: individuals(choice.available),
-    searchPresence: isSearched(choice.search),
-    controlText: isApplied ? 'Select' : 'Cancel',
-  };
-}
+/** What records have in common when the user closes the list of readers. */
+const readersChoice = (isEdit: boolean, subject: CandidateSubject, counts: SelectionCounts) => ({
+  ...stageDimensions(subject),
+  where: readersPage(isEdit),
+  control: 'Button',
+  leadsTo: `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}`,
+  shown: individualsText(counts.before),
+  98: individualsText(counts.now),
+  total: individualsText(counts.available),
+  searchPresence: searchPresenceText(counts.search !== ''),
+});
 
 const reply = (name: string, counter: string) => ({
   action: `Reply to Note: ${name}`,
@@ -63,7 +53,7 @@ const reply = (name: string, counter: string) => ({
 
 export const noteAnalytics = hiringAnalytics({
   begin: (isEdit: boolean, subject: CandidateSubject, count: number) => ({
-    ...step(isEdit, 'Initiate', '0038', '0051'),
+    ...step(isEdit, 'Initiate', { adding: '0038', editing: '0051' }),
     ...subjectDimensions(subject),
     where: notes,
     control: 'Button',
@@ -72,97 +62,107 @@ export const noteAnalytics = hiringAnalytics({
     inside: drawer,
   }),
   title: (isEdit: boolean, subject: CandidateSubject) => ({
-    ...step(isEdit, 'Selections', '0039', '0052'),
+    ...step(isEdit, 'Selections', { adding: '0039', editing: '0052' }),
     label: isEdit ? 'Change Title' : 'Add Title',
     ...stageDimensions(subject),
     control: 'Text Field',
     subject: subject.job.type,
   }),
   openReaders: (isEdit: boolean, subject: CandidateSubject, count: number) => ({
-    ...step(isEdit, 'Selections', '0040', '0053'),
+    ...step(isEdit, 'Selections', { adding: '0040', editing: '0053' }),
     label: 'Select Individual: Initiate',
     ...stageDimensions(subject),
     control: 'Link',
-    leadsTo: choosing(isEdit),
-    shown: individuals(count),
+    leadsTo: readersPage(isEdit),
+    shown: individualsText(count),
     controlText: 'Select Individuals',
   }),
   searchReaders: (
     isEdit: boolean,
     subject: CandidateSubject,
-    displayed: number,
-    available: number,
-    search: string,
+    { displayed, available, search }: SearchCounts,
   ) => ({
-    ...step(isEdit, 'Selections', '0043', '0056'),
+    ...step(isEdit, 'Selections', { adding: '0043', editing: '0056' }),
     label: 'Select Individual: Search',
     ...stageDimensions(subject),
-    where: choosing(isEdit),
+    where: readersPage(isEdit),
     control: 'Button',
     65: 'Live Search',
     leadsTo: `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}`,
-    shown: individuals(displayed),
-    total: individuals(available),
-    searchPresence: isSearched(search),
+    shown: individualsText(displayed),
+    total: individualsText(available),
+    searchPresence: searchPresenceText(search !== ''),
     detail: characterTypeOf(search),
     controlText: 'Search',
   }),
-  applyReaders: (isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts) =>
-    chosen(isEdit, subject, choice, true),
-  keepReaders: (isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts) =>
-    chosen(isEdit, subject, choice, false),
+  applyReaders: (isEdit: boolean, subject: CandidateSubject, counts: SelectionCounts) => ({
+    ...step(isEdit, 'Selections', { adding: '0042', editing: '0055' }),
+    ...readersChoice(isEdit, subject, counts),
+    label: 'Select Individual: Apply',
+    controlText: 'Select',
+  }),
+  cancelReaders: (isEdit: boolean, subject: CandidateSubject, counts: SelectionCounts) => ({
+    ...step(isEdit, 'Selections', { adding: '0041', editing: '0054' }),
+    ...readersChoice(isEdit, subject, counts),
+    label: 'Select Individual: Cancel',
+    controlText: 'Cancel',
+  }),
   removeReader: (isEdit: boolean, subject: CandidateSubject, count: number) => ({
-    ...step(isEdit, 'Selections', '0044', '0057'),
+    ...step(isEdit, 'Selections', { adding: '0044', editing: '0057' }),
     label: 'Remove Individual',
     ...stageDimensions(subject),
     control: 'Pill',
-    shown: individuals(count),
+    shown: individualsText(count),
     controlText: 'X',
   }),
   /** Reports only the length of the note and the number of readers, never the text. */
   save: (isEdit: boolean, subject: CandidateSubject, length: number, readers: number) => ({
-    ...step(isEdit, 'Save', '0046', '0059'),
+    ...step(isEdit, 'Save', { adding: '0046', editing: '0059' }),
     ...applicantDimensions(subject.applicantId),
     control: 'Button',
     91: countText(length, 'Characters'),
     leadsTo: notes,
-    [isEdit ? 'shown' : 'total']: isEdit && readers === 0 ? 'Private' : individuals(readers),
+    [isEdit ? 'shown' : 'total']: isEdit && readers === 0 ? 'Private' : individualsText(readers),
     detail: sharing(readers),
     controlText: 'Save',
   }),
   cancel: (isEdit: boolean, subject: CandidateSubject, length: number, readers: number) => ({
-    ...step(isEdit, 'Cancel', '0045', '0058'),
+    ...step(isEdit, 'Cancel', { adding: '0045', editing: '0058' }),
     ...stageDimensions(subject),
     control: 'Button',
     subject: subject.job.type,
     91: countText(length, 'Characters'),
     leadsTo: notes,
-    shown: individuals(readers),
+    shown: individualsText(readers),
     detail: sharing(readers),
     controlText: 'Cancel',
   }),
   ask: (isEdit: boolean, cause?: LeaveCause) => ({
-    ...step(isEdit, 'Dirty Prompt Displayed', '0047', '0060'),
+    ...step(isEdit, 'Dirty Prompt Displayed', { adding: '0047', editing: '0060' }),
     label: 'Dirty Prompt Displayed',
     message: unsavedQuestionText(),
     controlText: leaveCauseText(cause),
   }),
   answer: (isEdit: boolean, stays: boolean) => ({
-    ...step(isEdit, 'Dirty Prompt Selection', stays ? '0049' : '0048', stays ? '0062' : '0061'),
+    ...step(
+      isEdit,
+      'Dirty Prompt Selection',
+      stays ? { adding: '0049', editing: '0062' } : { adding: '0048', editing: '0061' },
+    ),
     ...leaveAnswerDimensions(stays),
     message: unsavedQuestionText(),
     leadsTo: isEdit && !stays ? `${pageNames.candidate}: Note` : undefined,
   }),
 
-  showMore: (subject: CandidateSubject, displayed: number, all: number, now: number) => ({
+  showMore: (subject: CandidateSubject, { before, now, total }: ShownRows) => ({
     action: 'Load More',
     label: `${now} Notes Displayed`,
     '05': definitionId('0064.6', since),
     where: notes,
     ...subjectDimensions(subject),
     control: 'Button',
-    shown: countText(displayed, 'Notes'),
-    total: countText(all, 'Notes'),
+    shown: countText(before, 'Notes'),
+    total: countText(total, 'Notes'),
     controlText: 'Load More',
   }),
   reply: (subject: CandidateSubject, length: number) => ({

@@ -15,12 +15,12 @@ interface NoteCardProps {
 
 export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
   const text = useText<Key>();
-  const { title, text: words, visibleTo, replies, isOwn } = note;
+  const { title, text: noteText, visibleTo, replies, isOwn } = note;
   const readers = visibleTo.map(({ displayText }) => displayText);
-  const count = replies.length;
+  const replyCount = replies.length;
   const menu = isOwn && onEdit && onRemove && (
     <QelRowMenu
-      label={text('candidate.note.options', title || words.slice(0, 40))}
+      label={text('candidate.note.options', title || noteText.slice(0, 40))}
       options={() => [
         { text: 'candidate.edit', onClick: () => onEdit(note) },
         { text: 'qel.core.label.delete', onClick: () => onRemove(note) },
@@ -31,7 +31,7 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
     <article className="candidate-note">
       <AuthoredText {...note} tools={menu}>
         {title && <h4>{title}</h4>}
-        <p className="candidate-words">{words}</p>
+        <p className="candidate-words">{noteText}</p>
         <p className="candidate-hint">
           {readers.length > 0
             ? text('candidate.note.readers', listed(readers))
@@ -39,9 +39,9 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
         </p>
         {onRead && (
           <QelButton kind="tertiary" size="small" onClick={() => onRead(note)}>
-            {count === 0 && text('candidate.reply')}
-            {count === 1 && text('candidate.replies.one')}
-            {count > 1 && text('candidate.replies.count', count)}
+            {replyCount === 0 && text('candidate.reply')}
+            {replyCount === 1 && text('candidate.replies.one')}
+            {replyCount > 1 && text('candidate.replies.count', replyCount)}
           </QelButton>
         )}
       </AuthoredText>

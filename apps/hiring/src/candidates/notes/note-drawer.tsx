@@ -50,8 +50,8 @@ export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): 
 
 class NoteController {
   readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
-    open: (context) => this.read(context) ?? formOf(),
-    now: (context) => this.read(context),
+    open: (context) => this.load(context) ?? formOf(),
+    now: (context) => this.load(context),
     save: (form) => this.save(draftOf(form)),
     toast: 'candidate.note.saved',
     onAsked: ({ cause }) => noteAnalytics.ask(this.isEdit, cause),
@@ -62,7 +62,7 @@ class NoteController {
         noteAnalytics.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
     },
   });
-  private readonly entry = new IdempotentSave<NoteDraft, Note | undefined>({
+  private readonly creation = new IdempotentSave<NoteDraft, Note | undefined>({
     create: (draft, requestId) => candidateService.addNote(this.key, { ...draft, requestId }),
     find: () => notesOf(this.subject),
     isIt: ({ text, title = '', isOwn, created }, draft) =>
@@ -86,12 +86,12 @@ class NoteController {
     return { caid, applicantId };
   }
 
-  private read({ subject, noteId }: NoteDrawerContext): Promise<NoteForm> | undefined {
+  private load({ subject, noteId }: NoteDrawerContext): Promise<NoteForm> | undefined {
     return noteId === undefined ? undefined : noteOf({ subject, noteId }).then(formOf);
   }
   private async save(draft: NoteDraft) {
     const { noteId } = this.edit.context!;
-    if (noteId === undefined) await this.entry.save(draft);
+    if (noteId === undefined) await this.creation.save(draft);
     else await candidateService.saveNote({ ...this.key, noteId }, draft);
     noteAnalytics.save(this.isEdit, this.subject, draft.text.length, draft.visibleTo.length);
   }
@@ -115,11 +115,11 @@ export const NoteDrawer = observer(function NoteDrawer() {
 function Fields({ controller }: { controller: NoteController }) {
   const text = useText<Key>();
   const { edit, isEdit, subject } = controller;
-  const [tellTitle] = useState(() => once(() => noteAnalytics.title(isEdit, subject)));
+  const [reportTitleOnce] = useState(() => once(() => noteAnalytics.title(isEdit, subject)));
   const title = edit.field('title');
-  const changeTitle = (next: string) => {
-    title.onChange(next);
-    tellTitle();
+  const changeTitle = (value: string) => {
+    title.onChange(value);
+    reportTitleOnce();
   };
   return (
     <div className="candidate-form">
@@ -140,9 +140,9 @@ function Fields({ controller }: { controller: NoteController }) {
           launcher="candidate.individuals.choose"
           analytics={{
             open: (count) => noteAnalytics.openReaders(isEdit, subject, count),
-            search: (...found) => noteAnalytics.searchReaders(isEdit, subject, ...found),
-            apply: (choice) => noteAnalytics.applyReaders(isEdit, subject, choice),
-            cancel: (choice) => noteAnalytics.keepReaders(isEdit, subject, choice),
+            search: (counts) => noteAnalytics.searchReaders(isEdit, subject, counts),
+            apply: (counts) => noteAnalytics.applyReaders(isEdit, subject, counts),
+            cancel: (counts) => noteAnalytics.cancelReaders(isEdit, subject, counts),
             remove: (count) => noteAnalytics.removeReader(isEdit, subject, count),
           }}
         />

@@ -18,20 +18,19 @@ import type { Key } from '../texts/en';
 import { noteAnalytics } from './note-analytics';
 import { NoteCard } from './note-card';
 
-const step = 10;
+const pageSize = 10;
 
 class Notes {
   readonly load = new Load(
-    async (caid: string, applicantId: string) =>
-      orderBy(
-        await candidateService.notes({ caid, applicantId }),
-        [({ created }) => created],
-        ['desc'],
-      ),
+    async (caid: string, applicantId: string) => {
+      const notes = await candidateService.notes({ caid, applicantId });
+      return orderBy(notes, [({ created }) => created], ['desc']);
+    },
     { follows: CANDIDATE_NOTES_CHANGED },
   );
-  readonly removing = new Action((note: Note) => this.removeOnceAgreed(note));
-  shown = step;
+  readonly removing = new Action((note: Note) => this.remove(note));
+  /** The number of notes on the page. */
+  shownCount = pageSize;
 
   constructor(readonly opened: OpenedCandidate) {
     observed(this);
@@ -43,10 +42,10 @@ class Notes {
   }
 
   showMore(): void {
-    const all = this.load.value!.length;
-    const next = Math.min(all, this.shown + step);
-    noteAnalytics.showMore(this.opened.subject, this.shown, all, next);
-    this.shown = next;
+    const total = this.load.value!.length;
+    const before = this.shownCount;
+    this.shownCount = Math.min(total, before + pageSize);
+    noteAnalytics.showMore(this.opened.subject, { before, now: this.shownCount, total });
   }
   /** Opens the form for a new or an existing note. */
   write(note?: Note): void {
@@ -65,7 +64,7 @@ class Notes {
     });
   }
 
-  private async removeOnceAgreed({ id, title = '' }: Note) {
+  private async remove({ id, title = '' }: Note) {
     const { caid, applicantId } = this.opened.subject;
     const question = {
       header: 'candidate.note.delete',
@@ -75,13 +74,12 @@ class Notes {
     };
     const isConfirmed = await agreedToDelete(question);
     if (!isConfirmed) return;
-    await ensureDeleted(
-      candidateService.removeNote({ caid, applicantId, noteId: id }),
-      async () => {
-        const notes = await candidateService.notes({ caid, applicantId });
-        return notes.some((one) => one.id === id);
-      },
-    );
+    const isStillThere = async () => {
+      const notes = await candidateService.notes({ caid, applicantId });
+      return notes.some((note) => note.id === id);
+    };
+    const removal = candidateService.removeNote({ caid, applicantId, noteId: id });
+    await ensureDeleted(removal, isStillThere);
     await toast('candidate.note.deleted');
   }
 }
@@ -90,7 +88,7 @@ export const NotesTab = observer(function NotesTab() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();
   const notes = useController(() => new Notes(opened));
-  const add = opened.rights.note && (
+  const addButton = opened.rights.note && (
     <QelButton icon="cross-plus" text="candidate.note.add" onClick={() => notes.write()} />
   );
   return (
@@ -102,7 +100,7 @@ export const NotesTab = observer(function NotesTab() {
             title="candidate.notes.none"
             description={opened.rights.note ? 'candidate.notes.noneText' : undefined}
           >
-            {add}
+            {addButton}
           </QelEmptyStateMessage>
         ) : (
           <div className="candidate-list">
@@ -112,21 +110,21 @@ export const NotesTab = observer(function NotesTab() {
                   ? text('candidate.notes.one')
                   : text('candidate.notes.count', all.length)}
               </span>
-              {add}
+              {addButton}
             </div>
             <ul className="candidate-notes">
-              {all.slice(0, notes.shown).map((note) => (
+              {all.slice(0, notes.shownCount).map((note) => (
                 <li key={note.id}>
                   <NoteCard
                     note={note}
                     onEdit={notes.write}
-                    onRemove={(one) => void notes.removing.run(one)}
+                    onRemove={(removed) => void notes.removing.run(removed)}
                     onRead={notes.read}
                   />
                 </li>
               ))}
             </ul>
-            {all.length > notes.shown && (
+            {all.length > notes.shownCount && (
               <QelButton text="candidate.notes.more" onClick={notes.showMore} />
             )}
           </div>

@@ -25,24 +25,28 @@ class RepliesController {
       return { text: '' };
     },
     save: async ({ text }, { subject }) => {
-      await this.entry.save(text.trim());
-      noteAnalytics.reply(subject, text.trim().length);
+      const reply = text.trim();
+      await this.creation.save(reply);
+      noteAnalytics.reply(subject, reply.length);
     },
     next: () => ({ text: '' }),
     toast: 'candidate.reply.sent',
     onAsked: ({ cause }) => noteAnalytics.askAboutReply(cause),
     onAnswered: noteAnalytics.answerAboutReply,
   });
-  private readonly entry = new IdempotentSave<string, NoteReply | undefined>({
+  private readonly creation = new IdempotentSave<string, NoteReply | undefined>({
     create: async (text, requestId) => {
       const { subject, noteId } = this.edit.context!;
       const { caid, applicantId } = subject;
       await candidateService.reply({ caid, applicantId, noteId }, { text, requestId });
       return undefined;
     },
-    find: async () => (await noteOf(this.edit.context!)).replies,
+    find: async () => {
+      const { replies } = await noteOf(this.edit.context!);
+      return replies;
+    },
     idOf: ({ id }) => id,
-    isIt: ({ isOwn, text: said }, text) => isOwn === true && said === text,
+    isIt: (reply, text) => reply.isOwn === true && reply.text === text,
   });
 
   connect(place: Place) {
@@ -65,12 +69,12 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
     >
       {() => (
         <QelLoad load={note} header="candidate.notes.failed">
-          {(found) => (
+          {(loadedNote) => (
             <div className="candidate-form" data-vndlautoid="cm-view-note-drawer">
-              <NoteCard note={found} />
-              {found.replies.length > 0 && (
+              <NoteCard note={loadedNote} />
+              {loadedNote.replies.length > 0 && (
                 <ol className="candidate-replies" aria-label={text('candidate.replies')}>
-                  {found.replies.map((reply) => (
+                  {loadedNote.replies.map((reply) => (
                     <li key={reply.id}>
                       <AuthoredText {...reply}>
                         <p className="candidate-words">{reply.text}</p>

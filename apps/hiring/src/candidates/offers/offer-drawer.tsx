@@ -12,7 +12,7 @@ import { translator, useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { CandidateSubject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
@@ -36,7 +36,7 @@ interface OfferForm {
   answerBy: Day;
 }
 
-const openingOf = ({ subject, firstName }: OfferDrawerContext): OfferForm => ({
+const newOfferOf = ({ subject, firstName }: OfferDrawerContext): OfferForm => ({
   text: textOf('offer.letter', firstName, subject.job.title ?? ''),
   pay: '',
   payPeriod: payPeriods.hour,
@@ -58,26 +58,26 @@ function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): Offe
   };
 }
 
-function offering() {
+function offerDrawer() {
   const edit = new EditDrawer<OfferForm, OfferDrawerContext>({
-    open: openingOf,
+    open: newOfferOf,
     async save(form) {
-      const { isInDoubt } = entry;
-      await entry.save(draftOf(form));
+      const wasInDoubt = creation.isInDoubt;
+      await creation.save(draftOf(form));
       // The offer was saved by an earlier try, which sent no event.
-      if (isInDoubt) tellChange(CANDIDATES);
+      if (wasInDoubt) tellChange(CANDIDATES_CHANGED);
     },
     toast: 'offer.sent',
     message: new DirtyPromptMessage('offer.unsaved' satisfies Key),
   });
-  const entry = new IdempotentSave<OfferDraft, Offer | undefined>({
+  const creation = new IdempotentSave<OfferDraft, Offer | undefined>({
     async create(draft, requestId) {
       // A colleague may have sent another offer in the meantime. The applicant could then choose
       // between two.
       const { subject } = edit.context!;
       const offers = await offersOf(subject);
       if (offers.some(isOpenOrAccepted)) {
-        tellChange(CANDIDATES);
+        tellChange(CANDIDATES_CHANGED);
         throw objection('offer.stands');
       }
       return candidateService.sendOffer(offerKey(subject), { ...draft, requestId });
@@ -95,8 +95,8 @@ function offering() {
 
 export function OfferDrawer() {
   const text = useText<Key>();
-  const edit = useController(offering);
-  const payIn = (pay: string) =>
+  const edit = useController(offerDrawer);
+  const faultOf = (pay: string) =>
     payFault({ minimumPay: pay, maximumPay: '' }, 'minimumPay', 'minimumPay');
   return (
     <EditDrawerFrame
@@ -118,8 +118,8 @@ export function OfferDrawer() {
           <QelFigureField
             {...edit.field('pay')}
             label="offer.pay"
-            error={`jobs.salary.${payIn(pay) ?? 'required'}`}
-            read={(typed) => (payIn(typed) ? undefined : typed)}
+            error={`jobs.salary.${faultOf(pay) ?? 'required'}`}
+            read={(typed) => (faultOf(typed) ? undefined : typed)}
           />
           <QelField
             {...edit.field('payPeriod')}

@@ -14,18 +14,18 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Pay } from '../../posting/facts';
-import { CANDIDATES } from '../client';
+import { CANDIDATES_CHANGED } from '../client';
 import { offerStates } from '../codes';
 import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import type { Offer } from '../records';
 import { isLate, isOpenOrAccepted, offersOf, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
-const messages = 'candidate.offers';
+const messageArea = 'candidate.offers';
 
 class Offers {
-  readonly load = new Load(offersOf, { follows: CANDIDATES });
-  readonly withdrawing = new Action((offer: Offer) => this.withdraw(offer), messages);
+  readonly load = new Load(offersOf, { follows: CANDIDATES_CHANGED });
+  readonly withdrawing = new Action((offer: Offer) => this.withdraw(offer), messageArea);
 
   constructor(private readonly opened: OpenedCandidate) {}
 
@@ -35,24 +35,18 @@ class Offers {
 
   private async withdraw(offer: Offer) {
     const { subject, candidate } = this.opened;
-    const [header, text, yes]: Key[] = [
-      'offer.withdraw.header',
-      'offer.withdraw.text',
-      'offer.withdraw',
-    ];
-    const { firstName } = candidate.applicant;
-    const isMeant = await agreedTo({
-      header: header!,
-      text: text!,
-      args: firstName,
-      yes: yes!,
+    const isConfirmed = await agreedTo({
+      header: 'offer.withdraw.header',
+      text: 'offer.withdraw.text',
+      args: candidate.applicant.firstName,
+      yes: 'offer.withdraw',
       isDestructive: true,
     });
-    if (isMeant) await withdrawOffer(subject, offer);
+    if (isConfirmed) await withdrawOffer(subject, offer);
   }
 }
 
-const statuses: Readonly<Record<string, string>> = {
+const statusTypes: Readonly<Record<string, string>> = {
   [offerStates.sent]: 'WAITING',
   [offerStates.accepted]: 'SUCCESS',
   [offerStates.declined]: 'ERROR',
@@ -65,13 +59,14 @@ export const OffersCard = observer(function OffersCard() {
   const { candidate, rights } = opened;
   // Some companies don't send offers in this portal.
   if (isMissing(offers.load.error)) return null;
-  const maySend =
-    rights.hire && !candidate.hired && offers.load.value?.some(isOpenOrAccepted) === false;
+  const canChange = rights.hire && !candidate.hired;
+  const hasNoOffer = offers.load.value?.some(isOpenOrAccepted) === false;
   return (
     <QelCard
       header="offers"
       headerActions={
-        maySend && (
+        canChange &&
+        hasNoOffer && (
           <QelButton
             kind="tertiary"
             size="small"
@@ -81,7 +76,7 @@ export const OffersCard = observer(function OffersCard() {
         )
       }
     >
-      <QelMessages id={messages} />
+      <QelMessages id={messageArea} />
       <QelLoad load={offers.load} header="offers.failed">
         {(all) =>
           all.length === 0 ? (
@@ -92,7 +87,7 @@ export const OffersCard = observer(function OffersCard() {
                 <OfferRow
                   key={offer.id}
                   offer={offer}
-                  withdrawing={rights.hire && !candidate.hired ? offers.withdrawing : undefined}
+                  withdrawing={canChange ? offers.withdrawing : undefined}
                 />
               ))}
             </QelCardList>
@@ -114,7 +109,7 @@ const OfferRow = observer(function OfferRow({
   const dates = useDates();
   const { created, state, text: letter, salary, startDate, answerBy } = offer;
   const isOpen = state === offerStates.sent;
-  const wasMissed = isLate(offer);
+  const isExpired = isLate(offer);
   const facts = compact([
     startDate && text('offer.beginning', dates.day(startDate)),
     isOpen && answerBy && text('offer.until', dates.day(answerBy)),
@@ -137,8 +132,8 @@ const OfferRow = observer(function OfferRow({
       </div>
       <div className="candidate-tools">
         <QelStatusIndicator
-          statusType={wasMissed ? 'ERROR' : (statuses[state] ?? '')}
-          text={wasMissed ? 'offer.late' : codeText('offer.state.', state)}
+          statusType={isExpired ? 'ERROR' : (statusTypes[state] ?? '')}
+          text={isExpired ? 'offer.late' : codeText('offer.state.', state)}
         />
         {isOpen && withdrawing && (
           <QelButton

@@ -2,7 +2,7 @@ import { today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { CandidateSubject } from '../opened/subject';
 import type { Offer } from '../records';
@@ -14,8 +14,9 @@ export const offersOf = async (subject: CandidateSubject): Promise<Offer[]> => {
   return offers.toSorted((one, other) => (one.created < other.created ? 1 : -1));
 };
 
-export const isLate = ({ state, answerBy }: Offer) =>
-  state === offerStates.sent && Boolean(answerBy) && answerBy! < today();
+/** True if the applicant hasn't answered in time. */
+export const isLate = ({ state, answerBy = '' }: Offer): boolean =>
+  state === offerStates.sent && answerBy !== '' && answerBy < today();
 /** True while the applicant can still accept the offer. */
 const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(offer);
 /** True if the offer was accepted, or still can be. A candidate can have only one such offer. */
@@ -28,13 +29,14 @@ export const openOffersOf = async (subject: CandidateSubject): Promise<Offer[]> 
 
 /** Withdraws an offer. If the applicant has accepted it in the meantime, it stays. */
 export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): Promise<void> {
-  const isIn = async (state: string) => {
+  const isInState = async (state: string) => {
     const offers = await offersOf(subject);
     return offers.some((offer) => offer.id === id && offer.state === state);
   };
   const withdraw = () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
-  if (await isIn(offerStates.accepted)) tellChange(CANDIDATES);
-  else await new IdempotentRequest().send(withdraw, () => isIn(offerStates.withdrawn));
+  const isAccepted = await isInState(offerStates.accepted);
+  if (isAccepted) tellChange(CANDIDATES_CHANGED);
+  else await new IdempotentRequest().send(withdraw, () => isInState(offerStates.withdrawn));
 }
 
 /**

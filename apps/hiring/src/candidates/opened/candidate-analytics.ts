@@ -17,33 +17,38 @@ import { type CandidateSubject, subjectDimensions } from './subject';
 
 const drawer = 'Candidate Details Drawer';
 const fromDrawer = { source: drawer };
-const factsOf = ({ job, applicantId, hasResume, hasCoverLetter }: CandidateSubject) => ({
+const attachments = (subject: CandidateSubject) => ({ 198: attachmentsText(subject) });
+const factsOf = (subject: CandidateSubject) => ({
   where: pageNames.candidate,
-  ...jobDimensions(job),
-  ...applicantDimensions(applicantId),
+  ...jobDimensions(subject.job),
+  ...applicantDimensions(subject.applicantId),
   inside: drawer,
-  198: attachmentsText(hasResume, hasCoverLetter),
+  ...attachments(subject),
 });
 const since = '20210728';
 const second = '20220408';
 
 const tabs = {
-  notes: ['Notes', '0037', '20220209'],
-  rating: ['Rating', '0067', '20220217'],
-  tools: ['Tools', '0102', '20220228'],
+  notes: { name: 'Notes', id: definitionId('0037', '20220209') },
+  rating: { name: 'Rating', id: definitionId('0067', '20220217') },
+  tools: { name: 'Tools', id: definitionId('0102', '20220228') },
 } as const;
 
 const editing = `${pageNames.candidate}: Edit Details`;
-const edit = (step: string, counter: string) => ({
+const editStep = (step: string, counter: string) => ({
   action: `Edit Candidate: ${step}`,
   '05': definitionId(counter, '20230306'),
   where: editing,
 });
-const edited = (subject: CandidateSubject) => {
-  const { inside: _drawer, 198: papers, ...facts } = factsOf(subject);
-  return { facts: { ...facts, workflow: 'Edit Personal Details' }, papers: { 198: papers } };
-};
-const question = () => ({ message: unsavedQuestionText(), workflow: 'Edit Personal Details' });
+const editFactsOf = ({ job, applicantId }: CandidateSubject) => ({
+  ...jobDimensions(job),
+  ...applicantDimensions(applicantId),
+  workflow: 'Edit Personal Details',
+});
+const unsavedQuestion = () => ({
+  message: unsavedQuestionText(),
+  workflow: 'Edit Personal Details',
+});
 
 /**
  * Actions in the candidate's drawer. Those for notes, ratings and tools are in files of their own.
@@ -56,12 +61,12 @@ export const candidateAnalytics = hiringAnalytics({
     control: leaveCauseText(cause),
     leadsTo: pageNames.candidates,
   }),
-  turnTo: (subject: CandidateSubject, tab: keyof typeof tabs) => {
-    const [name, counter, version] = tabs[tab];
+  showTab: (subject: CandidateSubject, tab: keyof typeof tabs) => {
+    const { name, id } = tabs[tab];
     return {
       action: 'Sub Navigation',
       label: `${name} Tab`,
-      '05': definitionId(counter, version),
+      '05': id,
       where: `${pageNames.candidate}: ${name}`,
       control: 'Tab',
       ...subjectDimensions(subject),
@@ -93,7 +98,7 @@ export const candidateAnalytics = hiringAnalytics({
     control: 'Button',
     controlText: 'Update Status',
   }),
-  keepStatus: (subject: CandidateSubject) => ({
+  cancelStatus: (subject: CandidateSubject) => ({
     ...factsOf(subject),
     ...fromDrawer,
     action: 'Update Candidate Status: Cancel',
@@ -114,37 +119,37 @@ export const candidateAnalytics = hiringAnalytics({
   }),
 
   edit: (subject: CandidateSubject) => ({
-    ...edited(subject).facts,
-    ...edited(subject).papers,
-    ...edit('Initiate', '2134'),
+    ...editFactsOf(subject),
+    ...attachments(subject),
+    ...editStep('Initiate', '2134'),
     where: pageNames.candidate,
     leadsTo: editing,
   }),
   cancelEdit: (subject: CandidateSubject) => ({
-    ...edited(subject).facts,
-    ...edit('Cancel', '2135'),
+    ...editFactsOf(subject),
+    ...editStep('Cancel', '2135'),
     leadsTo: pageNames.candidate,
   }),
   /** `fields` has the names of the changed fields. */
   saveEdit: (subject: CandidateSubject, fields: readonly string[], isDone: boolean) => ({
-    ...edited(subject).facts,
-    ...edited(subject).papers,
-    ...edit('Save', '2136'),
+    ...editFactsOf(subject),
+    ...attachments(subject),
+    ...editStep('Save', '2136'),
     outcome: outcome(isDone),
     leadsTo: pageNames.candidate,
     option: fields.join(', '),
   }),
   askAboutEdit: (cause?: LeaveCause) => ({
-    ...edit('Dirty Prompt Displayed', '2137'),
-    ...question(),
+    ...editStep('Dirty Prompt Displayed', '2137'),
+    ...unsavedQuestion(),
     label: 'Dirty Prompt Displayed',
     control: leaveControlText(cause),
     inside: 'Candidate Hire',
     controlText: leaveCauseText(cause),
   }),
   answerAboutEdit: (stays: boolean) => ({
-    ...edit('Dirty Prompt Selection', stays ? '2139' : '2138'),
-    ...question(),
+    ...editStep('Dirty Prompt Selection', stays ? '2139' : '2138'),
+    ...unsavedQuestion(),
     ...leaveAnswerDimensions(stays),
     control: 'Button',
     leadsTo: stays ? undefined : pageNames.candidate,

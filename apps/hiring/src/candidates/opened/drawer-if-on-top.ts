@@ -6,6 +6,8 @@ import { inject } from '@vandrel/framework/injector';
  */
 export function drawerIfOnTop(controller: object): OpenDrawer | undefined {
   const drawers = inject(DrawerManager);
-  const place = drawers.drawerOf(controller);
-  return place && drawers.stacks[place.target].at(-1) === place ? place : undefined;
+  const drawer = drawers.drawerOf(controller);
+  if (!drawer) return undefined;
+  const top = drawers.stacks[drawer.target].at(-1);
+  return drawer === top ? drawer : undefined;
 }

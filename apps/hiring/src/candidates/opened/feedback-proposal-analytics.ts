@@ -4,7 +4,7 @@ import {
   definitionId,
   hiringAnalytics,
   pageNames,
-  yesOrNo,
+  searchPresenceText,
 } from '../../analytics/hiring-analytics';
 import { type CandidateSubject, subjectDimensions } from './subject';
 
@@ -24,17 +24,23 @@ const answer = (subject: CandidateSubject, name: string, counter: string) => ({
   workflow: 'Add Feedback Request',
 });
 
+interface ClosedFeedbackDrawer {
+  isSent: boolean;
+  chosenCount: number;
+  search: string;
+}
+
 /**
  * Actions in the question whether to ask colleagues for feedback, which appears after a candidate
  * was moved.
  */
 export const feedbackProposalAnalytics = hiringAnalytics({
-  ask: ({ job }: CandidateSubject, said: string) => ({
+  ask: ({ job }: CandidateSubject, question: string) => ({
     ...step('Dialog Show', '0083'),
     label: 'Send Feedback Request',
     where: pageNames.candidate,
     subject: job.type,
-    noticeText: said,
+    noticeText: question,
     option: 'Actionable',
   }),
   skip: (subject: CandidateSubject, isByButton: boolean) => ({
@@ -51,15 +57,15 @@ export const feedbackProposalAnalytics = hiringAnalytics({
     controlText: 'Select Individuals',
   }),
   /** The user has closed the drawer, with or without sending requests. */
-  leave: (isSent: boolean, chosen: number, search: string) => ({
+  closeDrawer: ({ isSent, chosenCount, search }: ClosedFeedbackDrawer) => ({
     ...step('Add Feedback Request Selections', isSent ? '0091' : '0090'),
     label: `Select Individual: ${isSent ? 'Save' : 'Cancel'}`,
     where: `${asking}: Select Individuals`,
     control: 'Button',
     leadsTo: isSent ? asking : pageNames.candidate,
     inside: 'Add Feedback Request Drawer',
-    searchPresence: `Search / Filter Present: ${yesOrNo(search !== '')}`,
-    detail: countText(chosen, 'Individuals'),
+    searchPresence: searchPresenceText(search !== ''),
+    detail: countText(chosenCount, 'Individuals'),
     previousFilters: characterTypeOf(search),
     controlText: isSent ? 'Send Feedback Request' : 'Skip Automation',
     workflow: 'Add Feedback Request',

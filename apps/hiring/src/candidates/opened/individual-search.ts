@@ -19,31 +19,39 @@ const individualOf = ({ id, displayName = '', initials, photoId }: Option): Indi
 export const individualsIn = (options: readonly Option[]): Individual[] =>
   options.map(individualOf);
 
-const limit = 50;
+const pageSize = 50;
+
+/** What the user sees of a search. */
+export interface SearchCounts {
+  displayed: number;
+  /** The number of colleagues without a search. */
+  available: number;
+  search: string;
+}
 
 /**
  * Searches the colleagues who can read a note about a candidate or give feedback. The service does
  * the search.
  */
 export class IndividualSearch {
-  readonly pages = new Pages((query) => this.ask(query));
+  readonly pages = new Pages((query) => this.load(query));
   /** The number of colleagues without a search. */
   available = 0;
   /** The offsets of the next page, for each search text. */
-  private readonly next = new Map<string, { workerOffset?: number; userOffset?: number }>();
+  private readonly nextOffsets = new Map<string, { workerOffset?: number; userOffset?: number }>();
 
   constructor(
     private readonly subject: () => CandidateSubject,
-    private readonly onSearch: (displayed: number, available: number, search: string) => void,
+    private readonly onSearch: (counts: SearchCounts) => void,
   ) {}
 
   connect() {
     return this.pages.end;
   }
 
-  private async ask({ page, search }: PageQuery) {
+  private async load({ page, search }: PageQuery) {
     const { caid, applicantId } = this.subject();
-    const from = page > 0 ? this.next.get(search) : undefined;
+    const offsets = page > 0 ? this.nextOffsets.get(search) : undefined;
     const {
       users = [],
       total,
@@ -52,19 +60,18 @@ export class IndividualSearch {
     } = await candidateService.individuals({
       caid,
       applicantId,
-      limit,
+      limit: pageSize,
       ...(search && { search }),
-      ...from,
+      ...offsets,
     });
-    this.next.set(search, { workerOffset, userOffset });
+    this.nextOffsets.set(search, { workerOffset, userOffset });
     if (!search) this.available = total ?? Math.max(this.available, users.length);
-    else if (page === 0) this.onSearch(users.length, this.available, search);
+    else if (page === 0)
+      this.onSearch({ displayed: users.length, available: this.available, search });
     // Without an offset, there is no next page.
-    const leadsOn = workerOffset !== undefined || userOffset !== undefined;
-    return {
-      rows: users.map(optionOf),
-      total,
-      hasMore: leadsOn && (total === undefined ? users.length === limit : undefined),
-    };
+    const hasOffset = workerOffset !== undefined || userOffset !== undefined;
+    // With a total, the pages know by themselves whether there are more.
+    const isFullPage = total === undefined ? users.length === pageSize : undefined;
+    return { rows: users.map(optionOf), total, hasMore: hasOffset && isFullPage };
   }
 }

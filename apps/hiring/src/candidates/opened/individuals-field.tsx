@@ -5,19 +5,16 @@ import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selec
 import { observer } from 'mobx-react-lite';
 import type { Individual } from '../records';
 import type { Key } from '../texts/en';
-import { IndividualSearch, individualsIn, optionOf } from './individual-search';
+import { IndividualSearch, individualsIn, optionOf, type SearchCounts } from './individual-search';
 import type { CandidateSubject } from './subject';
 
 /**
  * What the user saw when they closed the list. `before` and `now` are the numbers of chosen
  * colleagues.
  */
-export interface SelectionCounts {
+export interface SelectionCounts extends SearchCounts {
   before: number;
   now: number;
-  displayed: number;
-  available: number;
-  search: string;
 }
 
 interface IndividualsFieldProps {
@@ -29,11 +26,11 @@ interface IndividualsFieldProps {
   excludedIds?: ReadonlySet<string>;
   onChange(value: Individual[]): void;
   analytics: {
-    open(chosen: number): void;
-    search(displayed: number, available: number, search: string): void;
-    apply(choice: SelectionCounts): void;
-    cancel(choice: SelectionCounts): void;
-    remove?(chosen: number): void;
+    open(chosenCount: number): void;
+    search(counts: SearchCounts): void;
+    apply(counts: SelectionCounts): void;
+    cancel(counts: SelectionCounts): void;
+    remove?(chosenCount: number): void;
   };
 }
 
@@ -41,7 +38,7 @@ export const IndividualsField = observer(function IndividualsField(props: Indivi
   const { subject, header, launcher, value, excludedIds, onChange, analytics } = props;
   const individuals = useController(() => new IndividualSearch(() => subject, analytics.search));
   const { pages } = individuals;
-  const choice = (now: number): SelectionCounts => ({
+  const countsWith = (now: number): SelectionCounts => ({
     before: value.length,
     now,
     displayed: pages.rows.length,
@@ -49,21 +46,25 @@ export const IndividualsField = observer(function IndividualsField(props: Indivi
     search: pages.search,
   });
   const apply = (chosen: Individual[]) => {
-    analytics.apply(choice(chosen.length));
+    analytics.apply(countsWith(chosen.length));
     onChange(chosen);
   };
   const remove = ({ ueid }: Individual) => {
     analytics.remove?.(value.length);
-    onChange(value.filter((one) => one.ueid !== ueid));
+    onChange(value.filter((individual) => individual.ueid !== ueid));
   };
   return (
     <div className="candidate-individuals">
-      {value.map((one) => (
+      {value.map((individual) => (
         <QelCapsule
-          key={one.ueid}
-          text={one.displayText}
-          avatar={{ imageId: one.photoId, initials: one.initials, avatarKey: one.ueid }}
-          onDismiss={() => remove(one)}
+          key={individual.ueid}
+          text={individual.displayText}
+          avatar={{
+            imageId: individual.photoId,
+            initials: individual.initials,
+            avatarKey: individual.ueid,
+          }}
+          onDismiss={() => remove(individual)}
         />
       ))}
       <QelProgressiveSelector
@@ -75,7 +76,7 @@ export const IndividualsField = observer(function IndividualsField(props: Indivi
         launcher={<QelButton size="small" icon="cross-plus" text={launcher} />}
         onUse={(step) => step === 'open' && analytics.open(value.length)}
         onApply={(chosen) => apply(individualsIn(chosen))}
-        onCancel={() => analytics.cancel(choice(value.length))}
+        onCancel={() => analytics.cancel(countsWith(value.length))}
       />
     </div>
   );

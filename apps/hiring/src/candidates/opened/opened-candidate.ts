@@ -16,7 +16,7 @@ import { createContext, useContext } from 'react';
 import { hiringService, POSTINGS_CHANGED } from '../../client';
 import { hiringRight } from '../../codes';
 import type { JobApplication, JobPosting } from '../../records';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { searchSource, taskSource } from '../codes';
 import { offerKey, openOffersOf } from '../offers/offers';
 import type { Candidate, CandidateDrawerContext } from '../records';
@@ -25,7 +25,7 @@ import { proposeNext } from './after-move';
 import { candidateAnalytics } from './candidate-analytics';
 import { checkStatusUnchanged } from './check-status-unchanged';
 import { messageActionOf } from './message-action';
-import { type CandidateSubject, keyOf } from './subject';
+import { type ApplicationKey, applicationKeyOf, type CandidateSubject } from './subject';
 
 const textOf = translator<Key>();
 
@@ -41,18 +41,12 @@ export const statusMessageArea = 'candidate.status';
 
 const loadingJob = 'Loading a Candidate Profile - Get Candidate Job';
 
-interface ApplicationKey {
-  caid: string;
-  applicantId: string;
-  jobPostId: string;
-}
-
 /** Loads a candidate and their job. It needs only their IDs. */
 export class OpenedCandidate {
   readonly drawer = new DrawerBase<CandidateDrawerContext>({
     onLeft: ({ cause }) => this.load.value && candidateAnalytics.close(this.subject, cause),
   });
-  readonly load = new Load(readCandidate, { follows: CANDIDATES });
+  readonly load = new Load(readCandidate, { follows: CANDIDATES_CHANGED });
   /**
    * Null if the job is deleted, or if the user may not see it, such as a colleague who only gives
    * feedback.
@@ -60,7 +54,7 @@ export class OpenedCandidate {
   readonly posting = new Load(readPosting, { follows: POSTINGS_CHANGED });
   readonly moving = new Action((status: string) => this.changeStatus(status), statusMessageArea);
   tab: CandidateTab = 'profile';
-  private readonly move = new IdempotentRequest();
+  private readonly statusRequest = new IdempotentRequest();
 
   constructor() {
     observed(this);
@@ -124,9 +118,9 @@ export class OpenedCandidate {
     return uniq([...stages.map(({ name }) => name), this.candidate.status]);
   }
 
-  turnTo(tab: CandidateTab): void {
+  showTab(tab: CandidateTab): void {
     this.tab = tab;
-    if (tab !== 'profile') candidateAnalytics.turnTo(this.subject, tab);
+    if (tab !== 'profile') candidateAnalytics.showTab(this.subject, tab);
   }
 
   openOffer(): Promise<void> {
@@ -139,25 +133,14 @@ export class OpenedCandidate {
 
   private async changeStatus(status: string) {
     const { subject } = this;
-    const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
     const isRejection = stage?.isFinal && this.rights.hire;
     try {
-      const hasOpenOffer = isRejection && (await openOffersOf(subject)).length > 0;
-      let changed: JobApplication | undefined;
-      await this.move.send(
-        async () => {
-          if (await checkStatusUnchanged(subject, status))
-            changed = await candidateService.changeStatus(
-              { caid, applicantId },
-              { status, jobPostId },
-            );
-        },
-        async () => (await candidateService.candidate(keyOf(subject))).status === status,
-      );
+      const offersToWithdraw = isRejection ? await openOffersOf(subject) : [];
+      const changed = await this.sendStatus(subject, status);
       candidateAnalytics.changeStatus(subject, status, true);
-      if (hasOpenOffer) await withdrawOffers(subject);
+      if (offersToWithdraw.length > 0) await withdrawOffers(subject);
       const { value } = this.load;
       // Shows the new status at once. Other changes appear when the candidate is loaded again.
       if (value?.applicationId === subject.applicationId)
@@ -173,15 +156,32 @@ export class OpenedCandidate {
     }
   }
 
+  /** Returns the changed application, or undefined if the response was lost. */
+  private async sendStatus(subject: CandidateSubject, status: string) {
+    const { caid, applicantId, jobPostId } = subject;
+    let changed: JobApplication | undefined;
+    const send = async () => {
+      const mustChange = await checkStatusUnchanged(subject, status);
+      if (!mustChange) return;
+      changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId });
+    };
+    const isDone = async () => {
+      const candidate = await candidateService.candidate(applicationKeyOf(subject));
+      return candidate.status === status;
+    };
+    await this.statusRequest.send(send, isDone);
+    return changed;
+  }
+
   private begin() {
     const { qelCaid: caid, applicantId, job, source } = this.context;
     this.tab = this.isFromTask ? 'rating' : 'profile';
     const key = { caid, applicantId, jobPostId: job.id };
     void this.load.run(key);
     const loadJob = () => this.posting.run(key);
-    void (source === searchSource
-      ? measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob)
-      : loadJob());
+    if (source === searchSource)
+      void measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob);
+    else void loadJob();
   }
 }
 
@@ -198,11 +198,11 @@ async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
   const candidate = await candidateService.candidate(key);
   if (!candidate.applicationId || !candidate.applicant)
     throw new DataError('The service has not answered with a candidate.');
-  const documents = candidate.documents?.map((one) => ({
-    ...one,
-    fileName: one.fileName && withoutBidiControls(one.fileName),
+  const documents = candidate.documents?.map((document) => ({
+    ...document,
+    fileName: document.fileName && withoutBidiControls(document.fileName),
   }));
-  const rights = await rightsTo(candidate, key.caid);
+  const rights = await rightsFor(candidate, key.caid);
   const canSeeOffers = rights.change && (await canReadOffers(candidate, rights, key.caid));
   return { ...candidate, documents, rights, canSeeOffers };
 }
@@ -218,26 +218,33 @@ async function canReadOffers(
 ): Promise<boolean> {
   const employer = hired?.caid ?? caid;
   if (hire && employer === caid) return true;
-  const found = await rightsOf(employer, rightCodes).catch(
+  const rights = await rightsOf(employer, rightCodes).catch(
     logAndSwallow('What may be hidden isn’t shown.'),
   );
-  return found?.pay.isMasked === false;
+  return rights?.pay.isMasked === false;
 }
 
 /** Some services don't send rights for each candidate. In that case, the hiring right decides. */
-async function rightsTo({ rights }: Candidate, caid: string): Promise<CandidateRights> {
+async function rightsFor({ rights }: Candidate, caid: string): Promise<CandidateRights> {
   if (rights)
     return { change: false, hire: false, note: false, rate: false, tools: false, ...rights };
   const { hiring } = await rightsOf(caid, { hiring: hiringRight });
-  const { isEnabled: may, enableFull: hire } = hiring;
-  return { change: may, note: may, rate: may, tools: may, hire };
+  const { isEnabled, enableFull } = hiring;
+  return {
+    change: isEnabled,
+    note: isEnabled,
+    rate: isEnabled,
+    tools: isEnabled,
+    hire: enableFull,
+  };
 }
 
 async function readPosting({ caid, jobPostId }: ApplicationKey): Promise<JobPosting | null> {
   try {
     return await hiringService.posting({ caid, jobPostId });
   } catch (error) {
-    if ([403, 404].includes(httpStatusOf(error) ?? 0)) return null;
+    const status = httpStatusOf(error);
+    if (status === 403 || status === 404) return null;
     throw error;
   }
 }

@@ -19,11 +19,17 @@ export interface CandidateSubject {
   isFromTask: boolean;
 }
 
-export const keyOf = ({ caid, applicantId, jobPostId }: CandidateSubject) => ({
+/** What the service needs to find one application. */
+export interface ApplicationKey {
+  caid: string;
+  applicantId: string;
+  jobPostId: string;
+}
+export const applicationKeyOf = ({
   caid,
   applicantId,
   jobPostId,
-});
+}: CandidateSubject): ApplicationKey => ({ caid, applicantId, jobPostId });
 
 export const stageDimensions = ({ job, status }: CandidateSubject): Dimensions => ({
   subject: codeInWords(job.type),

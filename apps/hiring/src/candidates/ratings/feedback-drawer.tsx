@@ -7,8 +7,9 @@ import { listed, translator, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { feedbackProposalAnalytics } from '../opened/feedback-proposal-analytics';
+import type { SearchCounts } from '../opened/individual-search';
 import { IndividualsField } from '../opened/individuals-field';
-import { type CandidateSubject, keyOf } from '../opened/subject';
+import { applicationKeyOf, type CandidateSubject } from '../opened/subject';
 import type { Individual } from '../records';
 import type { Key } from '../texts/en';
 import { ratingAnalytics } from './rating-analytics';
@@ -23,65 +24,81 @@ export interface FeedbackDrawerContext extends CandidateSubject {
 interface FeedbackForm {
   individuals: readonly Individual[];
   /** The `ueid` of each colleague who was already asked. */
-  asked: ReadonlySet<string>;
+  askedIds: ReadonlySet<string>;
   /** Their names, as a text for the user. */
   names: string;
 }
 
 const requestsOf = async (subject: CandidateSubject) =>
-  await candidateService.feedback(keyOf(subject));
-const askedIn = async (subject: CandidateSubject) => {
+  await candidateService.feedback(applicationKeyOf(subject));
+const askedIdsOf = async (subject: CandidateSubject): Promise<ReadonlySet<string>> => {
   const requests = await requestsOf(subject);
   return new Set(requests.map(({ individual }) => individual.ueid));
 };
 
-function feedback() {
-  let seen = { available: 0, search: '' };
+function feedbackDrawer() {
+  /** What the user last saw in the list of colleagues. */
+  let lastSearch: SearchCounts = { displayed: 0, available: 0, search: '' };
   const edit = new EditDrawer<FeedbackForm, FeedbackDrawerContext>({
     async open(subject) {
       const requests = await requestsOf(subject);
-      const all = requests.map(({ individual }) => individual);
-      const names = listed(all.map(({ displayText }) => displayText));
-      if (all.length > 0)
+      const askedPeople = requests.map(({ individual }) => individual);
+      const names = listed(askedPeople.map(({ displayText }) => displayText));
+      if (askedPeople.length > 0)
         ratingAnalytics.showRequests(subject, textOf('candidate.feedback.already', names));
-      return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
+      const askedIds = new Set(askedPeople.map(({ ueid }) => ueid));
+      return { individuals: [], askedIds, names };
     },
-    async save({ individuals, asked }, subject) {
+    async save({ individuals, askedIds }, subject) {
       // Loads the requests again, so that nobody is asked twice. A colleague may have asked them,
       // or an earlier try whose response was lost.
-      const before = await askedIn(subject);
-      const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
-      if (missing.length > 0) {
-        await new IdempotentRequest().send(
-          async () => await candidateService.askFeedback(keyOf(subject), { individuals: missing }),
-          async () => {
-            const now = await askedIn(subject);
-            return missing.every((ueid) => now.has(ueid));
-          },
-        );
+      const askedByNow = await askedIdsOf(subject);
+      const chosenIds = individuals.map(({ ueid }) => ueid);
+      const missingIds = chosenIds.filter((ueid) => !askedByNow.has(ueid));
+      if (missingIds.length > 0) await askForFeedback(subject, missingIds);
+      const chosen = individuals.length;
+      if (subject.isAfterMove) {
+        const { search } = lastSearch;
+        feedbackProposalAnalytics.closeDrawer({ isSent: true, chosenCount: chosen, search });
+      } else {
+        const { available } = lastSearch;
+        ratingAnalytics.sendRequest({ chosen, askedBefore: askedIds.size, available });
       }
-      if (subject.isAfterMove)
-        feedbackProposalAnalytics.leave(true, individuals.length, seen.search);
-      else ratingAnalytics.sendRequest(individuals.length, asked.size, seen.available);
     },
     toast: 'candidate.feedback.sent',
     onLeft({ cause }, { isAfterMove }) {
       if (cause !== 'cancel') return;
-      if (isAfterMove)
-        feedbackProposalAnalytics.leave(false, edit.value?.individuals.length ?? 0, seen.search);
-      else ratingAnalytics.cancelRequest({ displayed: seen.available, ...seen });
+      if (!isAfterMove) {
+        ratingAnalytics.cancelRequest(lastSearch);
+        return;
+      }
+      const chosenCount = edit.value?.individuals.length ?? 0;
+      const { search } = lastSearch;
+      feedbackProposalAnalytics.closeDrawer({ isSent: false, chosenCount, search });
     },
   });
-  const see = (choice: typeof seen) => {
-    seen = choice;
+  const rememberSearch = (counts: SearchCounts) => {
+    lastSearch = counts;
   };
-  return { edit, see, connect: edit.connect.bind(edit) };
+  return { edit, rememberSearch, connect: edit.connect.bind(edit) };
+}
+
+async function askForFeedback(subject: CandidateSubject, individuals: string[]) {
+  const key = applicationKeyOf(subject);
+  const areAsked = async () => {
+    const askedIds = await askedIdsOf(subject);
+    return individuals.every((ueid) => askedIds.has(ueid));
+  };
+  await new IdempotentRequest().send(
+    async () => await candidateService.askFeedback(key, { individuals }),
+    areAsked,
+  );
 }
 
 /** Asks colleagues for feedback on a candidate. They get a task. */
 export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
-  const { edit, see } = useController(feedback);
+  const { edit, rememberSearch } = useController(feedbackDrawer);
   return (
     <EditDrawerFrame
       edit={edit}
@@ -90,7 +107,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
       save="candidate.feedback.send"
       canSave={edit.value !== undefined && edit.value.individuals.length > 0}
     >
-      {({ asked, names }) => (
+      {({ askedIds, names }) => (
         <div className="candidate-form">
           <p>{text('candidate.feedback.explained')}</p>
           {names && (
@@ -101,11 +118,11 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
             subject={edit.context!}
             header="candidate.feedback.whom"
             launcher="candidate.individuals.choose"
-            excludedIds={asked}
+            excludedIds={askedIds}
             analytics={{
               open: () => undefined,
-              search: (...found) => ratingAnalytics.searchColleagues(edit.context!, ...found),
-              apply: see,
+              search: (counts) => ratingAnalytics.searchColleagues(edit.context!, counts),
+              apply: rememberSearch,
               cancel: ratingAnalytics.cancelRequest,
             }}
           />

@@ -3,13 +3,16 @@ import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import {
   countText,
   definitionId,
+  type EditingCounters,
   hiringAnalytics,
   leaveCauseText,
   pageNames,
+  type ShownRows,
+  searchPresenceText,
   unsavedQuestionText,
   yesOrNo,
 } from '../../analytics/hiring-analytics';
-import type { SelectionCounts } from '../opened/individuals-field';
+import type { SearchCounts } from '../opened/individual-search';
 import { type CandidateSubject, subjectDimensions } from '../opened/subject';
 
 const first = '20220217';
@@ -19,9 +22,9 @@ const details = `${rating}: Rating Details`;
 const drawer = 'Candidate Details Drawer';
 const task = 'Tasks: Tasks Stage: Hiring Task: Candidate Details';
 
-const step = (isEdit: boolean, name: string, added: string, changed: string) => ({
+const step = (isEdit: boolean, name: string, counters: EditingCounters) => ({
   action: `${isEdit ? 'Edit' : 'Add'} Rating: ${name}`,
-  '05': isEdit ? definitionId(changed, second) : definitionId(added, first),
+  '05': isEdit ? definitionId(counters.editing, second) : definitionId(counters.adding, first),
   where: details,
   workflow: isEdit ? 'Edit Candidate Rating' : 'Rate Candidate',
 });
@@ -29,10 +32,9 @@ const question = (
   isEdit: boolean,
   { isFromTask }: CandidateSubject,
   name: string,
-  added: string,
-  changed: string,
+  counters: EditingCounters,
 ) => ({
-  ...step(isEdit, name, added, changed),
+  ...step(isEdit, name, counters),
   where: isFromTask ? `${task}: Rating Details` : details,
   message: unsavedQuestionText(),
   source: isFromTask ? 'Tasks Grid' : drawer,
@@ -46,44 +48,54 @@ const request = (name: string, counter: string) => ({
   source: drawer,
   workflow: 'Rate Candidate',
 });
-const individuals = (count: number) => countText(count, 'Individuals');
-const isSearched = (search: string) => `Search / Filter Present: ${yesOrNo(search !== '')}`;
+const individualsText = (count: number) => countText(count, 'Individuals');
+
+/** The numbers of colleagues. */
+interface SentFeedbackRequest {
+  chosen: number;
+  askedBefore: number;
+  available: number;
+}
 
 export const ratingAnalytics = hiringAnalytics({
   begin: (isEdit: boolean, subject: CandidateSubject, count: number) => {
-    const facts = { ...subjectDimensions(subject), shown: `${count} Ratings Displayed` };
+    const common = {
+      ...step(isEdit, 'Initiate', { adding: '0068', editing: '0145' }),
+      ...subjectDimensions(subject),
+      control: 'Button',
+    };
+    const shown = `${count} Ratings Displayed`;
     if (isEdit) {
       return {
-        ...step(true, 'Initiate', '', '0145'),
-        ...facts,
+        ...common,
         where: rating,
-        control: 'Button',
         leadsTo: `${rating}: Edit Rating`,
+        shown,
         inside: 'Candidate Details',
       };
     }
-    const added = {
-      ...step(false, 'Initiate', '0068', ''),
-      ...facts,
+    if (subject.isFromTask) {
+      return {
+        ...common,
+        '05': definitionId('0084', first),
+        area: 'Hiring, Tasks',
+        where: task,
+        leadsTo: `${task}: Rating Details`,
+        controlText: 'Rate',
+        source: 'Tasks Grid',
+      };
+    }
+    return {
+      ...common,
       where: rating,
-      control: 'Button',
       leadsTo: details,
+      shown,
       controlText: 'Rate',
       source: drawer,
     };
-    if (!subject.isFromTask) return added;
-    const { shown: _count, ...others } = added;
-    return {
-      ...others,
-      '05': definitionId('0084', first),
-      area: 'Hiring, Tasks',
-      where: task,
-      leadsTo: `${task}: Rating Details`,
-      source: 'Tasks Grid',
-    };
   },
   pick: (isEdit: boolean, subject: CandidateSubject, stars: number) => ({
-    ...step(isEdit, 'Selections', '0069', '0146'),
+    ...step(isEdit, 'Selections', { adding: '0069', editing: '0146' }),
     label: 'Star Rating',
     ...subjectDimensions(subject),
     control: 'Star',
@@ -91,7 +103,7 @@ export const ratingAnalytics = hiringAnalytics({
     source: drawer,
   }),
   save: (isEdit: boolean, subject: CandidateSubject, stars: number, hasComment: boolean) => ({
-    ...step(isEdit, 'Save', '0071', '0148'),
+    ...step(isEdit, 'Save', { adding: '0071', editing: '0148' }),
     label: countText(stars, 'Stars'),
     ...subjectDimensions(subject),
     control: 'Button',
@@ -101,7 +113,7 @@ export const ratingAnalytics = hiringAnalytics({
     source: drawer,
   }),
   cancel: (isEdit: boolean, subject: CandidateSubject) => ({
-    ...step(isEdit, 'Cancel', '0070', '0147'),
+    ...step(isEdit, 'Cancel', { adding: '0070', editing: '0147' }),
     ...subjectDimensions(subject),
     control: 'Button',
     leadsTo: rating,
@@ -109,7 +121,7 @@ export const ratingAnalytics = hiringAnalytics({
     source: drawer,
   }),
   ask: (isEdit: boolean, subject: CandidateSubject, cause?: LeaveCause) => ({
-    ...question(isEdit, subject, 'Dirty Prompt Displayed', '0072', '0149'),
+    ...question(isEdit, subject, 'Dirty Prompt Displayed', { adding: '0072', editing: '0149' }),
     label: 'Dirty Prompt Displayed',
     controlText: leaveCauseText(cause),
   }),
@@ -118,78 +130,71 @@ export const ratingAnalytics = hiringAnalytics({
       isEdit,
       subject,
       'Dirty Prompt Selection',
-      stays ? '0074' : '0073',
-      stays ? '0151' : '0150',
+      stays ? { adding: '0074', editing: '0151' } : { adding: '0073', editing: '0150' },
     ),
     ...leaveAnswerDimensions(stays),
     ...(!stays && { leadsTo: subject.isFromTask ? task : rating }),
   }),
-  showMore: (subject: CandidateSubject, displayed: number, all: number, now: number) => ({
+  showMore: (subject: CandidateSubject, { before, now, total }: ShownRows) => ({
     action: 'Load More',
     label: `${now} Ratings Displayed`,
     '05': definitionId('0064.7', '20220209'),
     where: rating,
     ...subjectDimensions(subject),
     control: 'Button',
-    shown: countText(displayed, 'Ratings'),
-    total: countText(all, 'Ratings'),
+    shown: countText(before, 'Ratings'),
+    total: countText(total, 'Ratings'),
     controlText: 'Load More',
   }),
 
-  openRequest: (subject: CandidateSubject, words: string) => ({
+  openRequest: (subject: CandidateSubject, linkText: string) => ({
     ...request('Initiate', '0076'),
     ...subjectDimensions(subject),
     where: `${pageNames.candidate}: Ratings`,
     control: 'Link',
     leadsTo: asking,
-    controlText: words,
+    controlText: linkText,
   }),
   searchColleagues: (
     { job }: CandidateSubject,
-    displayed: number,
-    available: number,
-    search: string,
+    { displayed, available, search }: SearchCounts,
   ) => ({
     ...request('Selections', '0078'),
     label: 'Search Individuals List',
     65: 'Live Search',
     subject: job.type,
-    shown: individuals(displayed),
-    total: individuals(available),
-    searchPresence: isSearched(search),
+    shown: individualsText(displayed),
+    total: individualsText(available),
+    searchPresence: searchPresenceText(search !== ''),
     detail: characterTypeOf(search),
   }),
-  cancelRequest: ({
-    displayed,
-    available,
-    search,
-  }: Pick<SelectionCounts, 'displayed' | 'available' | 'search'>) => ({
+  cancelRequest: ({ displayed, available, search }: SearchCounts) => ({
     ...request('Cancel', '0079'),
     control: 'Button',
     leadsTo: `${pageNames.candidate}: Ratings`,
-    shown: individuals(displayed),
-    total: individuals(available),
-    searchPresence: isSearched(search),
+    shown: individualsText(displayed),
+    total: individualsText(available),
+    searchPresence: searchPresenceText(search !== ''),
     controlText: 'Cancel',
   }),
-  sendRequest: (chosen: number, before: number, available: number) => ({
+  sendRequest: ({ chosen, askedBefore, available }: SentFeedbackRequest) => ({
     ...request('Save', '0080'),
     label: 'Send Feedback Requests',
     control: 'Button',
     chosen,
     leadsTo: `${pageNames.candidate}: Ratings`,
-    shown: individuals(before),
-    total: individuals(available),
+    shown: individualsText(askedBefore),
+    total: individualsText(available),
     controlText: 'Save',
   }),
   /** The drawer shows who was already asked. */
-  showRequests: ({ job }: CandidateSubject, said: string) => ({
+  showRequests: ({ job }: CandidateSubject, notice: string) => ({
     action: 'Send Feedback Request: Dialog Show',
     label: 'Send Feedback Request',
     '05': definitionId('0081', '20220215'),
     where: `${pageNames.candidate}: Ratings`,
     subject: job.type,
-    detail: said,
+    detail: notice,
     source: drawer,
     workflow: 'Rate Candidate',
   }),

@@ -4,7 +4,7 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
-import { type CandidateSubject, keyOf } from '../opened/subject';
+import { applicationKeyOf, type CandidateSubject } from '../opened/subject';
 import type { Rating } from '../records';
 import { ratingAnalytics } from './rating-analytics';
 import { StarsField } from './stars';
@@ -27,7 +27,7 @@ class RatingController {
     now: ownRating,
     save: async ({ stars, comment }, subject) => {
       if (stars === 0) return;
-      await candidateService.rate(keyOf(subject), { stars, comment: comment.trim() });
+      await candidateService.rate(applicationKeyOf(subject), { stars, comment: comment.trim() });
       ratingAnalytics.save(this.isEdit, subject, stars, comment.trim() !== '');
     },
     toast: 'candidate.rating.saved',
@@ -49,9 +49,9 @@ class RatingController {
 }
 
 async function ownRating(subject: CandidateSubject): Promise<RatingForm | undefined> {
-  const ratings = await candidateService.ratings(keyOf(subject));
-  const own = ratings.find(({ isOwn }) => isOwn);
-  return own && { stars: own.stars, comment: own.comment ?? '' };
+  const ratings = await candidateService.ratings(applicationKeyOf(subject));
+  const rating = ratings.find(({ isOwn }) => isOwn);
+  return rating && { stars: rating.stars, comment: rating.comment ?? '' };
 }
 
 export const RatingDrawer = observer(function RatingDrawer() {

@@ -10,36 +10,39 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { meanBy, orderBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { AuthoredText } from '../opened/authored-text';
 import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
-import { keyOf } from '../opened/subject';
+import { type ApplicationKey, applicationKeyOf } from '../opened/subject';
 import type { Key } from '../texts/en';
 import { ratingAnalytics } from './rating-analytics';
 import { Stars } from './stars';
 
-type Application = ReturnType<typeof keyOf>;
-const step = 10;
+const pageSize = 10;
 
 class Ratings {
   readonly load = new Load(
-    async (key: Application) =>
-      orderBy(await candidateService.ratings(key), [({ created }) => created], ['desc']),
+    async (key: ApplicationKey) => {
+      const ratings = await candidateService.ratings(key);
+      return orderBy(ratings, [({ created }) => created], ['desc']);
+    },
+    { follows: CANDIDATES_CHANGED },
+  );
+  readonly requests = new Load(
+    async (key: ApplicationKey) => await candidateService.feedback(key),
     {
-      follows: CANDIDATES,
+      follows: CANDIDATES_CHANGED,
     },
   );
-  readonly requests = new Load(async (key: Application) => await candidateService.feedback(key), {
-    follows: CANDIDATES,
-  });
-  shown = step;
+  /** The number of ratings on the page. */
+  shownCount = pageSize;
 
   constructor(readonly opened: OpenedCandidate) {
     observed(this);
   }
 
   connect() {
-    const key = keyOf(this.opened.subject);
+    const key = applicationKeyOf(this.opened.subject);
     // Users who can only rate don't need to know who else was asked.
     return [this.load.start(key), this.opened.rights.change && this.requests.start(key)];
   }
@@ -49,19 +52,20 @@ class Ratings {
   }
 
   showMore(): void {
-    const all = this.load.value!.length;
-    const next = Math.min(all, this.shown + step);
-    ratingAnalytics.showMore(this.opened.subject, this.shown, all, next);
-    this.shown = next;
+    const total = this.load.value!.length;
+    const before = this.shownCount;
+    this.shownCount = Math.min(total, before + pageSize);
+    ratingAnalytics.showMore(this.opened.subject, { before, now: this.shownCount, total });
   }
   rate(): void {
     const { subject, drawer } = this.opened;
     ratingAnalytics.begin(this.own !== undefined, subject, this.load.value?.length ?? 0);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateRating', subject);
   }
-  ask(words: string): void {
+  /** Opens the drawer that asks colleagues for feedback. `linkText` is for analytics. */
+  askForFeedback(linkText: string): void {
     const { subject, drawer } = this.opened;
-    ratingAnalytics.openRequest(subject, words);
+    ratingAnalytics.openRequest(subject, linkText);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', subject);
   }
 }
@@ -70,7 +74,7 @@ export const RatingTab = observer(function RatingTab() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();
   const ratings = useController(() => new Ratings(opened));
-  const { load, own, shown } = ratings;
+  const { load, own, shownCount } = ratings;
   return (
     <div className="candidate-cards">
       <QelCard
@@ -102,7 +106,7 @@ export const RatingTab = observer(function RatingTab() {
                   </span>
                 </div>
                 <QelCardList>
-                  {all.slice(0, shown).map((rating) => (
+                  {all.slice(0, shownCount).map((rating) => (
                     <li key={rating.id}>
                       <AuthoredText {...rating} tools={<Stars value={rating.stars} />}>
                         {rating.comment && <p className="candidate-words">{rating.comment}</p>}
@@ -110,7 +114,7 @@ export const RatingTab = observer(function RatingTab() {
                     </li>
                   ))}
                 </QelCardList>
-                {all.length > shown && (
+                {all.length > shownCount && (
                   <QelButton text="candidate.ratings.more" onClick={ratings.showMore} />
                 )}
               </>
@@ -135,7 +139,7 @@ const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
           kind="tertiary"
           size="small"
           text="candidate.feedback.ask"
-          onClick={() => ratings.ask(text('candidate.feedback.ask'))}
+          onClick={() => ratings.askForFeedback(text('candidate.feedback.ask'))}
         />
       }
     >

@@ -3,14 +3,18 @@ import { useText } from '@vandrel/framework/locale';
 import type { Rating } from '../records';
 import type { Key } from '../texts/en';
 
-const all = [1, 2, 3, 4, 5] as const satisfies readonly Rating['stars'][];
+const allStars = [1, 2, 3, 4, 5] as const satisfies readonly Rating['stars'][];
 
 export function Stars({ value }: { value: number }) {
   const text = useText<Key>();
-  const shown = Math.round(value * 10) / 10;
+  const roundedValue = Math.round(value * 10) / 10;
   return (
-    <span className="candidate-stars" role="img" aria-label={text('candidates.stars', shown)}>
-      {all.map((star) => (
+    <span
+      className="candidate-stars"
+      role="img"
+      aria-label={text('candidates.stars', roundedValue)}
+    >
+      {allStars.map((star) => (
         <QelIcon key={star} name={star <= Math.round(value) ? 'star-solid' : 'star'} />
       ))}
     </span>
@@ -30,7 +34,7 @@ export function StarsField({
     <fieldset className="candidate-group">
       <legend className="required">{text('candidate.rating')}</legend>
       <div className="candidate-stars" data-large>
-        {all.map((star) => (
+        {allStars.map((star) => (
           <label key={star}>
             <input
               type="radio"

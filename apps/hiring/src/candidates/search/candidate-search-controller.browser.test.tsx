@@ -7,25 +7,25 @@ import { manifest } from '../../manifest';
 
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 /** The number of rows on all pages. */
-const found = () => Number(page.getByRole('table').element().ariaRowCount) - 1;
+const resultCount = () => Number(page.getByRole('table').element().ariaRowCount) - 1;
 
-async function search() {
-  const opened = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
+async function openSearch() {
+  const openDrawer = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
   const visitor = await openApplication(manifest, 'HIRING', 'admin', {
     caid: 'A10071',
     context: { view: 'search' },
   });
   await expect.element(row(/Claywell, Abel.*Baker/)).toBeVisible();
-  return { ...visitor, opened };
+  return { ...visitor, openDrawer };
 }
 
 test('Search finds words in resumes, and filters narrow the results', async () => {
-  const { fetch } = await search();
+  const { fetch } = await openSearch();
   await page.getByRole('searchbox').fill('sourdough');
-  await expect.poll(found).toBeLessThan(20);
-  const count = found();
+  await expect.poll(resultCount).toBeLessThan(20);
+  const countBeforeFilter = resultCount();
   expect(row(/Claywell, Abel/).elements()).toHaveLength(2);
-  const asked = fetch.mock.calls.length;
+  const requestsBefore = fetch.mock.calls.length;
 
   await button(/^Filter/).click();
   await page.getByLabelText('From').fill('2100-01-01');
@@ -41,8 +41,8 @@ test('Search finds words in resumes, and filters narrow the results', async () =
   await button('Applied').last().click();
   await page.getByLabelText('From').fill('');
   await button('Apply').click();
-  await expect.poll(found).toBe(count);
-  expect(fetch.mock.calls.length).toBe(asked);
+  await expect.poll(resultCount).toBe(countBeforeFilter);
+  expect(fetch.mock.calls).toHaveLength(requestsBefore);
 
   await button(/^Filter/).click();
   await page.getByText('Name and email').click();
@@ -53,7 +53,7 @@ test('Search finds words in resumes, and filters narrow the results', async () =
 });
 
 test('The selected stage stays in the filter even if no search result is in that stage', async () => {
-  await search();
+  await openSearch();
   const stage = () => page.getByRole('checkbox', { name: 'Phone call' });
   await button(/^Filter/).click();
   await stage().click();
@@ -65,15 +65,15 @@ test('The selected stage stays in the filter even if no search result is in that
 });
 
 test('A candidate who fails to open shows an error, and opens on the next click', async () => {
-  const { opened } = await search();
-  opened.mockRejectedValueOnce(new Error('Refused'));
-  const press = () => button(/Stanbourne, Maya/).click();
-  await press();
+  const { openDrawer } = await openSearch();
+  openDrawer.mockRejectedValueOnce(new Error('Refused'));
+  const candidate = button(/Stanbourne, Maya/);
+  await candidate.click();
   const failure = page.getByText('We couldn’t open this candidate');
   await expect.element(failure).toBeVisible();
-  opened.mockClear();
-  await press();
-  expect(opened).toHaveBeenCalledExactlyOnceWith(
+  openDrawer.mockClear();
+  await candidate.click();
+  expect(openDrawer).toHaveBeenCalledExactlyOnceWith(
     'vandrel.app.candidatemanagement.drawers.candidate',
     'appDrawer',
     expect.objectContaining({
@@ -86,7 +86,7 @@ test('A candidate who fails to open shows an error, and opens on the next click'
 });
 
 test('Too many results and a failed search each show a message, and the next search works', async () => {
-  const { conditions } = await search();
+  const { conditions } = await openSearch();
   conditions.add({
     address: '/application/search',
     body: '{ "applications": [], "total": 9000, "tooMany": true }',

@@ -1,12 +1,12 @@
 import { type Choice, loadedOptionsFilter, optionsFilter } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
-import { uniq } from 'es-toolkit';
+import { union } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { JobApplication } from '../../records';
 import { nameOf, Status } from '../application-cells';
 import { applicationColumns } from '../application-columns';
-import { CANDIDATES, searchService } from '../client';
+import { CANDIDATES_CHANGED, searchService } from '../client';
 import { resumeParts, searchSource, searchTypes } from '../codes';
 import { openCandidate } from '../open-candidate';
 import { appliedBetween } from './applied-between';
@@ -14,7 +14,7 @@ import { OpenButton } from './cells';
 import { isReversed, matchingChoiceId } from './days-chosen';
 
 /** The highest number of applications to load. */
-const most = 5000;
+const maxResults = 5000;
 
 const places = {
   [searchTypes.person]: 'candidates.search.in.PERSON',
@@ -25,7 +25,8 @@ const places = {
 } as const;
 type SearchPlace = keyof typeof places;
 
-const placeAsked = (place: SearchPlace | undefined) => {
+/** Returns where the service searches for the words. By default, everywhere. */
+const searchScopeOf = (place: SearchPlace | undefined) => {
   if (!place) return { searchType: searchTypes.everywhere };
   if (place === searchTypes.person || place === searchTypes.resume) return { searchType: place };
   return { searchType: searchTypes.resume, searchResumeSubtypes: place };
@@ -75,7 +76,7 @@ export class CandidateSearchController {
     size: 50,
     sizes: [50, 100, 200],
     remember: 'hiring.candidates',
-    follows: CANDIDATES,
+    follows: CANDIDATES_CHANGED,
   });
 
   constructor() {
@@ -106,15 +107,17 @@ export class CandidateSearchController {
     searchKeywords: string,
     place: SearchPlace | undefined,
   ): Promise<readonly JobApplication[]> {
-    const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
+    const query = searchKeywords ? { searchKeywords, ...searchScopeOf(place) } : {};
     const { applications, tooMany = false } = await searchService.applications({
       caid,
-      limit: most,
-      ...asked,
+      limit: maxResults,
+      ...query,
     });
-    const found = tooMany ? [] : applications;
-    runInAction(() => Object.assign(this, { applications: found, hasTooMany: tooMany }));
-    return found;
+    runInAction(() => {
+      this.applications = tooMany ? [] : applications;
+      this.hasTooMany = tooMany;
+    });
+    return this.applications;
   }
 
   /**
@@ -122,8 +125,9 @@ export class CandidateSearchController {
    * from an earlier search.
    */
   private async choices(name: 'status' | 'jobPostTitle' | 'location'): Promise<Choice[]> {
-    const chosen = this.list.filters.applied[name].map(({ id }) => id);
-    const all = uniq([...this.applications.flatMap((one) => one[name] || []), ...chosen]);
-    return all.sort((one, other) => one.localeCompare(other)).map((id) => ({ id, name: id }));
+    const values = this.applications.map((application) => application[name]).filter(Boolean);
+    const chosenValues = this.list.filters.applied[name].map(({ id }) => id);
+    const sortedValues = union(values, chosenValues).sort((one, other) => one.localeCompare(other));
+    return sortedValues.map((value) => ({ id: value, name: value }));
   }
 }

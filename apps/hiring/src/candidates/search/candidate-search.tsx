@@ -14,7 +14,7 @@ import { CandidateSearchController } from './candidate-search-controller';
 import { IndexContext, SearchResultCard } from './cells';
 
 /** The cells whose test ID differs from the name of their column. */
-const cells: Readonly<Record<string, string>> = {
+const cellNames: Readonly<Record<string, string>> = {
   name: 'nameAndEmail',
   jobPostTitle: 'jobPosting',
   location: 'jobLocation',
@@ -26,7 +26,7 @@ const ids = {
   head: (column: string) => headId(column),
   headPart: headId,
   cell: (index: number, column: string) =>
-    `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
+    `candidateSearchResultsCardRow.${cellNames[column] ?? column}.${index}`,
 } as const;
 const filterIds = {
   button: 'candidateSearchResultsCardHeader.filters.button',
@@ -39,7 +39,7 @@ const partIds = {
 };
 
 /** Returns the test ID for what the page currently shows. */
-function standing(
+function testIdOf(
   { hasTooMany, list }: CandidateSearchController,
   isNarrow: boolean | undefined,
 ): string {
@@ -50,28 +50,30 @@ function standing(
 }
 
 /** True if the filters should be disabled, because there is nothing to filter. */
-const hasNothing = ({ hasTooMany, list }: CandidateSearchController): boolean =>
-  list.isNew || ((hasTooMany || list.unfilteredTotal === 0) && list.filters.active.length === 0);
+const hasNothingToFilter = ({ hasTooMany, list }: CandidateSearchController): boolean => {
+  const isEmpty = hasTooMany || list.unfilteredTotal === 0;
+  return list.isNew || (isEmpty && list.filters.active.length === 0);
+};
 
 /** The width that the columns need, in pixels. */
-const room = 754;
+const neededWidth = 754;
 
 /** Searches the applicants for all jobs of the company. */
 export const CandidateSearch = observer(function CandidateSearch() {
   const search = useController(() => new CandidateSearchController());
   const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, room);
+  const isNarrow = useNarrow(place, neededWidth);
   return (
     <IndexContext value={search.indexOf}>
       <QelMessages id={openingMessageArea} />
-      <div ref={place} data-testid={standing(search, isNarrow)}>
+      <div ref={place} data-testid={testIdOf(search, isNarrow)}>
         <QelList
           list={search.list}
           label="candidates.search.results"
           autoId="candidates.search"
           ids={ids}
           narrowRow={(row) => <SearchResultCard row={row} />}
-          room={room}
+          room={neededWidth}
           onOpen={search.open}
           tools={
             <>
@@ -80,12 +82,12 @@ export const CandidateSearch = observer(function CandidateSearch() {
                 names={['status', 'jobPostTitle', 'location', 'date', 'where']}
                 ids={filterIds}
                 collapsible
-                disabled={hasNothing(search)}
+                disabled={hasNothingToFilter(search)}
               />
-              <Found list={search.list} />
+              <ResultCount list={search.list} />
             </>
           }
-          instead={unfound(search)}
+          instead={emptyListMessage(search)}
           empty={
             <QelEmptyStateMessage
               icon="search_people"
@@ -102,7 +104,9 @@ export const CandidateSearch = observer(function CandidateSearch() {
 });
 
 /** Shows the number of results on all pages. */
-const Found = observer(function Found({ list }: Pick<CandidateSearchController, 'list'>) {
+const ResultCount = observer(function ResultCount({
+  list,
+}: Pick<CandidateSearchController, 'list'>) {
   const text = useText<Key>();
   return (
     <h2 className="candidates-found" data-testid="candidateSearchResultsCardHeader.title">
@@ -112,7 +116,7 @@ const Found = observer(function Found({ list }: Pick<CandidateSearchController, 
 });
 
 /** Returns a message that explains an empty list. Undefined if the default message is enough. */
-function unfound({ hasTooMany, list }: CandidateSearchController) {
+function emptyListMessage({ hasTooMany, list }: CandidateSearchController) {
   if (list.isNew || list.total > 0) return undefined;
   if (hasTooMany) {
     return (
@@ -127,13 +131,13 @@ function unfound({ hasTooMany, list }: CandidateSearchController) {
     );
   }
   if (!list.isFiltered) return undefined;
-  const said =
+  const titleKey =
     list.unfilteredTotal > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
   return (
     <QelEmptyStateMessage
       icon="no-search-results"
-      title={said}
-      description={`${said}Text`}
+      title={titleKey}
+      description={`${titleKey}Text`}
       autoId="candidateSearchNoResults"
       partIds={partIds}
     >

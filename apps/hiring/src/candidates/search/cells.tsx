@@ -35,26 +35,26 @@ export function SearchResultCard({ row }: CellProps) {
   const text = useText<Key>();
   const dates = useDates();
   const index = useContext(IndexContext)(row);
-  const marked = (part: string) => ({
+  const testIdProps = (part: string) => ({
     'data-testid': `candidateSearchResultsCardRow.${part}.${index}`,
   });
-  const facts: [part: string, label: Key, value: ReactNode][] = [
-    ['jobPosting', 'candidates.job', row.jobPostTitle],
-    ['jobLocation', 'candidates.location', row.location],
-    ['applyDate', 'candidates.applied', dates.day(row.applyDate)],
-    ['status', 'candidates.status', <Status row={row} />],
-    ['averageRating', 'candidates.rating', <AverageRating row={row} />],
+  const facts: { part: string; label: Key; value: ReactNode }[] = [
+    { part: 'jobPosting', label: 'candidates.job', value: row.jobPostTitle },
+    { part: 'jobLocation', label: 'candidates.location', value: row.location },
+    { part: 'applyDate', label: 'candidates.applied', value: dates.day(row.applyDate) },
+    { part: 'status', label: 'candidates.status', value: <Status row={row} /> },
+    { part: 'averageRating', label: 'candidates.rating', value: <AverageRating row={row} /> },
   ];
   return (
     <div className="qel-list-main">
-      <button type="button" className="qel-list-open" {...marked('nameAndEmail')}>
+      <button type="button" className="qel-list-open" {...testIdProps('nameAndEmail')}>
         <CandidateName row={row} />
       </button>
       <dl className="candidate-facts">
-        {facts.map(([part, label, value]) => (
+        {facts.map(({ part, label, value }) => (
           <div key={part}>
-            <dt {...marked(`${part}Title`)}>{text(label)}</dt>
-            <dd {...marked(part)}>{value || '—'}</dd>
+            <dt {...testIdProps(`${part}Title`)}>{text(label)}</dt>
+            <dd {...testIdProps(part)}>{value || '—'}</dd>
           </div>
         ))}
       </dl>

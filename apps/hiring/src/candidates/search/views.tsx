@@ -8,15 +8,15 @@ import type { Key as JobKey } from '../../texts/en';
 import type { Key } from '../texts/en';
 import { CandidateSearch } from './candidate-search';
 
-interface Found {
+interface SearchPageProps {
   /** Called by the back link. If missing, there is no link. */
   backToDashboardCallback?(): void;
 }
 
-function SearchPage({ backToDashboardCallback }: Found) {
+function SearchPage({ backToDashboardCallback }: SearchPageProps) {
   const text = useText<Key | JobKey>();
   const title = text('candidates.search');
-  const way = (
+  const breadcrumb = (
     <ZrtBreadcrumb aria-label={text('hiring.title')}>
       <ol>
         <li>
@@ -36,7 +36,7 @@ function SearchPage({ backToDashboardCallback }: Found) {
         titleKey={title}
         autoId="candidateSearchHeader"
         information={text('candidates.search.hint')}
-        breadcrumb={backToDashboardCallback && way}
+        breadcrumb={backToDashboardCallback && breadcrumb}
       />
       <CandidateSearch />
     </>
@@ -51,5 +51,5 @@ export function SearchView() {
 
 /** The search as a component for other pages. */
 export const CandidateSearchView = withLazyloadBoundary(SearchPage, {
-  mapLoadToProps: (given: Found = {}) => given,
+  mapLoadToProps: (props: SearchPageProps = {}) => props,
 });

@@ -8,14 +8,14 @@ import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { hiringAppId } from '../../codes';
-import { CANDIDATES } from '../client';
+import { CANDIDATES_CHANGED } from '../client';
 import { openingMessageArea } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
 import { taskAnalytics } from './task-analytics';
 import { Due, openTask, tasksOf } from './tasks';
 
-const shownAtOnce = 3;
+const maxShown = 3;
 
 /**
  * Shows the user's feedback tasks in the Tasks application. Hidden if there are none, but stays
@@ -27,21 +27,23 @@ export function FeedbackTile() {
   const tasks = useTile({
     load: ({ caid }) => tasksOf(caid),
     waits: (all) => all.length > 0,
-    follows: CANDIDATES,
+    follows: CANDIDATES_CHANGED,
   });
   if (!tasks || !company) return null;
 
-  const enter = async (open: () => Promise<unknown>) => {
+  const withReport = async (open: () => Promise<unknown>) => {
     taskAnalytics.openInHiring(tasks.length);
-    if (await open()) taskAnalytics.openedFromTasks(tasks.length);
+    const isOpened = await open();
+    if (isOpened) taskAnalytics.openedFromTasks(tasks.length);
   };
-  const open = (task: FeedbackTask) => enter(() => openTask(company.caid, task));
+  const open = (task: FeedbackTask) => withReport(() => openTask(company.caid, task));
   const openAll = () =>
-    enter(() =>
+    withReport(() =>
       openAppWithTrail(text('candidates.tasks.back'), { app: hiringAppId }, { view: 'tasks' }),
     );
   // False until the next sign-in for users who were just asked for the first time.
   const canOpenAll = isAppAvailable(hiringAppId);
+  const shownTasks = canOpenAll ? tasks.slice(0, maxShown) : tasks;
   return (
     <QelCard
       header="candidates.tasks"
@@ -54,7 +56,7 @@ export function FeedbackTile() {
     >
       <QelMessages id={openingMessageArea} />
       <QelCardList>
-        {tasks.slice(0, canOpenAll ? shownAtOnce : undefined).map((task) => (
+        {shownTasks.map((task) => (
           <QelRow key={task.taskId} onOpen={() => void open(task)}>
             <span className="candidate-name">
               <strong>{task.candidateName}</strong>

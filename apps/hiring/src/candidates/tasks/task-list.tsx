@@ -8,12 +8,12 @@ import { list } from '@vandrel/framework/list';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useHiringStage } from '../../stage/hiring-stage-controller';
-import { CANDIDATES } from '../client';
+import { CANDIDATES_CHANGED } from '../client';
 import { openingMessageArea } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import { Due, openTask, tasksOf } from './tasks';
 
-const tasks = () =>
+const taskList = () =>
   list<FeedbackTask>()({
     key: ({ taskId }) => taskId,
     load: ({ caid }) => tasksOf(caid),
@@ -23,7 +23,7 @@ const tasks = () =>
       requestedBy: { text: 'candidates.tasks.by', sort: 'asc' },
       dueDate: { text: 'candidates.tasks.due', sort: 'asc', draw: DueDay },
     },
-    follows: CANDIDATES,
+    follows: CANDIDATES_CHANGED,
   });
 
 const DueDay = ({ row }: { row: FeedbackTask }) => <Due row={row} isNamed />;
@@ -36,10 +36,11 @@ export const TaskList = observer(function TaskList() {
   const { company } = usePlace();
   const { rights, open } = useHiringStage();
   const { canEdit } = rights;
-  const asked = useController(tasks);
+  const tasks = useController(taskList);
   // After the last task, users without the hiring right see an empty list, and no message that they
   // lack rights.
-  const isClosed = !canEdit && !asked.isNew && asked.total === 0 && !asked.openedKey;
+  const hasNoTasks = !tasks.isNew && tasks.total === 0 && !tasks.openedKey;
+  const isClosed = !canEdit && hasNoTasks;
   return (
     <>
       <QelUnifiedHeader
@@ -52,7 +53,7 @@ export const TaskList = observer(function TaskList() {
       />
       <QelMessages id={openingMessageArea} />
       <QelList
-        list={asked}
+        list={tasks}
         label="candidates.tasks"
         autoId="vandrel.app.candidatemanagement.views.cmTaskListView"
         onOpen={(task) => void openTask(company?.caid ?? '', task)}

@@ -7,39 +7,39 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
-import { CANDIDATES } from '../client';
+import { CANDIDATES_CHANGED } from '../client';
 
-const allTasks = {
+const manifestWithTasks = {
   ...manifest,
   applications: { ...manifest.applications, TASKS: screen(async () => TileHost) },
 };
-const asked = button(/alert/);
+const taskButton = button(/alert/);
 
 /** The supervisor has no hiring right. */
 test.each(['TASKS', 'HIRING'])(
   'A colleague sees a request for feedback on a candidate in %s until she has answered it',
-  async (application) => {
-    const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockResolvedValue();
-    const { world } = await openApplication(allTasks, application, 'supervisor', {
+  async (appId) => {
+    const openDrawer = vi.spyOn(inject(DrawerManager), 'openDrawer').mockResolvedValue();
+    const { world } = await openApplication(manifestWithTasks, appId, 'supervisor', {
       caid: 'A10071',
     });
-    await asked.click();
+    await taskButton.click();
     const { feedbackRequests } = world.book('candidates', 'A10071');
-    const { application: candidate } = feedbackRequests[0]!;
-    expect(open).toHaveBeenCalledExactlyOnceWith(
+    const { application } = feedbackRequests[0]!;
+    expect(openDrawer).toHaveBeenCalledExactlyOnceWith(
       'vandrel.app.candidatemanagement.drawers.candidate',
       'appDrawer',
       {
         qelCaid: 'A10071',
-        applicantId: candidate.applicant.id,
-        job: { id: candidate.posting.id },
+        applicantId: application.applicant.id,
+        job: { id: application.posting.id },
         source: 'Tasks',
         applicantName: expect.any(String),
       },
     );
     feedbackRequests.length = 0;
-    tellChange(CANDIDATES);
-    await expect.element(asked).not.toBeInTheDocument();
+    tellChange(CANDIDATES_CHANGED);
+    await expect.element(taskButton).not.toBeInTheDocument();
     await expect.element(page.getByText('No feedback requests')).toBeVisible();
   },
 );

@@ -17,15 +17,16 @@ import type { Key } from '../texts/en';
  * have hiring.
  */
 export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
-  const all = await candidateService.tasks({ caid }).catch((error) => {
+  const tasks = await candidateService.tasks({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 403 && !isMissing(error)) throw error;
     return [];
   });
-  const named = all.map((task) => ({
+  const namedTasks = tasks.map((task) => ({
     ...task,
     candidateName: standardFormatName(task.candidateName),
   }));
-  return sortBy(named, [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
+  // Tasks without a due date come last.
+  return sortBy(namedTasks, [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
 }
 
 export const openTask = (

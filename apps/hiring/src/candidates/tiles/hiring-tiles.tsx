@@ -17,13 +17,13 @@ import { partnerFor, partnerSite, SourcingTile } from './sourcing';
 import { tileLinkLoaders } from './tile-links';
 
 /** Loads the links to other services. A link whose request fails is left out. */
-const offered = () => {
+const tileLinks = () => {
   const { load, connect } = loadOnce(async (company) => {
-    const asked = tileLinkLoaders.map(async (ask) => company && ask(company));
-    const found = await Promise.all(
-      asked.map((one) => one.catch(logAndSwallow('This is offered another time.'))),
+    const requests = tileLinkLoaders.map(async (loadLink) => company && loadLink(company));
+    const links = await Promise.all(
+      requests.map((request) => request.catch(logAndSwallow('The link is offered another time.'))),
     );
-    return found.filter(isNotNil);
+    return links.filter(isNotNil);
   });
   return { load, connect, opening: new Action((open: () => unknown) => open()) };
 };
@@ -38,7 +38,7 @@ const shownPartner = () =>
 /** Shows other services for users who hire. */
 export const HiringTiles = observer(function HiringTiles({ children }: { children?: ReactNode }) {
   const text = useText<Key>();
-  const { load, opening } = useController(offered);
+  const { load, opening } = useController(tileLinks);
   const partner = shownPartner();
   return (
     <div className="hiring-tiles">
@@ -46,12 +46,12 @@ export const HiringTiles = observer(function HiringTiles({ children }: { childre
       {load.value && load.value.length > 0 && (
         <QelCard header="candidates.offers">
           <QelCardList>
-            {load.value.map(({ title, text: said, icon, isOutside, open }) => (
+            {load.value.map(({ title, text: description, icon, isOutside, open }) => (
               <QelRow key={title} onOpen={() => void opening.run(open)}>
                 <QelIcon name={icon} />
                 <span className="candidate-name">
                   {text(title)}
-                  <small>{text(said)}</small>
+                  <small>{text(description)}</small>
                 </span>
                 <QelIcon name={isOutside ? 'link-out' : 'arrow-line-right'} />
               </QelRow>

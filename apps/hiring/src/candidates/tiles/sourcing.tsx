@@ -54,8 +54,10 @@ interface Flags {
   showJazzHRTile?: boolean;
   showProboTalentTile?: boolean;
 }
-export const partnerFor = ({ showJazzHRTile, showProboTalentTile }: Flags = {}): SourcingPartner =>
-  showJazzHRTile ? 'jazzhr' : showProboTalentTile ? 'probo' : 'getro';
+export function partnerFor({ showJazzHRTile, showProboTalentTile }: Flags = {}): SourcingPartner {
+  if (showJazzHRTile) return 'jazzhr';
+  return showProboTalentTile ? 'probo' : 'getro';
+}
 
 /** The tile as a component for other pages, which choose the partner. */
 export const CandidateSourcingTiles = withLazyloadBoundary(SourcingTile, {

@@ -1,8 +1,8 @@
 import {
   addressOnly,
-  category,
   definitionId,
   hiringAnalytics,
+  category as hiringCategory,
   pageNames,
   subProducts,
 } from '../../analytics/hiring-analytics';
@@ -16,9 +16,9 @@ const screening = {
   inside: 'Background Screen Tile',
   source: 'Candidate Details Background Tile',
 };
-const explained = (about: string, counter: string, title: string) => ({
+const explanation = (category: string, counter: string, title: string) => ({
   ...screening,
-  category: about,
+  category,
   action: 'Open HireRight Marketing Page',
   '05': definitionId(counter, '20220801'),
   control: 'Deep Link',
@@ -65,7 +65,7 @@ export const tileAnalytics = hiringAnalytics({
   }),
   /** Reported twice, once for hiring and once for help. */
   explainScreening: (title: string) => [
-    explained(category, '0106', title),
-    explained('Help', '0107', title),
+    explanation(hiringCategory, '0106', title),
+    explanation('Help', '0107', title),
   ],
 });

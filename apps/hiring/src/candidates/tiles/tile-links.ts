@@ -38,7 +38,9 @@ function reports(): TileLink | undefined {
 
 async function formI9(company: ClientSelectionItem): Promise<TileLink | undefined> {
   const address = htmlregistry.paths['vandrel.hr.formI9'];
-  if (!address || !(await mayCheckRightToWork(company))) return undefined;
+  if (!address) return undefined;
+  const isAllowed = await mayCheckRightToWork(company);
+  if (!isAllowed) return undefined;
   tileAnalytics.showFormI9();
   return {
     title: 'candidate.formI9',
@@ -57,11 +59,11 @@ async function formI9(company: ClientSelectionItem): Promise<TileLink | undefine
  * page that explains the service.
  */
 async function screening({ caid }: ClientSelectionItem): Promise<TileLink | undefined> {
-  const offer = { title: 'candidate.screening', icon: 'fingerprint', isOutside: true } as const;
+  const common = { title: 'candidate.screening', icon: 'fingerprint', isOutside: true } as const;
   const { backgroundScreening } = await candidateService.getClientIntegration({ caid });
   if (backgroundScreening?.isConnected) {
     return {
-      ...offer,
+      ...common,
       text: 'candidates.offers.screeningText',
       open() {
         const address = candidateService.getBackgroundSingleSignOn({ caid }).then(({ url }) => url);
@@ -70,14 +72,14 @@ async function screening({ caid }: ClientSelectionItem): Promise<TileLink | unde
       },
     };
   }
-  const explained = htmlregistry.paths['vandrel.hiring.screening'];
-  if (!explained) return undefined;
+  const explanationPage = htmlregistry.paths['vandrel.hiring.screening'];
+  if (!explanationPage) return undefined;
   return {
-    ...offer,
+    ...common,
     text: 'candidates.offers.screeningWhy',
     open() {
-      tileAnalytics.explainScreening(textOf(offer.title));
-      return openOutside(explained);
+      tileAnalytics.explainScreening(textOf(common.title));
+      return openOutside(explanationPage);
     },
   };
 }

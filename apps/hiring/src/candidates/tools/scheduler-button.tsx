@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { createElement } from 'react';
 import type { Scheduling } from './scheduling';
 
-const minutes = 45;
+const interviewMinutes = 45;
 
 /** Shows the scheduler's own button, which opens its dialog. */
 export const CronofySchedulerButton = observer(function CronofySchedulerButton({
@@ -22,13 +22,13 @@ export const CronofySchedulerButton = observer(function CronofySchedulerButton({
     'recipient-name': `${data.firstName} ${data.lastName}`,
     'recipient-organization-name': data.companyName,
     'event-summary': data.jobTitle,
-    'event-duration-minutes': `${minutes}`,
+    'event-duration-minutes': `${interviewMinutes}`,
     oncronofyschedulerrequestcreated: record,
   });
 });
 
 /** Shows why the button couldn't be loaded, with a button to retry. */
-export const SchedulerFailure = observer(function NoScheduler({
+export const SchedulerFailure = observer(function SchedulerFailure({
   scheduling: { token },
 }: {
   scheduling: Scheduling;

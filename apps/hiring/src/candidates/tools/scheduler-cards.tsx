@@ -32,7 +32,7 @@ function InterviewCard(props: Pick<QelCardProps, 'headerActions' | 'actions' | '
 
 /** Lets the user invite a candidate to an interview, and lists the earlier invitations. */
 export function MeetingCard({ data }: { data: SchedulerData }) {
-  const scheduling = useController(() => new Scheduling(data, true));
+  const scheduling = useController(() => new Scheduling(data, { hasList: true }));
   if (!data.companyName) return null;
   return (
     <InterviewCard
@@ -91,7 +91,7 @@ function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequ
 
 /** The same card without the list, for other pages. */
 export function SchedulerCard({ data }: { data: SchedulerData }) {
-  const scheduling = useController(() => new Scheduling(data, false));
+  const scheduling = useController(() => new Scheduling(data, { hasList: false }));
   if (!data.companyName) return null;
   return (
     <InterviewCard headerActions={<CronofySchedulerButton scheduling={scheduling} />}>

@@ -35,7 +35,7 @@ interface RequestCreated {
 }
 
 const expiryHours = 4;
-const hour = 3_600_000;
+const hourInMilliseconds = 3_600_000;
 export const invitedEventName = 'cronofy.scheduler.success';
 export const notInvitedEventName = 'cronofy.scheduler.error';
 
@@ -65,7 +65,7 @@ export class Scheduling {
       ]);
       return token;
     },
-    (expiryHours - 0.5) * hour,
+    (expiryHours - 0.5) * hourInMilliseconds,
   );
   readonly requests = new Load(
     async ({ caid, applicantId }: SchedulerData) =>
@@ -74,37 +74,38 @@ export class Scheduling {
 
   constructor(
     readonly data: SchedulerData,
-    private readonly withList: boolean,
+    /** With `hasList`, the earlier invitations are loaded, too. */
+    private readonly options: { hasList: boolean },
   ) {}
 
   connect() {
     if (!this.data.companyName) return [];
-    return [this.withList && this.requests.start(this.data), this.token.start(this.data)];
+    const { hasList } = this.options;
+    return [hasList && this.requests.start(this.data), this.token.start(this.data)];
   }
 
   /** Saves an invitation from the dialog, so that colleagues can see it, too. */
   readonly record = async (event: CustomEvent<RequestCreated>): Promise<void> => {
     event.stopPropagation();
-    const { scheduling_request: made } = event.detail;
+    const { scheduling_request: created } = event.detail;
     const { caid, applicantId, companyName } = this.data;
+    const key = { caid, applicantId };
     const request: Omit<SchedulingRequest, 'created'> = {
-      schedulingId: made.scheduling_request_id,
-      schedulingUrl: made.primary_select_url,
-      dashboardUrl: made.dashboard_url,
-      summary: made.summary,
+      schedulingId: created.scheduling_request_id,
+      schedulingUrl: created.primary_select_url,
+      dashboardUrl: created.dashboard_url,
+      summary: created.summary,
       companyName,
-      duration: made.duration && { minutes: made.duration.minutes },
+      duration: created.duration && { minutes: created.duration.minutes },
+    };
+    const isSaved = async () => {
+      const savedRequests = await schedulingService.getScheduleRequests(key);
+      return savedRequests.some(({ schedulingId }) => schedulingId === request.schedulingId);
     };
     try {
       await new IdempotentRequest().send(
-        () => schedulingService.postScheduleRequest({ caid, applicantId }, request),
-        async () => {
-          const scheduleRequests = await schedulingService.getScheduleRequests({
-            caid,
-            applicantId,
-          });
-          return scheduleRequests.some(({ schedulingId }) => schedulingId === request.schedulingId);
-        },
+        () => schedulingService.postScheduleRequest(key, request),
+        isSaved,
       );
     } catch (error) {
       quon.tracker.error(error);
@@ -112,7 +113,7 @@ export class Scheduling {
       return;
     }
     void toast('candidate.interview.sent');
-    if (this.withList) void this.requests.again();
+    if (this.options.hasList) void this.requests.again();
     void quon.bus.fire(invitedEventName);
   };
 }

@@ -1,9 +1,9 @@
 import {
   addressOnly,
   applicantDimensions,
-  category,
   definitionId,
   hiringAnalytics,
+  category as hiringCategory,
   pageNames,
 } from '../../analytics/hiring-analytics';
 import type { CandidateSubject } from '../opened/subject';
@@ -24,9 +24,14 @@ const vendor = (subject: CandidateSubject, address: string | undefined) => ({
   control: 'Link',
   leadsTo: address && addressOnly(address),
 });
-const explained = (about: string, counter: string, subject: CandidateSubject, title: string) => ({
+const explanation = (
+  category: string,
+  counter: string,
+  subject: CandidateSubject,
+  title: string,
+) => ({
   ...factsOf(subject),
-  category: about,
+  category,
   action: 'Open HireRight Marketing Page',
   '05': definitionId(counter, '20220801'),
   control: 'Deep Link',
@@ -45,7 +50,7 @@ export const screeningAnalytics = hiringAnalytics({
     controlText: 'Request',
     source: 'Candidate Details Tools',
   }),
-  turnDetails: (subject: CandidateSubject, isOpen: boolean, status: string, count: number) => ({
+  toggleDetails: (subject: CandidateSubject, isOpen: boolean, status: string, count: number) => ({
     ...factsOf(subject),
     action: `Screen Detail Request: ${isOpen ? 'Expand' : 'Collapse'}`,
     label: `${status} Request`,
@@ -65,7 +70,7 @@ export const screeningAnalytics = hiringAnalytics({
   }),
   /** Reported twice, once for hiring and once for help. */
   explain: (subject: CandidateSubject, title: string) => [
-    explained(category, '0108', subject, title),
-    explained('Help', '0109', subject, title),
+    explanation(hiringCategory, '0108', subject, title),
+    explanation('Help', '0109', subject, title),
   ],
 });

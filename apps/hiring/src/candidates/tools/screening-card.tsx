@@ -17,16 +17,16 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { observer } from 'mobx-react-lite';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
-import { keyOf } from '../opened/subject';
+import { type ApplicationKey, applicationKeyOf } from '../opened/subject';
 import type { ScreeningOrder } from '../records';
 import type { Key } from '../texts/en';
 import { screeningAnalytics } from './screening-analytics';
 
-const messages = 'candidate.screening';
+const messageArea = 'candidate.screening';
 /** How often the status is refreshed, in milliseconds. */
-const stayFresh = 15_000;
+const refreshInterval = 15_000;
 
 /**
  * One action for all links, so that a double click opens only one window while the address is
@@ -43,29 +43,27 @@ const askToOrder = (name: string) =>
     status: 'INFORMATION',
   });
 
-function openPage(answer: Promise<{ url: string }>, report: (url: string) => void): void {
-  const address = answer.then(({ url }) => url);
+function openPage(response: Promise<{ url: string }>, report: (url: string) => void): void {
+  const address = response.then(({ url }) => url);
   address.then(report).catch(() => undefined);
   void opening.run(address);
 }
 
 class BackgroundScreening {
-  readonly vendor = new Load(
-    async (caid: string) =>
-      (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? {
-        isConnected: false,
-      },
-  );
+  readonly vendor = new Load(async (caid: string) => {
+    const { backgroundScreening } = await candidateService.getClientIntegration({ caid });
+    return backgroundScreening ?? { isConnected: false };
+  });
   /** Refreshes by itself, because the vendor may change the status while the user looks at it. */
   readonly orders = new RefreshingLoad(
-    (key: ReturnType<typeof keyOf>) => candidateService.screenings(key),
-    stayFresh,
+    (key: ApplicationKey) => candidateService.screenings(key),
+    refreshInterval,
     {
-      follows: CANDIDATES,
+      follows: CANDIDATES_CHANGED,
     },
   );
-  readonly ordering = new Action(() => this.order(), messages);
-  private readonly entry = new IdempotentSave<string, ScreeningOrder | undefined>({
+  readonly ordering = new Action(() => this.order(), messageArea);
+  private readonly creation = new IdempotentSave<string, ScreeningOrder | undefined>({
     create: async (applicationId, requestId) => {
       const { caid, jobPostId } = this.opened.subject;
       await candidateService.postBackgroundScreenRequest(
@@ -74,7 +72,7 @@ class BackgroundScreening {
       );
       return undefined;
     },
-    find: () => candidateService.screenings(keyOf(this.opened.subject)),
+    find: () => candidateService.screenings(applicationKeyOf(this.opened.subject)),
     idOf: ({ orderId }) => orderId,
     // Any new order must be this one, because nobody else orders a screening for the same
     // application within a few seconds.
@@ -85,7 +83,7 @@ class BackgroundScreening {
 
   connect() {
     const { subject } = this.opened;
-    return [this.vendor.start(subject.caid), this.orders.start(keyOf(subject))];
+    return [this.vendor.start(subject.caid), this.orders.start(applicationKeyOf(subject))];
   }
 
   readonly openVendor = (): void => {
@@ -104,13 +102,14 @@ class BackgroundScreening {
 
   private async order() {
     const { subject } = this.opened;
-    const shown = this.orders.load.value!;
+    const shownOrders = this.orders.load.value!;
     const isConfirmed = await askToOrder(subject.name);
     if (!isConfirmed) return;
-    const present = await candidateService.screenings(keyOf(subject));
+    const currentOrders = await candidateService.screenings(applicationKeyOf(subject));
+    const hasNewOrder = currentOrders.length > shownOrders.length;
     // A colleague has just ordered one. Each order costs money, so no second one is sent.
-    if (present.length > shown.length && !this.entry.isInDoubt) return this.orders.renew();
-    await this.entry.save(subject.applicationId);
+    if (hasNewOrder && !this.creation.isInDoubt) return this.orders.renew();
+    await this.creation.save(subject.applicationId);
     screeningAnalytics.request(subject);
   }
 }
@@ -120,11 +119,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();
   const screening = useController(() => new BackgroundScreening(opened));
-  const {
-    vendor,
-    orders: { load },
-    ordering,
-  } = screening;
+  const { vendor, orders, ordering } = screening;
   if (isMissing(vendor.error)) return null;
   const { isConnected, vendorName } = vendor.value ?? {};
   return (
@@ -133,7 +128,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
       description={vendorName && text('candidate.screening.by', vendorName)}
       headerActions={
         isConnected &&
-        load.value && (
+        orders.load.value && (
           <QelButton
             size="small"
             text="candidate.screening.order"
@@ -145,7 +140,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
       actions={
         vendor.value && (
           <>
-            {!isConnected && <Explained />}
+            {!isConnected && <ExplanationButton />}
             <QelButton
               kind="tertiary"
               size="small"
@@ -157,21 +152,21 @@ export const ScreeningCard = observer(function ScreeningCard() {
         )
       }
     >
-      <QelMessages id={messages} />
+      <QelMessages id={messageArea} />
       <QelLoad load={vendor} header="candidate.screening.failed">
-        {({ isConnected: may }) =>
-          may ? (
-            <QelLoad load={load} header="candidate.screening.failed">
-              {(orders) =>
-                orders.length === 0 ? (
+        {() =>
+          isConnected ? (
+            <QelLoad load={orders.load} header="candidate.screening.failed">
+              {(all) =>
+                all.length === 0 ? (
                   <p className="candidate-hint">{text('candidate.screening.none')}</p>
                 ) : (
                   <QelCardList>
-                    {orders.map((order) => (
+                    {all.map((order) => (
                       <Order
                         key={order.orderId}
                         order={order}
-                        count={orders.length}
+                        count={all.length}
                         onReport={screening.openReport}
                       />
                     ))}
@@ -189,7 +184,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
 });
 
 /** Explains screenings to companies without an account at the vendor. */
-function Explained() {
+function ExplanationButton() {
   const text = useText<Key>();
   const { subject } = useOpenedCandidate();
   const site = htmlregistry.paths['vandrel.hiring.screening'];
@@ -230,7 +225,7 @@ function Order({ order, count, onReport }: OrderProps) {
         {searches.length > 0 && (
           <details
             onToggle={({ currentTarget }) =>
-              screeningAnalytics.turnDetails(subject, currentTarget.open, status, count)
+              screeningAnalytics.toggleDetails(subject, currentTarget.open, status, count)
             }
           >
             <summary>{text('candidate.screening.details')}</summary>

@@ -18,11 +18,12 @@ const context = {
 
 test('The invitations card accepts its candidate as the first or the second argument', async () => {
   await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
-  const lifecycle = {} as ComponentLifecycle & { load?(...given: unknown[]): Promise<unknown> };
+  const lifecycle = {} as ComponentLifecycle & { load?(...args: unknown[]): Promise<unknown> };
   draw(<CronofyMeetingCard lifecycle={lifecycle} />);
   await expect.poll(() => lifecycle.load).toBeDefined();
-  for (const given of [[context], [{}, context]]) {
-    await lifecycle.load!(...given);
-    await expect.element(page.getByText('No invitations yet')).toBeVisible();
-  }
+  await lifecycle.load!(context);
+  await expect.element(page.getByText('No invitations yet')).toBeVisible();
+  const portalState = {};
+  await lifecycle.load!(portalState, context);
+  await expect.element(page.getByText('No invitations yet')).toBeVisible();
 });

@@ -32,29 +32,33 @@ const dataOf = (schedulerId: string, context: SchedulerContext): { data: Schedul
  * Creates a component for other pages. Pages pass only the context, but drawers pass the portal's
  * state before it.
  */
-const inContext = <P extends object, C = unknown>(
+const componentWithContext = <P extends object, C = unknown>(
   name: string,
   View: ComponentType<P>,
-  load: (context: C) => P,
-) => standaloneComponent(name, View, (...given: unknown[]) => load(given.at(-1) as C));
+  propsOf: (context: C) => P,
+) =>
+  standaloneComponent(name, View, (...loadArguments: unknown[]) => {
+    const context = loadArguments.at(-1) as C;
+    return propsOf(context);
+  });
 
-export const CronofyMeetingCard = inContext(
+export const CronofyMeetingCard = componentWithContext(
   'CronofyMeetingCard',
   MeetingCard,
   (context: SchedulerContext) => dataOf('cronofy-scheduler-button-meetings', context),
 );
-export const CronofySchedulerCard = inContext(
+export const CronofySchedulerCard = componentWithContext(
   'CronofySchedulerCard',
   SchedulerCard,
   ({ incomingDrawerContext }: { incomingDrawerContext: SchedulerContext }) =>
     dataOf('cronofy-scheduler-button-standalone', incomingDrawerContext),
 );
-export const CronofySchedulerErrorMessageStandalone = inContext(
+export const CronofySchedulerErrorMessageStandalone = componentWithContext(
   'CronofySchedulerErrorMessageStandalone',
   SchedulerErrorAlert,
   () => ({}),
 );
-export const CandidateDocumentDownloadErrorMessageStandalone = inContext(
+export const CandidateDocumentDownloadErrorMessageStandalone = componentWithContext(
   'CandidateDocumentDownloadErrorMessageStandalone',
   DownloadErrorAlert,
   () => ({}),

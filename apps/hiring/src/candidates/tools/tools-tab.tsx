@@ -27,11 +27,12 @@ class Tools {
     const { company } = this;
     return company !== undefined && (await mayCheckRightToWork(company));
   });
-  hasFailed = false;
+  /** True if the last invitation couldn't be saved. */
+  hasInvitationFailed = false;
 
   constructor(
     private readonly opened: OpenedCandidate,
-    private readonly here: Place['company'],
+    private readonly currentCompany: Place['company'],
   ) {
     observed(this);
   }
@@ -39,8 +40,8 @@ class Tools {
   connect() {
     return [
       this.canCheckRightToWork.start(),
-      quon.bus.on(notInvitedEventName, () => this.tell(true)),
-      quon.bus.on(invitedEventName, () => this.tell(false)),
+      quon.bus.on(notInvitedEventName, () => this.showFailure()),
+      quon.bus.on(invitedEventName, () => this.hideFailure()),
     ];
   }
 
@@ -61,13 +62,15 @@ class Tools {
   /** The candidate's company, which may differ from the current one. */
   private get company() {
     const { caid } = this.opened.subject;
-    return [this.here, ...inject(GlobalStateService).getAvailable('clients')].find(
-      (one) => one?.caid === caid,
-    );
+    const companies = [this.currentCompany, ...inject(GlobalStateService).getAvailable('clients')];
+    return companies.find((company) => company?.caid === caid);
   }
 
-  private tell(hasFailed: boolean) {
-    this.hasFailed = hasFailed;
+  private showFailure() {
+    this.hasInvitationFailed = true;
+  }
+  private hideFailure() {
+    this.hasInvitationFailed = false;
   }
 }
 
@@ -79,7 +82,7 @@ export const ToolsTab = observer(function ToolsTab() {
   const rightToWork = htmlregistry.paths['vandrel.hr.formI9'];
   return (
     <div className="candidate-cards">
-      {tools.hasFailed && <SchedulerErrorAlert />}
+      {tools.hasInvitationFailed && <SchedulerErrorAlert />}
       {hasScheduler() ? <MeetingCard data={tools.meeting} /> : <SchedulerSite />}
       <ScreeningCard />
       {tools.canCheckRightToWork.value && rightToWork && (

@@ -7,6 +7,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { codeText, useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { actionTypes } from '../../codes';
 import { useFocusWhenAdded } from '../focus-when-added';
@@ -18,27 +19,27 @@ import { PeopleField } from './people-field';
 /** Edits the automatic actions that start when an applicant reaches a stage. */
 export const ActionsDrawer = observer(function ActionsDrawer() {
   const text = useText<Key>();
-  const actions = useController(() => new ActionsEditor());
+  const editor = useController(() => new ActionsEditor());
   return (
-    <EditDrawerFrame edit={actions.edit} title="process.actions" save="process.actions.update">
-      {({ actions: all }) => (
+    <EditDrawerFrame edit={editor.edit} title="process.actions" save="process.actions.update">
+      {({ actions }) => (
         <div className="process">
-          <p>{text(all.length > 0 ? 'process.actions.text' : 'process.actions.noneText')}</p>
-          {all.map((action) => (
-            <ActionCard key={action.key} action={action} actions={actions} />
+          <p>{text(actions.length > 0 ? 'process.actions.text' : 'process.actions.noneText')}</p>
+          {actions.map((action) => (
+            <ActionCard key={action.key} action={action} editor={editor} />
           ))}
           <div className="process-add">
             <QelFlyout
               launcher={<QelButton icon="cross-plus" text="process.actions.add" />}
               header="process.actions.add"
               alignment="flush"
-              onOpen={actions.reportKinds}
+              onOpen={editor.reportTypesOpened}
             >
               {Object.values(actionTypes).map((type) => (
                 <QelFlyoutRow
                   key={type}
                   text={codeText('process.action.', type)}
-                  onClick={() => actions.add(type)}
+                  onClick={() => editor.add(type)}
                 />
               ))}
             </QelFlyout>
@@ -51,46 +52,47 @@ export const ActionsDrawer = observer(function ActionsDrawer() {
 
 interface ActionCardProps {
   action: ActionEntry;
-  actions: ActionsEditor;
+  editor: ActionsEditor;
 }
 
-const ActionCard = observer(function ActionCard({ action, actions }: ActionCardProps) {
+const ActionCard = observer(function ActionCard({ action, editor }: ActionCardProps) {
   const text = useText<Key>();
   const { key, stageId, type, text: message } = action;
-  const kind = codeText('process.action.', type);
-  const options = actions.stages.map(
-    ({ id, name }, index) => [id, name || text('process.stage', index + 1)] as const,
-  );
-  const stage = options.find(([id]) => id === stageId)?.[1];
-  const people = actions.peopleOf(action).map(({ displayText }) => displayText);
-  const isShown = actions.isShown(action);
-  const place = useFocusWhenAdded<HTMLDivElement>(key === actions.addedKey);
-  const said = [stage && text('process.action.reached', stage), people.join(', ')].filter(Boolean);
+  const typeText = codeText('process.action.', type);
+  const stages = editor.stages.map(({ id, name }, index) => ({
+    id,
+    name: name || text('process.stage', index + 1),
+  }));
+  const stage = stages.find(({ id }) => id === stageId);
+  const people = editor.peopleOf(action).map(({ displayText }) => displayText);
+  const isOpen = editor.isOpen(action);
+  const element = useFocusWhenAdded<HTMLDivElement>(key === editor.addedKey);
+  const summary = compact([stage && text('process.action.reached', stage.name), people.join(', ')]);
   return (
     <QelCard
-      header={kind}
-      description={!isShown && said.join(' · ')}
+      header={typeText}
+      description={!isOpen && summary.join(' · ')}
       headerActions={
         <IconButton
           icon="cross-close"
-          label={text('process.action.remove', kind)}
-          onClick={() => actions.remove(action)}
+          label={text('process.action.remove', typeText)}
+          onClick={() => editor.remove(action)}
         />
       }
       collapsible
-      open={isShown}
-      onToggle={(isOpen) => actions.show(action, isOpen)}
+      open={isOpen}
+      onToggle={(opens) => editor.toggle(action, opens)}
     >
-      <div ref={place} className="process-action">
+      <div ref={element} className="process-action">
         <QelField
           name={`stage.${key}`}
           label="process.action.stage"
           required
           error="process.action.stage.missing"
           empty="process.action.choose"
-          options={options}
+          options={stages.map(({ id, name }) => [id, name])}
           value={stageId}
-          onChange={(id) => actions.chooseStage(action, id)}
+          onChange={(id) => editor.chooseStage(action, id)}
         />
         {type === actionTypes.thank && (
           <QelField
@@ -100,10 +102,10 @@ const ActionCard = observer(function ActionCard({ action, actions }: ActionCardP
             error="process.action.text.missing"
             rows={5}
             value={message}
-            onChange={(value) => actions.set(action, { text: value })}
+            onChange={(value) => editor.set(action, { text: value })}
           />
         )}
-        {type === actionTypes.askFeedback && <PeopleField action={action} actions={actions} />}
+        {type === actionTypes.askFeedback && <PeopleField action={action} editor={editor} />}
       </div>
     </QelCard>
   );

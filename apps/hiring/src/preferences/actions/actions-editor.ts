@@ -27,19 +27,15 @@ export class ActionsEditor {
   readonly edit = new EditDrawer<ActionsForm, ActionsDrawerContext>({
     open: (context) => this.open(context),
     save: (form, { origin, stages }) => {
-      const lost = form.actions.find(
+      const withoutPeople = form.actions.find(
         ({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0,
       );
-      if (lost)
-        throw objection(
-          'process.action.people.missing',
-          stages.find(({ id }) => id === lost.stageId)?.name ?? '',
-        );
-      stageActionAnalytics.apply(
-        origin,
-        this.count,
-        form.actions.filter(({ isNew }) => isNew),
-      );
+      if (withoutPeople) {
+        const stage = stages.find(({ id }) => id === withoutPeople.stageId);
+        throw objection('process.action.people.missing', stage?.name ?? '');
+      }
+      const added = form.actions.filter(({ isNew }) => isNew);
+      stageActionAnalytics.apply(origin, this.count, added);
       return { stages: stagesWith(stages, form) };
     },
     handsBack: true,
@@ -51,7 +47,7 @@ export class ActionsEditor {
   colleagues: readonly HiringManager[] = [];
   addedKey: string | undefined = undefined;
   /** The keys of the actions that are expanded. */
-  private shown: ReadonlySet<string> = new Set();
+  private openKeys: ReadonlySet<string> = new Set();
 
   constructor() {
     observed(this);
@@ -70,28 +66,32 @@ export class ActionsEditor {
 
   /** Returns the colleagues of an action. It includes those who have left the company. */
   peopleOf({ recipients }: ActionEntry): HiringManager[] {
-    const left = textOf('process.action.people.left');
-    return recipients.map(
-      (ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left },
-    );
+    const formerColleague = textOf('process.action.people.left');
+    return recipients.map((ueid) => {
+      const colleague = this.colleagues.find((one) => one.ueid === ueid);
+      return colleague ?? { ueid, displayText: formerColleague };
+    });
   }
 
-  isShown({ key }: ActionEntry): boolean {
-    return this.shown.has(key);
+  isOpen({ key }: ActionEntry): boolean {
+    return this.openKeys.has(key);
   }
   /** Expands or collapses an action. An incomplete action stays open and shows its errors. */
-  show(action: ActionEntry, isShown: boolean): void {
-    if (!isShown && !isComplete(action)) {
+  toggle(action: ActionEntry, opens: boolean): void {
+    if (opens) {
+      this.openKeys = new Set([...this.openKeys, action.key]);
+      return;
+    }
+    if (!isComplete(action)) {
       inject(FormManager).checkForm(this.edit.formId);
       return;
     }
-    const others = [...this.shown].filter((key) => key !== action.key);
-    this.shown = new Set(isShown ? [...others, action.key] : others);
-    if (!isShown) stageActionAnalytics.fold(this.origin, this.count, action);
+    this.openKeys = new Set([...this.openKeys].filter((key) => key !== action.key));
+    stageActionAnalytics.collapse(this.origin, this.count, action);
   }
 
-  reportKinds(): void {
-    stageActionAnalytics.openKinds(this.origin, this.count);
+  reportTypesOpened(): void {
+    stageActionAnalytics.openTypes(this.origin, this.count);
   }
   add(type: string): void {
     const text = type === actionTypes.thank ? textOf('process.action.thanks') : undefined;
@@ -104,16 +104,15 @@ export class ActionsEditor {
       text,
       isNew: true,
     };
-    stageActionAnalytics.chooseKind(this.origin, this.count, type);
-    this.shown = new Set([...this.shown, action.key]);
+    stageActionAnalytics.chooseType(this.origin, this.count, type);
+    this.openKeys = new Set([...this.openKeys, action.key]);
     this.addedKey = action.key;
     this.change([...this.edit.value!.actions, action]);
     stageActionAnalytics.add(this.origin, this.count, type);
   }
   set(action: ActionEntry, change: Partial<ActionEntry>): void {
-    this.change(
-      this.edit.value!.actions.map((one) => (one.key === action.key ? { ...one, ...change } : one)),
-    );
+    const { actions } = this.edit.value!;
+    this.change(actions.map((one) => (one.key === action.key ? { ...one, ...change } : one)));
   }
   chooseStage(action: ActionEntry, stageId: string): void {
     this.set(action, { stageId });

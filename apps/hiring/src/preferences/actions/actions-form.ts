@@ -26,18 +26,20 @@ export const formOf = (stages: readonly PipelineStage[]): ActionsForm => ({
   ),
 });
 
+/** Returns the action as it is sent to the service. */
+function actionOf({ key: _key, stageId: _stageId, isNew: _isNew, text, ...action }: ActionEntry) {
+  const message = text?.trim();
+  return { ...action, ...(message && { text: message }) };
+}
+
+/** Returns the stages with the actions from the form. */
 export const stagesWith = (
   stages: readonly PipelineStage[],
   { actions }: ActionsForm,
 ): PipelineStage[] =>
   stages.map((stage) => ({
     ...stage,
-    actions: actions
-      .filter(({ stageId }) => stageId === stage.id)
-      .map(({ key: _key, stageId: _stageId, isNew: _isNew, text, ...action }) => ({
-        ...action,
-        ...(text?.trim() && { text: text.trim() }),
-      })),
+    actions: actions.filter(({ stageId }) => stageId === stage.id).map(actionOf),
   }));
 
 /** True if all required fields have a value. */

@@ -11,27 +11,27 @@ import type { ActionEntry } from './actions-form';
 /** Lets the user choose which colleagues are asked for feedback. */
 export const PeopleField = observer(function PeopleField({
   action,
-  actions,
+  editor,
 }: {
   action: ActionEntry;
-  actions: ActionsEditor;
+  editor: ActionsEditor;
 }) {
   const text = useText<Key>();
   const { recipients } = action;
-  const options = actions.colleagues.map(({ ueid, displayText }) => ({
+  const options = editor.colleagues.map(({ ueid, displayText }) => ({
     id: ueid,
     displayName: displayText,
   }));
   return (
     <fieldset className="process-people">
       <legend className="required">{text('process.action.people')}</legend>
-      {actions.peopleOf(action).map((one) => (
+      {editor.peopleOf(action).map((person) => (
         <QelCapsule
-          key={one.ueid}
-          text={one.displayText}
-          avatar={avatarOf(one)}
+          key={person.ueid}
+          text={person.displayText}
+          avatar={avatarOf(person)}
           onDismiss={() =>
-            actions.set(action, { recipients: recipients.filter((id) => id !== one.ueid) })
+            editor.set(action, { recipients: recipients.filter((id) => id !== person.ueid) })
           }
         />
       ))}
@@ -43,7 +43,7 @@ export const PeopleField = observer(function PeopleField({
         value={options.filter(({ id }) => recipients.includes(id))}
         launcher={<QelButton size="small" icon="cross-plus" text="process.action.people.choose" />}
         onApply={(chosen) =>
-          actions.choosePeople(
+          editor.choosePeople(
             action,
             chosen.map(({ id }) => `${id}`),
           )

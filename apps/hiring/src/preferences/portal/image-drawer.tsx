@@ -24,10 +24,10 @@ export interface ImageDrawerContext {
   onUploaded(portal: JobPortal): void;
 }
 
-interface Chosen {
+interface ImageForm {
   picture?: File;
-  /** The original file. */
-  from?: File;
+  /** The file from which the user has cut the picture. */
+  original?: File;
 }
 
 const megabytes = maxImageBytes / 1024 ** 2;
@@ -38,25 +38,25 @@ const sizes = {
 };
 const unsaved: Key = 'portal.image.unsaved';
 
-function uploading() {
-  const said = () => textOf(unsaved);
-  return new EditDrawer<Chosen, ImageDrawerContext>({
-    open: () => ({ picture: undefined, from: undefined }),
-    async save({ picture, from }, { caid, type, former, onUploaded }) {
+function imageDrawer() {
+  return new EditDrawer<ImageForm, ImageDrawerContext>({
+    open: () => ({ picture: undefined, original: undefined }),
+    async save({ picture, original }, { caid, type, former, onUploaded }) {
       const form = new FormData();
       form.set('file', picture!);
-      const asked = { caid, imageType: type, existingImageId: former?.split('/').at(-1) };
-      const report = (isDone: boolean) =>
-        portalAnalytics.uploadImage(type, isDone, from!, former !== undefined);
-      const sent = changePicture({ caid, type, former }, () =>
-        preferencesService.addImage(asked, form),
+      const formerId = former?.split('/').at(-1);
+      const upload = changePicture({ caid, type, former }, () =>
+        preferencesService.addImage({ caid, imageType: type, existingImageId: formerId }, form),
       );
-      onUploaded(await trackOutcome(sent, report));
+      const portal = await trackOutcome(upload, (isDone) =>
+        portalAnalytics.uploadImage(type, original!, { isDone, isReplaced: former !== undefined }),
+      );
+      onUploaded(portal);
     },
     toast: 'portal.image.uploaded',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }, { type }) => portalAnalytics.ask(cause, said(), type),
-    onAnswered: (stays, { type }) => portalAnalytics.answer(stays, said(), type),
+    onAsked: ({ cause }, { type }) => portalAnalytics.ask(cause, textOf(unsaved), type),
+    onAnswered: (stays, { type }) => portalAnalytics.answer(stays, textOf(unsaved), type),
     onLeft: ({ cause }, { type, former }) =>
       cause !== 'saved' && portalAnalytics.cancelImage(type, cause, former !== undefined),
   });
@@ -65,7 +65,7 @@ function uploading() {
 /** Uploads an image. A logo is shown as a whole, but users can choose a part of a photo. */
 export const ImageDrawer = observer(function ImageDrawer() {
   const text = useText<Key>();
-  const edit = useController(uploading);
+  const edit = useController(imageDrawer);
   const type = edit.context?.type ?? portalImageTypes.logo;
   const isLogo = type === portalImageTypes.logo;
   return (
@@ -85,7 +85,7 @@ export const ImageDrawer = observer(function ImageDrawer() {
             maxSizeMb={megabytes}
             keepsTransparency={isLogo}
             isWhole={isLogo}
-            onChange={(picture, from) => edit.change({ picture, from })}
+            onChange={(picture, original) => edit.change({ picture, original })}
             onRefuse={({ caption, message }) => portalAnalytics.refuseImage(type, caption, message)}
           />
         </div>

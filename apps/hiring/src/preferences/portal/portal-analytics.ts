@@ -26,42 +26,42 @@ const initiate = { ...step('Initiate', '0111'), leadsTo: customizing };
 
 const nameOf = (type: string) =>
   type === portalImageTypes.logo ? 'Company Logo' : 'Company Photo';
-const uploading = (type: string) => `${customizing}: Upload ${nameOf(type)}`;
+const uploadPage = (type: string) => `${customizing}: Upload ${nameOf(type)}`;
 const image = (type: string, name: string, counter: string) => ({
   action: `Add Image: ${name}`,
   label: nameOf(type),
   '05': definitionId(counter, since),
-  where: uploading(type),
+  where: uploadPage(type),
   subject: nameOf(type),
   inside: 'Upload Image Drawer',
   ...workflow,
 });
-const existing = (isThere: boolean) => ({ option: `Existing Image: ${yesOrNo(isThere)}` });
+const existingImage = (exists: boolean) => ({ option: `Existing Image: ${yesOrNo(exists)}` });
 /** Returns the control with which the drawer was closed. */
-const closed = (cause?: LeaveCause) => {
+const closedBy = (cause?: LeaveCause) => {
   const control = leaveControlText(cause);
   return { control, controlText: control === 'Button' ? 'Cancel' : control };
 };
-const has = ({ logo, color, photo }: Partial<JobPortal>) => ({
+const contentsOf = ({ logo, color, photo }: Partial<JobPortal>) => ({
   198: `Logo: ${yesOrNo(!!logo)}, Color: ${yesOrNo(!!color)}, Picture: ${yesOrNo(!!photo)}`,
 });
 /**
  * What records about questions to the user have in common. With `type`, the question is in the
  * drawer for that image, and otherwise in the drawer with the texts.
  */
-const question = (type: string | undefined, name: string, counter: string, said: string) => ({
+const question = (type: string | undefined, name: string, counter: string, text: string) => ({
   ...step(name, counter),
-  ...(type && { where: uploading(type), inside: 'Upload Image Drawer' }),
-  message: said,
+  ...(type && { where: uploadPage(type), inside: 'Upload Image Drawer' }),
+  message: text,
 });
 
-const edits = {
-  companyName: ['Company Name', '0112'],
-  description: ['Company Description', '0113'],
-  urlName: ['Job Portal URL', '0114'],
-  color: ['Hex Color Code', '0115'],
+const fields = {
+  companyName: { name: 'Company Name', counter: '0112' },
+  description: { name: 'Company Description', counter: '0113' },
+  urlName: { name: 'Job Portal URL', counter: '0114' },
+  color: { name: 'Hex Color Code', counter: '0115' },
 } as const;
-export type PortalField = keyof typeof edits;
+export type PortalField = keyof typeof fields;
 
 export const portalAnalytics = analytics(
   { category },
@@ -84,7 +84,7 @@ export const portalAnalytics = analytics(
     },
     /** Reports only the length of a description, never its text. */
     edit: (field: PortalField, value: string) => {
-      const [name, counter] = edits[field];
+      const { name, counter } = fields[field];
       return {
         ...step('Selections', counter),
         label: `Edit ${name}`,
@@ -102,15 +102,15 @@ export const portalAnalytics = analytics(
     }),
     cancel: (cause: LeaveCause | undefined, portal: Partial<JobPortal>) => ({
       ...step('Cancel', '0124'),
-      ...closed(cause),
+      ...closedBy(cause),
       leadsTo: pageNames.dashboard,
-      ...has(portal),
+      ...contentsOf(portal),
     }),
     /** `changed` has the names of the changed fields. */
     save: (isDone: boolean, portal: Partial<JobPortal>, changed: readonly string[]) => {
       const saved = { outcome: outcome(isDone), control: 'Button', controlText: 'Save' };
       return [
-        { ...step('Save', '0125'), ...saved, leadsTo: pageNames.dashboard, ...has(portal) },
+        { ...step('Save', '0125'), ...saved, leadsTo: pageNames.dashboard, ...contentsOf(portal) },
         {
           action: 'Edit Job Posting Preferences: Save',
           '05': definitionId('1924', '20210728'),
@@ -123,39 +123,43 @@ export const portalAnalytics = analytics(
         },
       ];
     },
-    ask: (cause: LeaveCause | undefined, said: string, type?: string) => ({
-      ...question(type, 'Dirty Prompt Displayed', '0126', said),
+    ask: (cause: LeaveCause | undefined, text: string, type?: string) => ({
+      ...question(type, 'Dirty Prompt Displayed', '0126', text),
       label: 'Dirty Prompt Displayed',
-      controlText: closed(cause).controlText,
+      controlText: closedBy(cause).controlText,
     }),
-    answer: (stays: boolean, said: string, type?: string) => ({
-      ...question(type, 'Dirty Prompt Selection', stays ? '0128' : '0127', said),
+    answer: (stays: boolean, text: string, type?: string) => ({
+      ...question(type, 'Dirty Prompt Selection', stays ? '0128' : '0127', text),
       ...leaveAnswerDimensions(stays),
     }),
-    tell: (said: string, isError: boolean) => ({
-      ...step(isError ? 'Error Displayed' : 'Warning Displayed', '0129'),
-      label: said,
-      message: said,
+    showWarning: (message: string) => ({
+      ...step('Warning Displayed', '0129'),
+      label: message,
+      message,
+    }),
+    showError: (message: string) => ({
+      ...step('Error Displayed', '0129'),
+      label: message,
+      message,
     }),
 
-    openImage: (type: string, isThere: boolean) => ({
-      ...image(type, 'Initiate', '0117'),
-      where: customizing,
-      control: isThere ? 'Link' : 'Button',
-      leadsTo: uploading(type),
-      inside: 'Customize Job Portal Drawer',
-      controlText: isThere
-        ? 'Update'
-        : type === portalImageTypes.logo
-          ? 'Upload Logo'
-          : 'Upload Photo',
-      ...existing(isThere),
-    }),
-    cancelImage: (type: string, cause: LeaveCause | undefined, isThere: boolean) => ({
+    openImage: (type: string, exists: boolean) => {
+      const uploadText = type === portalImageTypes.logo ? 'Upload Logo' : 'Upload Photo';
+      return {
+        ...image(type, 'Initiate', '0117'),
+        where: customizing,
+        control: exists ? 'Link' : 'Button',
+        leadsTo: uploadPage(type),
+        inside: 'Customize Job Portal Drawer',
+        controlText: exists ? 'Update' : uploadText,
+        ...existingImage(exists),
+      };
+    },
+    cancelImage: (type: string, cause: LeaveCause | undefined, exists: boolean) => ({
       ...image(type, 'Cancel', '0118'),
-      ...closed(cause),
+      ...closedBy(cause),
       leadsTo: cause === 'cancel' ? customizing : pageNames.dashboard,
-      ...existing(isThere),
+      ...existingImage(exists),
     }),
     refuseImage: (type: string, title: string, summary: string) => ({
       ...image(type, 'Error Displayed', '0119'),
@@ -164,9 +168,8 @@ export const portalAnalytics = analytics(
     }),
     uploadImage: (
       type: string,
-      isDone: boolean,
       file: Pick<File, 'type' | 'size'>,
-      isThere: boolean,
+      { isDone, isReplaced }: { isDone: boolean; isReplaced: boolean },
     ) => ({
       ...image(type, 'Upload', '0120'),
       outcome: outcome(isDone),
@@ -175,7 +178,7 @@ export const portalAnalytics = analytics(
       leadsTo: customizing,
       121: `${Math.ceil(file.size / 1024)} KB`,
       controlText: 'Upload',
-      ...existing(isThere),
+      ...existingImage(isReplaced),
     }),
   },
 );

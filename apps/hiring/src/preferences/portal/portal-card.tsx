@@ -16,12 +16,12 @@ import { isSetUp } from './portal-form';
 import type { Key } from './texts/en';
 
 function jobPortal() {
-  let isTold = false;
+  let isReported = false;
   const load = new Load(
     async (caid: string) => {
       const portal = await preferencesService.portal({ caid });
-      if (!isTold) portalTileAnalytics.show(isSetUp(portal));
-      isTold = true;
+      if (!isReported) portalTileAnalytics.show(isSetUp(portal));
+      isReported = true;
       return portal;
     },
     { follows: HIRING_PREFERENCES_CHANGED },

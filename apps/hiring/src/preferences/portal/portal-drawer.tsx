@@ -13,7 +13,7 @@ import { PortalEditor } from './portal-editor';
 import { addressWith, isColor, isUrlName, longColor } from './portal-form';
 import type { Key } from './texts/en';
 
-const longestDescription = 5000;
+const maxDescriptionLength = 5000;
 
 /** Edits the company's job portal, which is the public page with its jobs. */
 export const PortalDrawer = observer(function PortalDrawer() {
@@ -46,10 +46,10 @@ export const PortalDrawer = observer(function PortalDrawer() {
                   <textarea
                     {...control}
                     rows={5}
-                    maxLength={longestDescription}
+                    maxLength={maxDescriptionLength}
                     onBlur={() => editor.trackField('description')}
                   />
-                  <ZrtCharcount slot="bottom" max={longestDescription} />
+                  <ZrtCharcount slot="bottom" max={maxDescriptionLength} />
                 </>
               )}
             </QelField>

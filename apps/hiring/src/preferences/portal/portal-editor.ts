@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import { trackOutcome } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ValidationError } from '@vandrel/framework/errors';
 import { translator } from '@vandrel/framework/locale';
@@ -27,13 +28,14 @@ export class PortalEditor {
   readonly edit = new EditDrawer<PortalForm, PreferenceDrawerContext>({
     open: async ({ caid }) => {
       const portal = await preferencesService.portal({ caid });
-      this.take(portal);
+      this.setPortal(portal);
       this.stored = formOf(portal);
-      this.told = this.stored;
+      this.reported = this.stored;
       return this.stored;
     },
     now: async ({ caid }) => {
-      this.stored = formOf(await preferencesService.portal({ caid }));
+      const portal = await preferencesService.portal({ caid });
+      this.stored = formOf(portal);
       return this.stored;
     },
     save: (form) => this.save(form),
@@ -48,7 +50,7 @@ export class PortalEditor {
   readonly removing = new Action((type: ImageType) => this.remove(type), this.edit.formId);
   private stored!: PortalForm;
   /** The values that were already reported to analytics. */
-  private told: PortalForm | undefined = undefined;
+  private reported: PortalForm | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -66,11 +68,11 @@ export class PortalEditor {
   /** Called when the user leaves a field. */
   trackField(field: PortalField): void {
     const value = this.edit.value![field];
-    if (!this.told || value === this.told[field]) return;
-    this.told = { ...this.told, [field]: value };
+    if (!this.reported || value === this.reported[field]) return;
+    this.reported = { ...this.reported, [field]: value };
     portalAnalytics.edit(field, value);
     if (field === 'urlName' && this.isUrlChanged)
-      portalAnalytics.tell(textOf('portal.moved'), false);
+      portalAnalytics.showWarning(textOf('portal.moved'));
   }
 
   upload(type: ImageType): void {
@@ -81,11 +83,11 @@ export class PortalEditor {
       caid,
       type,
       former,
-      onUploaded: this.take,
+      onUploaded: this.setPortal,
     });
   }
 
-  private take(portal: JobPortal) {
+  private setPortal(portal: JobPortal) {
     this.portal = portal;
   }
 
@@ -104,19 +106,19 @@ export class PortalEditor {
     const portal = await changePicture(picture, () =>
       preferencesService.removeImage({ caid, imageType: type }),
     );
-    runInAction(() => this.take(portal));
+    runInAction(() => this.setPortal(portal));
     portalAnalytics.removeImage(type);
   }
 
   private async save(form: PortalForm) {
     const changed = fields.filter((name) => form[name] !== this.stored[name]);
+    const { caid } = this.edit.context!;
+    const report = (isDone: boolean) => portalAnalytics.save(isDone, this.shown, changed);
     try {
-      await preferencesService.savePortal({ caid: this.edit.context!.caid }, draftOf(form));
-      portalAnalytics.save(true, this.shown, changed);
+      await trackOutcome(preferencesService.savePortal({ caid }, draftOf(form)), report);
     } catch (error) {
-      portalAnalytics.save(false, this.shown, changed);
-      for (const message of (error as ValidationError).messageGroup?.messages ?? [])
-        portalAnalytics.tell(textOf(messageTextOf(message)), true);
+      const messages = (error as ValidationError).messageGroup?.messages ?? [];
+      for (const message of messages) portalAnalytics.showError(textOf(messageTextOf(message)));
       throw error;
     }
   }

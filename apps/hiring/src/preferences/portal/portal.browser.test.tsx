@@ -13,30 +13,28 @@ async function open() {
   return visitor;
 }
 
-async function logo(): Promise<Blob> {
+async function drawLogo(): Promise<Blob> {
   const canvas = new OffscreenCanvas(300, 100);
   canvas.getContext('2d')!.fillRect(0, 0, 100, 100);
   return canvas.convertToBlob();
 }
 
 test('An image that is too large or of the wrong type isn’t uploaded, and a valid one appears at once', async () => {
-  const { loseNextAnswer, fetch, analyticsOf } = await open();
-  const sent = () =>
-    fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
+  const { loseNextAnswer, requestsTo, analyticsOf } = await open();
   await button('Upload logo').click();
   const input = page.getByLabelText('Logo', { exact: true }).last();
-  const drawn = await logo();
+  const logo = await drawLogo();
   await input.upload(
-    new File([drawn, new Uint8Array(6_000_000)], 'large.png', { type: 'image/png' }),
+    new File([logo, new Uint8Array(6_000_000)], 'large.png', { type: 'image/png' }),
   );
   await expect.element(page.getByText('The file is larger than')).toBeVisible();
   await input.upload(new File(['GIF89a'], 'moving.gif', { type: 'image/gif' }));
   await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(button('Upload')).toBeDisabled();
-  expect(sent()).toBe(0);
+  expect(requestsTo('/image/LOGO')).toEqual([]);
   expect(analyticsOf('Add Image: Error Displayed')).toHaveLength(2);
 
-  await input.upload(new File([drawn], 'logo.png', { type: 'image/png' }));
+  await input.upload(new File([logo], 'logo.png', { type: 'image/png' }));
   // The image is saved, but the response is lost.
   loseNextAnswer('/image/LOGO', 500);
   await button('Upload').click();
@@ -45,7 +43,7 @@ test('An image that is too large or of the wrong type isn’t uploaded, and a va
     {
       dimension33: 'Success',
       dimension74: 'PNG',
-      dimension121: `${Math.ceil(drawn.size / 1024)} KB`,
+      dimension121: `${Math.ceil(logo.size / 1024)} KB`,
     },
   ]);
   // The images are already saved, so the page must not ask about unsaved changes.
@@ -66,25 +64,23 @@ test('A URL that another company uses is refused, and a colleague’s other chan
     .toBeVisible();
   await address.fill('juniper');
   await page.getByLabelText('Color', { exact: true }).fill('#0A7D5B');
-  const base = '/canman-rem/account/A10071/jobPortal';
-  await fetch(base, {
+
+  // A colleague changes the company's name in the meantime.
+  const portalAddress = '/canman-rem/account/A10071/jobPortal';
+  await fetch(portalAddress, {
     method: 'PUT',
     body: JSON.stringify({ companyName: 'Juniper', urlName: 'juniper-finch-bakery' }),
   });
   await button('Save').click();
   await expect.element(page.getByText('The job portal is saved.')).toBeVisible();
-  expect(recordOf(await (await fetch(base)).json())).toMatchObject({
+  const response = await fetch(portalAddress);
+  expect(recordOf(await response.json())).toMatchObject({
     companyName: 'Juniper',
     urlName: 'juniper',
     color: '#0A7D5B',
   });
-  expect(
-    analyticsOf('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [
-      dimension33,
-      dimension62,
-    ]),
-  ).toEqual([
-    ['Fail', 'Url Name'],
-    ['Success', 'Url Name, Color'],
+  expect(analyticsOf('Edit Job Posting Preferences: Save')).toMatchObject([
+    { dimension33: 'Fail', dimension62: 'Url Name' },
+    { dimension33: 'Success', dimension62: 'Url Name, Color' },
   ]);
 });

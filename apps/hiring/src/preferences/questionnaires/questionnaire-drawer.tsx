@@ -71,11 +71,11 @@ interface QuestionProps {
 }
 
 function Question({
-  question: { id, text: words, type, choices, isRequired },
+  question: { id, text: questionText, type, choices, isRequired },
   label,
   editor,
 }: QuestionProps) {
-  const place = useFocusWhenAdded<HTMLTextAreaElement>(id === editor.addedQuestionId);
+  const field = useFocusWhenAdded<HTMLTextAreaElement>(id === editor.addedQuestionId);
   return (
     <div className="questionnaire-question">
       <QelField
@@ -83,18 +83,18 @@ function Question({
         label={label}
         required
         error="questionnaire.questionMissing"
-        value={words}
+        value={questionText}
         onChange={(value) => editor.set(id, { text: value })}
       >
-        {(control) => <textarea {...control} ref={place} rows={2} maxLength={1000} />}
+        {(control) => <textarea {...control} ref={field} rows={2} maxLength={1000} />}
       </QelField>
       <QelField
         name={`type.${id}`}
         label="questionnaire.type"
         value={type}
-        options={Object.values(questionTypes).map((one) => [
-          one,
-          `questionnaire.type.${one}` satisfies Key,
+        options={Object.values(questionTypes).map((code) => [
+          code,
+          `questionnaire.type.${code}` satisfies Key,
         ])}
         onChange={(value) => editor.set(id, { type: value })}
       />

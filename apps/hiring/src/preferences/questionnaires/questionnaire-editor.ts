@@ -30,7 +30,7 @@ export interface QuestionnaireDrawerContext {
 export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> =>
   await hiringService.questionnaires({ caid });
 
-const read = ({
+const load = ({
   caid,
   questionnaireId,
 }: QuestionnaireDrawerContext): Promise<QuestionnaireForm> | undefined =>
@@ -40,14 +40,14 @@ const read = ({
 
 export class QuestionnaireEditor {
   readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireDrawerContext> = new EditDrawer({
-    open: (context) => read(context) ?? newQuestionnaire(),
-    now: read,
+    open: (context) => load(context) ?? newQuestionnaire(),
+    now: load,
     save: (form, context) => this.save(draftOf(form), context),
     toast: 'questionnaire.saved',
     message: new DirtyPromptMessage('questionnaire.unsaved' satisfies Key),
   });
   addedQuestionId: string | undefined = undefined;
-  private readonly entry = new IdempotentSave<QuestionnaireDraft, QuestionnaireName>({
+  private readonly creation = new IdempotentSave<QuestionnaireDraft, QuestionnaireName>({
     create: (draft, requestId) =>
       preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
     find: () => questionnairesOf(this.caid),
@@ -103,10 +103,10 @@ export class QuestionnaireEditor {
   ) {
     if (questionnaireId !== undefined)
       return preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft);
-    const { isInDoubt } = this.entry;
-    const added = await this.entry.save(draft);
+    const wasInDoubt = this.creation.isInDoubt;
+    const added = await this.creation.save(draft);
     // The questionnaire was saved by an earlier try, which sent no event.
-    if (isInDoubt) tellChange(HIRING_PREFERENCES_CHANGED);
+    if (wasInDoubt) tellChange(HIRING_PREFERENCES_CHANGED);
     onAdded?.(added);
     return added;
   }

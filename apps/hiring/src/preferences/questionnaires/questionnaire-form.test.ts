@@ -7,9 +7,7 @@ test('A question of an unknown type keeps its choices until its type is changed'
     questions: [{ id: '1', text: 'When?', type: 'ONE_OR_MORE', choices } as never],
   });
   expect(draftOf(form).questions).toMatchObject([{ type: 'ONE_OR_MORE', choices }]);
-  const turned = {
-    ...form,
-    questions: form.questions.map((one) => ({ ...one, type: 'TEXT' as const })),
-  };
-  expect(draftOf(turned).questions[0]).not.toHaveProperty('choices');
+  const [question] = form.questions;
+  const changedForm = { ...form, questions: [{ ...question!, type: 'TEXT' }] };
+  expect(draftOf(changedForm).questions[0]).not.toHaveProperty('choices');
 });

@@ -18,9 +18,9 @@ export interface QuestionnaireForm {
  */
 const entryOf = (
   { id, text = '', type = questionTypes.text, choices = [], isRequired = false }: Partial<Question>,
-  at: number,
+  index: number,
 ): QuestionEntry => ({
-  id: id ?? `${at}`,
+  id: id ?? `${index}`,
   text,
   type,
   choices: choices.join('\n'),

@@ -17,7 +17,7 @@ export function QuestionnairesDrawer() {
   useController(() => new DrawerBase());
   const questionnaires = useController(() => new Questionnaires());
   return (
-    <DrawerFrame title="questionnaires" actions={<Add questionnaires={questionnaires} />}>
+    <DrawerFrame title="questionnaires" actions={<AddButton questionnaires={questionnaires} />}>
       <List questionnaires={questionnaires} />
     </DrawerFrame>
   );
@@ -27,14 +27,14 @@ function HostedList() {
   const questionnaires = useController(() => new Questionnaires());
   return (
     <List questionnaires={questionnaires}>
-      <Add questionnaires={questionnaires} />
+      <AddButton questionnaires={questionnaires} />
     </List>
   );
 }
 /** The list as a component for other pages. */
 export const HireQuestionnairesListView = withLazyloadBoundary(HostedList);
 
-const Add = ({ questionnaires }: { questionnaires: Questionnaires }) => (
+const AddButton = ({ questionnaires }: { questionnaires: Questionnaires }) => (
   <QelButton kind="primary" text="questionnaire.add" onClick={() => questionnaires.open()} />
 );
 

@@ -16,7 +16,7 @@ async function open() {
 
 test('A new questionnaire is saved once, with its questions in order, even if the response is lost', async () => {
   const { conditions, questionnaires } = await open();
-  const before = questionnaires.length;
+  const countBefore = questionnaires.length;
   await button('Add questionnaire').click();
   await field(/^Title/).fill('Nights');
   await field(/^Question 1/).fill('Since when do you bake?');
@@ -38,7 +38,7 @@ test('A new questionnaire is saved once, with its questions in order, even if th
   conditions.clear();
   await button('Save').click();
   await expect.element(button('Options for Nights')).toBeVisible();
-  expect(questionnaires.slice(before)).toMatchObject([
+  expect(questionnaires.slice(countBefore)).toMatchObject([
     {
       title: 'Nights',
       questions: [

@@ -51,11 +51,14 @@ export class Questionnaires {
     });
     if (!isConfirmed) return;
     const { caid } = this;
-    const isThere = async () => {
+    const isStillThere = async () => {
       const questionnaires = await questionnairesOf(caid);
       return questionnaires.some(({ id }) => id === questionnaireId);
     };
-    await ensureDeleted(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
+    await ensureDeleted(
+      preferencesService.removeQuestionnaire({ caid, questionnaireId }),
+      isStillThere,
+    );
     void toast(textOf('questionnaire.deleted', title));
   }
 }

@@ -5,21 +5,20 @@ import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
 import { preferencesService } from '../client';
 
-const read = (questionnaireId: string) =>
-  loadOnce(
-    async (company) =>
-      company &&
-      (await preferencesService
-        .questionnaire({ caid: company.caid, questionnaireId })
-        .catch(logAndSwallow('The name of the questionnaire says enough.'))),
-  );
+const questionnaireOf = (questionnaireId: string) =>
+  loadOnce(async (company) => {
+    if (!company) return undefined;
+    return preferencesService
+      .questionnaire({ caid: company.caid, questionnaireId })
+      .catch(logAndSwallow('The name of the questionnaire says enough.'));
+  });
 
 /**
  * Lists the questions of a questionnaire. Use the ID as the `key`, because the questions are loaded
  * only once.
  */
 export const Questions = observer(function Questions({ id }: { id: string }) {
-  const { load } = useController(() => read(id));
+  const { load } = useController(() => questionnaireOf(id));
   const { questions = [] } = load.value ?? {};
   if (questions.length === 0) return null;
   return (

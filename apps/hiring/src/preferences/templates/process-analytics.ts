@@ -3,6 +3,7 @@ import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import {
   countText,
   definitionId,
+  type EditingCounters,
   hiringAnalytics,
   leaveCauseText,
   leaveControlText,
@@ -13,18 +14,15 @@ import type { JobOfProcess } from './process-form';
 
 const since = '20211227';
 const list = `${pageNames.fromHrPreferences}: Hiring Pipeline Templates`;
-const templates = (count: number) => countText(count, 'Templates');
+const templatesText = (count: number) => countText(count, 'Templates');
 const stagesText = (count: number) => countText(count, 'Stages');
 
-/**
- * What adding and editing a template have in common. `added` and `changed` are the counters of
- * their definitions.
- */
-function step(isEdit: boolean, name: string, added: string, changed: string) {
+/** What adding and editing a template have in common. */
+function step(isEdit: boolean, name: string, counters: EditingCounters) {
   const verb = isEdit ? 'Edit' : 'Add';
   return {
     action: `${verb} Hiring Pipeline Template: ${name}`,
-    '05': definitionId(isEdit ? changed : added, since),
+    '05': definitionId(isEdit ? counters.editing : counters.adding, since),
     where: `${list}: ${verb} Template`,
     inside: `${verb} Hiring Pipeline Template`,
     workflow: `${verb} Hiring Pipeline Template`,
@@ -44,7 +42,7 @@ const deletion = (name: string, counter: string, template: string) => ({
   workflow: 'Delete Hiring Pipeline Template',
 });
 /** Tells whether a question was closed by its button or by its "X". */
-const closed = (isByButton: boolean) =>
+const closedBy = (isByButton: boolean) =>
   isByButton ? { control: 'Button', controlText: 'Cancel' } : { control: 'X', controlText: 'X' };
 
 export const templateAnalytics = hiringAnalytics({
@@ -55,7 +53,7 @@ export const templateAnalytics = hiringAnalytics({
     where: `${pageNames.preferences}: Hiring Pipeline Templates`,
     control: 'Button',
     leadsTo: `${pageNames.preferences}: Hiring Pipeline Templates: Add Template`,
-    shown: templates(count),
+    shown: templatesText(count),
     inside: 'Hiring Pipeline Templates',
     controlText: 'Add Template',
     source: 'Hiring Pipeline Template Drawer',
@@ -68,7 +66,7 @@ export const templateAnalytics = hiringAnalytics({
     where: list,
     control: 'Link',
     leadsTo: `${list}: Edit Template`,
-    shown: templates(count),
+    shown: templatesText(count),
     inside: 'Hiring Pipeline Templates',
     detail: name,
     workflow: 'Edit Hiring Pipeline Template',
@@ -77,9 +75,9 @@ export const templateAnalytics = hiringAnalytics({
     ...deletion('Initiate', '2047', name),
     control: 'Sub Menu Item',
   }),
-  keep: (name: string, isByButton: boolean) => ({
+  cancelDelete: (name: string, isByButton: boolean) => ({
     ...deletion('Cancel', '2048', name),
-    ...closed(isByButton),
+    ...closedBy(isByButton),
   }),
   remove: (name: string, isDone: boolean) => ({
     ...deletion('Confirm', '2049', name),
@@ -87,6 +85,14 @@ export const templateAnalytics = hiringAnalytics({
     controlText: 'Delete',
   }),
 });
+
+interface StageMove {
+  /** The new position, starting at 1. */
+  position: number;
+  stageCount: number;
+  isUp: boolean;
+  isDragged: boolean;
+}
 
 /** Actions in the drawer with a process, which belongs to a template or to a single job. */
 export const processAnalytics = hiringAnalytics({
@@ -109,44 +115,38 @@ export const processAnalytics = hiringAnalytics({
   }),
 
   addStage: (isEdit: boolean) => ({
-    ...step(isEdit, 'Selections', '2035', '2051'),
+    ...step(isEdit, 'Selections', { adding: '2035', editing: '2051' }),
     label: 'Add Pipeline Stage',
     control: 'Button',
     controlText: 'Add Stage',
   }),
-  /** `place` is the new position, starting at 1. */
   moveStage: (
     isEdit: boolean,
     name: string,
-    {
-      place,
-      of,
-      isUp,
-      isDragged,
-    }: { place: number; of: number; isUp: boolean; isDragged: boolean },
+    { position, stageCount, isUp, isDragged }: StageMove,
   ) => ({
-    ...step(isEdit, 'Selections', '2041', '2057'),
+    ...step(isEdit, 'Selections', { adding: '2041', editing: '2057' }),
     label: 'Edit Stage Order',
     control: isDragged ? 'Drag Control' : 'Button',
-    shown: stagesText(of),
+    shown: stagesText(stageCount),
     detail: name,
     controlText: isUp ? 'Move Up' : 'Move Down',
-    192: `${place} of ${of}`,
+    192: `${position} of ${stageCount}`,
   }),
   askToDeleteStage: (isEdit: boolean, name: string) => ({
-    ...step(isEdit, 'Selections', '2037', '2053'),
+    ...step(isEdit, 'Selections', { adding: '2037', editing: '2053' }),
     label: 'Delete Pipeline Stage: Initiate',
     control: 'Button',
     detail: name,
   }),
-  keepStage: (isEdit: boolean, name: string, isByButton: boolean) => ({
-    ...step(isEdit, 'Selections', '2038', '2054'),
+  cancelDeleteStage: (isEdit: boolean, name: string, isByButton: boolean) => ({
+    ...step(isEdit, 'Selections', { adding: '2038', editing: '2054' }),
     label: 'Delete Pipeline Stage: Cancel',
     detail: name,
-    ...closed(isByButton),
+    ...closedBy(isByButton),
   }),
   deleteStage: (isEdit: boolean, name: string) => ({
-    ...step(isEdit, 'Selections', '2039', '2055'),
+    ...step(isEdit, 'Selections', { adding: '2039', editing: '2055' }),
     label: 'Delete Pipeline Stage: Confirm',
     outcome: outcome(true),
     control: 'Button',
@@ -154,25 +154,25 @@ export const processAnalytics = hiringAnalytics({
   }),
 
   askToReset: (isEdit: boolean, stages: number) => ({
-    ...step(isEdit, 'Selections', '2040', '2056'),
+    ...step(isEdit, 'Selections', { adding: '2040', editing: '2056' }),
     ...inDrawer(isEdit),
     label: 'Reset Pipeline: Initiate',
     control: 'Button',
     shown: stagesText(stages),
   }),
-  answerReset: (isEdit: boolean, answer: 'Reset' | 'Cancel' | 'X', said: string) => {
+  answerReset: (isEdit: boolean, answer: 'Reset' | 'Cancel' | 'X', question: string) => {
     const part = answer === 'Reset' ? 2 : 1;
     return {
-      ...step(isEdit, 'Selections', `2040.${part}`, `2056.${part}`),
+      ...step(isEdit, 'Selections', { adding: `2040.${part}`, editing: `2056.${part}` }),
       ...inDrawer(isEdit),
       label: `Reset Pipeline: ${answer === 'Reset' ? 'Confirm' : 'Cancel'}`,
-      message: said,
+      message: question,
       controlText: answer,
     };
   },
 
   save: (isEdit: boolean, isDone: boolean, name: string, stages: readonly PipelineStage[]) => ({
-    ...step(isEdit, 'Save', '2042', '2058'),
+    ...step(isEdit, 'Save', { adding: '2042', editing: '2058' }),
     outcome: outcome(isDone),
     control: 'Button',
     leadsTo: list,
@@ -187,23 +187,27 @@ export const processAnalytics = hiringAnalytics({
     name: string,
     stages: readonly PipelineStage[],
   ) => ({
-    ...step(isEdit, 'Cancel', '2043', '2059'),
+    ...step(isEdit, 'Cancel', { adding: '2043', editing: '2059' }),
     control: leaveControlText(cause),
     leadsTo: cause === 'closeButton' || cause === 'overlay' ? pageNames.fromHr : list,
     shown: stagesText(stages.length),
     detail: name,
     controlText: leaveCauseText(cause),
   }),
-  ask: (isEdit: boolean, cause: LeaveCause | undefined, said: string) => ({
-    ...step(isEdit, 'Dirty Prompt Displayed', '2044', '2060'),
+  ask: (isEdit: boolean, cause: LeaveCause | undefined, question: string) => ({
+    ...step(isEdit, 'Dirty Prompt Displayed', { adding: '2044', editing: '2060' }),
     label: 'Dirty Prompt Displayed',
-    message: said,
+    message: question,
     inside: undefined,
     controlText: leaveCauseText(cause),
   }),
-  answer: (isEdit: boolean, stays: boolean, said: string) => ({
-    ...step(isEdit, 'Dirty Prompt Selection', stays ? '2046' : '2045', stays ? '2062' : '2061'),
+  answer: (isEdit: boolean, stays: boolean, question: string) => ({
+    ...step(
+      isEdit,
+      'Dirty Prompt Selection',
+      stays ? { adding: '2046', editing: '2062' } : { adding: '2045', editing: '2061' },
+    ),
     ...leaveAnswerDimensions(stays),
-    message: said,
+    message: question,
   }),
 });

@@ -18,10 +18,11 @@ export const ProcessDrawer = observer(function ProcessDrawer() {
   const process = useController(() => new ProcessEditor());
   const { edit, isEdit, canReset } = process;
   const job = edit.context?.job;
+  const templateTitle = isEdit ? 'process.edit' : 'process.add';
   return (
     <EditDrawerFrame
       edit={edit}
-      title={job ? 'process.ofJob' : isEdit ? 'process.edit' : 'process.add'}
+      title={job ? 'process.ofJob' : templateTitle}
       subtitle={job?.title}
       actions={
         <QelButton
@@ -67,7 +68,9 @@ const Actions = observer(function Actions({ process }: { process: ProcessEditor 
         {text('process.actions')}{' '}
         <ExplanationTooltip
           lines={[text('process.actions.text')]}
-          onOpen={(said) => stageActionAnalytics.explain(origin, text('process.actions'), said)}
+          onOpen={(shownText) =>
+            stageActionAnalytics.explain(origin, text('process.actions'), shownText)
+          }
         />
       </h3>
       <p>{count > 0 ? actionsText(text, count) : text('process.actions.none')}</p>

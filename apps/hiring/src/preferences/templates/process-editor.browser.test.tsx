@@ -6,18 +6,15 @@ import { manifest } from '../../manifest';
 const stage = (number: number) => page.getByLabelText(`Stage ${number}`, { exact: true });
 const name = page.getByLabelText('Name', { exact: true });
 const save = () => button('Save').click();
-const saved = () => expect.element(page.getByText('The hiring process is saved.')).toBeVisible();
+const expectSaved = () =>
+  expect.element(page.getByText('The hiring process is saved.')).toBeVisible();
 
 async function openHiring() {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', { caid: 'A10071' });
   const book = visitor.world.book('postings', 'A10071');
-  const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
-  /** Returns the label and the given dimensions of each record with this action. */
-  const told = (action: string, ...keys: string[]) =>
-    visitor
-      .analyticsOf(action)
-      .map((record) => [record['label'], ...keys.map((key) => record[`dimension${key}`])]);
-  return { ...visitor, book, templateOf, told };
+  const templateCalled = (templateName: string) =>
+    book.templates.find((template) => template.name === templateName);
+  return { ...visitor, book, templateCalled };
 }
 async function openTemplates() {
   const visitor = await openHiring();
@@ -28,7 +25,7 @@ async function openTemplates() {
 }
 
 test('The stages of a hiring process can be reordered with buttons and the keyboard', async () => {
-  const { templateOf, told } = await openTemplates();
+  const { templateCalled, analyticsOf } = await openTemplates();
   await button('Add hiring process').click();
   await name.fill('Nights');
   await stage(2).click();
@@ -48,27 +45,24 @@ test('The stages of a hiring process can be reordered with buttons and the keybo
   await userEvent.keyboard('{Enter}{ArrowDown}{Enter}');
   await expect.element(stage(2)).toHaveValue('Night shift');
   await save();
-  await saved();
-  expect(templateOf('Nights')[0]!.stages.map((one) => one.name)).toEqual([
+  await expectSaved();
+  expect(templateCalled('Nights')!.stages.map((saved) => saved.name)).toEqual([
     'New',
     'Night shift',
     'Interview',
     'Hired',
     'Not selected',
   ]);
-  expect(
-    told('Add Hiring Pipeline Template: Selections', '34', '170', '192').filter(
-      ([label]) => label === 'Edit Stage Order',
-    ),
-  ).toEqual([
-    ['Edit Stage Order', 'Button', 'Move Up', '2 of 5'],
-    ['Edit Stage Order', 'Button', 'Move Up', '1 of 5'],
-    ['Edit Stage Order', 'Drag Control', 'Move Down', '2 of 5'],
+  const selections = analyticsOf('Add Hiring Pipeline Template: Selections');
+  expect(selections.filter(({ label }) => label === 'Edit Stage Order')).toMatchObject([
+    { dimension34: 'Button', dimension170: 'Move Up', dimension192: '2 of 5' },
+    { dimension34: 'Button', dimension170: 'Move Up', dimension192: '1 of 5' },
+    { dimension34: 'Drag Control', dimension170: 'Move Down', dimension192: '2 of 5' },
   ]);
 });
 
 test('An incomplete stage action shows what is missing, and a duplicate process name is refused', async () => {
-  const { book, templateOf } = await openTemplates();
+  const { book, templateCalled } = await openTemplates();
   await button('Add hiring process').click();
   await name.fill('office & Management');
   await button('Choose actions').click();
@@ -95,13 +89,13 @@ test('An incomplete stage action shows what is missing, and a duplicate process 
     .toBeVisible();
   await name.fill('Nights');
   await save();
-  await saved();
-  const [, interview] = templateOf('Nights')[0]!.stages;
+  await expectSaved();
+  const [, interview] = templateCalled('Nights')!.stages;
   expect(interview!.actions).toMatchObject([{ type: 'REQUEST_FEEDBACK', recipients: [ueid] }]);
 });
 
 test('Deleting a stage, resetting the stages and leaving each need one confirmation', async () => {
-  const { templateOf } = await openTemplates();
+  const { templateCalled } = await openTemplates();
   await page.getByText('Shops and bakery').click();
   await button('Delete Phone call').click();
   await expect
@@ -132,7 +126,7 @@ test('Deleting a stage, resetting the stages and leaving each need one confirmat
     .toBeVisible();
   await button('Leave without saving').click();
   await expect.element(page.getByText('Office & management')).toBeVisible();
-  expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
+  expect(templateCalled('Shops and bakery')!.stages[1]!.name).toBe('Phone call');
 
   await button('Options for Office & management').click();
   await menuitem('Delete').click();
@@ -141,18 +135,16 @@ test('Deleting a stage, resetting the stages and leaving each need one confirmat
   await expect
     .element(page.getByText('Office & management', { exact: true }))
     .not.toBeInTheDocument();
-  expect(templateOf('Office & management')).toEqual([]);
+  expect(templateCalled('Office & management')).toBeUndefined();
 });
 
 test('The last hiring process can’t be deleted, even if a colleague has just deleted the others', async () => {
   const { book } = await openTemplates();
   await button('Options for Shops and bakery').click();
   await menuitem('Delete').click();
-  book.templates.splice(
-    0,
-    book.templates.length,
-    ...book.templates.filter(({ name: called }) => called === 'Shops and bakery'),
-  );
+  // A colleague deletes all others.
+  const lastTemplate = book.templates.find((template) => template.name === 'Shops and bakery')!;
+  book.templates.splice(0, book.templates.length, lastTemplate);
   await button('Delete').last().click();
   await expect
     .element(page.getByText('Office & management', { exact: true }))
@@ -161,21 +153,22 @@ test('The last hiring process can’t be deleted, even if a colleague has just d
 });
 
 test('Saving a hiring process keeps a colleague’s changes to other stages', async () => {
-  const { templateOf } = await openTemplates();
+  const { templateCalled } = await openTemplates();
   await page.getByText('Shops and bakery').click();
   await stage(2).fill('Call');
-  const [template] = templateOf('Shops and bakery');
-  template!.stages = template!.stages.map((one) =>
-    one.name === 'Trial shift' ? { ...one, name: 'Trial week' } : one,
+  // A colleague renames another stage.
+  const template = templateCalled('Shops and bakery')!;
+  template.stages = template.stages.map((saved) =>
+    saved.name === 'Trial shift' ? { ...saved, name: 'Trial week' } : saved,
   );
   await save();
-  await saved();
-  const names = templateOf('Shops and bakery')[0]!.stages.map((one) => one.name);
+  await expectSaved();
+  const names = templateCalled('Shops and bakery')!.stages.map((saved) => saved.name);
   expect(names).toEqual(expect.arrayContaining(['Call', 'Trial week']));
 });
 
 test('A hiring process created in the job wizard is selected there', async () => {
-  const { book, told } = await openHiring();
+  const { book, analyticsOf } = await openHiring();
   await page.getByText('Bookkeeper').first().click();
   await button('Continue').click();
   await button('Add hiring process').click();
@@ -186,27 +179,35 @@ test('A hiring process created in the job wizard is selected there', async () =>
   await page.getByLabelText('When a candidate reaches').selectOptions('New');
   await button('Update').click();
   await save();
-  const chosen = page.getByLabelText('Process to follow');
-  await expect
-    .poll(() => (chosen.element() as HTMLSelectElement).selectedOptions[0]!.text)
-    .toBe('Nights');
+  const processField = page.getByLabelText('Process to follow');
+  const selectedProcess = () =>
+    (processField.element() as HTMLSelectElement).selectedOptions[0]!.text;
+  await expect.poll(selectedProcess).toBe('Nights');
   await button('Continue').click();
   await expect.element(page.getByRole('heading', { name: 'Job status' })).toBeVisible();
   const posting = book.postings.find(({ details }) => details.title === 'Bookkeeper')!;
   expect(posting.stages[0]!.actions).toMatchObject([
     { type: 'SEND_MESSAGE', text: expect.stringContaining('Thank you') },
   ]);
-  const step = 'Hiring: Dashboard: Add Job Posting: Workflow and Managers';
-  expect(told('Add Hiring Pipeline Template: Initiate', '05', '32')).toEqual([
-    ['From Job Posting Wizard', 'HIR:2033:20211227', step],
+  const wizardStep = 'Hiring: Dashboard: Add Job Posting: Workflow and Managers';
+  expect(analyticsOf('Add Hiring Pipeline Template: Initiate')).toMatchObject([
+    {
+      label: 'From Job Posting Wizard',
+      dimension05: 'HIR:2033:20211227',
+      dimension32: wizardStep,
+    },
   ]);
-  expect(told('Add Hiring Pipeline Template: Selections', '05', '32', '92').slice(-1)).toEqual([
-    ['Add Actions: Apply', 'HRC:2110:20220408', `${step}: Add Action`, step],
-  ]);
+  const selections = analyticsOf('Add Hiring Pipeline Template: Selections');
+  expect(selections.at(-1)).toMatchObject({
+    label: 'Add Actions: Apply',
+    dimension05: 'HRC:2110:20220408',
+    dimension32: `${wizardStep}: Add Action`,
+    dimension92: wizardStep,
+  });
 });
 
 test('Editing a job’s own process leaves its template unchanged and keeps stages with candidates', async () => {
-  const { book, templateOf, told } = await openHiring();
+  const { book, templateCalled, analyticsOf } = await openHiring();
   const posting = book.postings.find(({ details }) => details.title === 'Baker, early mornings')!;
   await button('Options for Baker, early mornings').click();
   await menuitem('Edit hiring process').click();
@@ -219,10 +220,15 @@ test('Editing a job’s own process leaves its template unchanged and keeps stag
   await button('Reset stages').last().click();
   await stage(2).fill('Call');
   await save();
-  await saved();
+  await expectSaved();
   expect(posting.stages[1]!.name).toBe('Call');
-  expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
-  expect(told('Edit Hiring Process Template: Initiate', '93', '107', '127')).toEqual([
-    ['Edit Hiring Process', 'Not Applicable', 'Job Details', 'Shops and bakery'],
+  expect(templateCalled('Shops and bakery')!.stages[1]!.name).toBe('Phone call');
+  expect(analyticsOf('Edit Hiring Process Template: Initiate')).toMatchObject([
+    {
+      label: 'Edit Hiring Process',
+      dimension93: 'Not Applicable',
+      dimension107: 'Job Details',
+      dimension127: 'Shops and bakery',
+    },
   ]);
 });

@@ -19,6 +19,7 @@ import { askToDelete } from './deletion';
 import { processAnalytics } from './process-analytics';
 import {
   formOf,
+  type JobOfProcess,
   newStage,
   type ProcessDrawerContext,
   type ProcessForm,
@@ -31,7 +32,7 @@ const textOf = translator<Key>();
 const unsaved: Key = 'process.unsaved';
 
 /** The default stages of a new template. */
-const firstProcess = (): ProcessForm =>
+const defaultProcess = (): ProcessForm =>
   formOf({
     stages: [
       newStage(textOf('process.first.applied')),
@@ -47,7 +48,7 @@ const firstProcess = (): ProcessForm =>
 export class ProcessEditor {
   readonly edit = new EditDrawer<ProcessForm, ProcessDrawerContext>({
     open: (context) => this.open(context),
-    now: () => this.keeping.read(),
+    now: () => this.storage.read(),
     save: (form) => this.save(form),
     toast: 'process.saved',
     message: new DirtyPromptMessage(unsaved),
@@ -59,8 +60,9 @@ export class ProcessEditor {
     },
   });
   addedStageId: string | undefined = undefined;
-  private opened: readonly PipelineStage[] = [];
-  private keeping!: ProcessStorage;
+  /** The stages when the drawer was opened. */
+  private initialStages: readonly PipelineStage[] = [];
+  private storage!: ProcessStorage;
 
   constructor() {
     observed(this);
@@ -86,16 +88,17 @@ export class ProcessEditor {
     return this.stages.filter(({ isFinal }) => isFinal);
   }
   get canReset(): boolean {
-    return !isEqual(this.stages, this.opened);
+    return !isEqual(this.stages, this.initialStages);
   }
 
-  /** Adds a stage below another one. Without `above`, it is added before the final stages. */
-  addStage(above?: string): void {
+  /** Adds a stage below another one. Without `idAbove`, it is added before the final stages. */
+  addStage(idAbove?: string): void {
     const stage = newStage();
     const { steps } = this;
-    const at = above === undefined ? steps.length : steps.findIndex(({ id }) => id === above) + 1;
+    const indexAbove =
+      idAbove === undefined ? steps.length - 1 : steps.findIndex(({ id }) => id === idAbove);
     this.addedStageId = stage.id;
-    this.change([...steps.toSpliced(at, 0, stage), ...this.finalStages]);
+    this.change([...steps.toSpliced(indexAbove + 1, 0, stage), ...this.finalStages]);
     processAnalytics.addStage(this.isEdit);
   }
   rename(id: string, name: string): void {
@@ -105,8 +108,8 @@ export class ProcessEditor {
     const { name } = this.steps[from]!;
     this.change([...moved(this.steps, from, to), ...this.finalStages]);
     processAnalytics.moveStage(this.isEdit, name, {
-      place: to + 1,
-      of: this.stages.length,
+      position: to + 1,
+      stageCount: this.stages.length,
       isUp: to < from,
       isDragged,
     });
@@ -114,16 +117,15 @@ export class ProcessEditor {
   /** Removes a stage. Asks first if it has a name or actions. */
   async remove({ id, name, actions }: PipelineStage): Promise<void> {
     processAnalytics.askToDeleteStage(this.isEdit, name);
-    if (name.trim() || actions.length > 0) {
-      const text: Key =
-        actions.length > 0 ? 'process.stage.remove.actions' : 'process.stage.remove.text';
+    const hasActions = actions.length > 0;
+    if (name.trim() || hasActions) {
+      const text: Key = hasActions ? 'process.stage.remove.actions' : 'process.stage.remove.text';
       const answer = await askToDelete(text, 'process.stage.remove.header', name);
-      if (answer !== VandrelMessageConfirmDelete.DELETE)
-        return processAnalytics.keepStage(
-          this.isEdit,
-          name,
-          answer === VandrelMessageConfirmDelete.CANCEL,
-        );
+      if (answer !== VandrelMessageConfirmDelete.DELETE) {
+        const isByButton = answer === VandrelMessageConfirmDelete.CANCEL;
+        processAnalytics.cancelDeleteStage(this.isEdit, name, isByButton);
+        return;
+      }
     }
     this.change(this.stages.filter((stage) => stage.id !== id));
     processAnalytics.deleteStage(this.isEdit, name);
@@ -145,7 +147,7 @@ export class ProcessEditor {
     const answer = (await showMessage(message)) ?? 'X';
     processAnalytics.answerReset(this.isEdit, answer as 'Reset' | 'Cancel' | 'X', textOf(text));
     if (answer !== 'Reset') return;
-    this.change(this.opened);
+    this.change(this.initialStages);
     // Removes the error messages, because they were about the stages before the reset.
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.edit.formId)?.();
   }
@@ -168,21 +170,22 @@ export class ProcessEditor {
 
   private open(context: ProcessDrawerContext): ProcessForm | Promise<ProcessForm> {
     const { caid, job, template } = context;
-    this.keeping = job ? jobProcessStorage(caid, job) : templateStorage(caid, template);
-    if (!job) return this.begin(template ? formOf(template) : firstProcess());
-    return this.keeping.read()!.then((form) => {
-      processAnalytics.openOfJob(job, form.name || undefined);
-      return this.begin(form);
-    });
+    this.storage = job ? jobProcessStorage(caid, job) : templateStorage(caid, template);
+    if (job) return this.openProcessOf(job);
+    const form = template ? formOf(template) : defaultProcess();
+    this.initialStages = form.stages;
+    return form;
   }
-  private begin(form: ProcessForm): ProcessForm {
-    this.opened = form.stages;
+  private async openProcessOf(job: JobOfProcess): Promise<ProcessForm> {
+    const form = (await this.storage.read())!;
+    this.initialStages = form.stages;
+    processAnalytics.openOfJob(job, form.name || undefined);
     return form;
   }
 
   private async save(form: ProcessForm) {
     const { name, stages } = form;
-    const stored = await trackOutcome(this.keeping.save(form), (isDone) =>
+    const stored = await trackOutcome(this.storage.save(form), (isDone) =>
       processAnalytics.save(this.isEdit, isDone, name, stages),
     );
     // Some services return only the ID.

@@ -1,4 +1,5 @@
 import { asSearchText } from '@vandrel/core/search-text';
+import { partition } from 'es-toolkit';
 import type { PipelineStage, PipelineTemplate } from '../../records';
 import type { TemplateDraft } from '../records';
 
@@ -48,21 +49,18 @@ export interface ProcessForm {
  */
 const stageOf = (
   { id, name = '', isFinal = false, actions = [], ...stage }: Partial<PipelineStage>,
-  at: number,
+  index: number,
 ): PipelineStage => ({
   ...stage,
-  id: id ?? `${at}`,
+  id: id ?? `${index}`,
   name,
   isFinal,
   actions: actions.map((action) => ({ ...action, recipients: action.recipients ?? [] })),
 });
 
 export function formOf({ name = '', stages = [] }: Partial<PipelineTemplate>): ProcessForm {
-  const all = stages.map(stageOf);
-  return {
-    name,
-    stages: [...all.filter(({ isFinal }) => !isFinal), ...all.filter(({ isFinal }) => isFinal)],
-  };
+  const [finalStages, steps] = partition(stages.map(stageOf), ({ isFinal }) => isFinal);
+  return { name, stages: [...steps, ...finalStages] };
 }
 export const draftOf = ({ name, stages }: ProcessForm): TemplateDraft => ({
   name: name.trim(),
@@ -70,12 +68,12 @@ export const draftOf = ({ name, stages }: ProcessForm): TemplateDraft => ({
 });
 
 /** The page generates the ID, so that a retry doesn't add the stage twice. */
-export const newStage = (name = '', more: Partial<PipelineStage> = {}): PipelineStage => ({
+export const newStage = (name = '', fields: Partial<PipelineStage> = {}): PipelineStage => ({
   id: crypto.randomUUID(),
   name,
   isFinal: false,
   actions: [],
-  ...more,
+  ...fields,
 });
 
 /**
@@ -83,17 +81,14 @@ export const newStage = (name = '', more: Partial<PipelineStage> = {}): Pipeline
  * candidate's status is only the name of the stage.
  */
 export function repeatedStageIds(stages: readonly PipelineStage[]): ReadonlySet<string> {
-  const seen = new Set<string>();
-  return new Set(
-    stages.flatMap(({ id, name }) => {
-      const word = asSearchText(name.trim());
-      if (!word || !seen.has(word)) {
-        seen.add(word);
-        return [];
-      }
-      return [id];
-    }),
-  );
+  const namesAbove = new Set<string>();
+  const repeatedIds = new Set<string>();
+  for (const { id, name } of stages) {
+    const comparableName = asSearchText(name.trim());
+    if (comparableName && namesAbove.has(comparableName)) repeatedIds.add(id);
+    namesAbove.add(comparableName);
+  }
+  return repeatedIds;
 }
 
 export const actionCountOf = (stages: readonly PipelineStage[]): number =>

@@ -11,51 +11,63 @@ const stages = [
   newStage('Hired', { isFinal: true, isHired: true }),
   newStage('Not selected', { isFinal: true }),
 ];
-const nights = { name: 'Nights ', stages };
+const newProcess = { name: 'Nights ', stages };
 
 test('Retrying a hiring process after a lost response saves it once and accepts its name', async () => {
   const { fetch, world } = signInToSandbox('admin');
   const answer = fetch.getMockImplementation()!;
-  let isDown = false;
+  const storage = templateStorage('A10071', undefined);
+
+  // The service saves the new process, but the connection breaks before its response.
+  let isOffline = false;
   fetch.mockImplementation(async (address, init) => {
-    const response = isDown || (await answer(address, init));
-    isDown ||= init?.method === 'POST';
-    if (isDown || response === true) throw new TypeError('Failed to fetch');
+    if (isOffline) throw new TypeError('Failed to fetch');
+    const response = await answer(address, init);
+    isOffline = init?.method === 'POST';
+    if (isOffline) throw new TypeError('Failed to fetch');
     return response;
   });
-  const kept = templateStorage('A10071', undefined);
-  await expect(kept.save(nights)).rejects.toThrow();
-  const called = { ...nights, stages: stages.with(0, { ...stages[0]!, name: 'Called' }) };
-  fetch.mockImplementation((address, init) =>
-    init?.method === 'PUT'
-      ? Promise.reject(new TypeError('Failed to fetch'))
-      : answer(address, init),
-  );
-  await expect(kept.save(called)).rejects.toThrow();
+  await expect(storage.save(newProcess)).rejects.toThrow();
+
+  // The next try finds the process, but can't change it.
+  const changed = { ...newProcess, stages: stages.with(0, { ...stages[0]!, name: 'Called' }) };
+  fetch.mockImplementation(async (address, init) => {
+    if (init?.method === 'PUT') throw new TypeError('Failed to fetch');
+    return answer(address, init);
+  });
+  await expect(storage.save(changed)).rejects.toThrow();
+
   fetch.mockImplementation(answer);
-  await kept.save(called);
+  await storage.save(changed);
   const { templates } = world.book('postings', 'A10071');
   expect(templates.filter(({ name }) => name === 'Nights')).toMatchObject([
     { stages: [{ name: 'Called' }, {}, {}] },
   ]);
+});
 
-  const taken = { messageGroup: { messages: [{ entityIdList: [{ entityKey: 'name' }] }] } };
-  await expect(
-    templateStorage('A10071', undefined).save({ ...nights, name: ' nights' }),
-  ).rejects.toMatchObject(taken);
+test('A second hiring process with the same name is refused, with a message at the name field', async () => {
+  signInToSandbox('admin');
+  await templateStorage('A10071', undefined).save(newProcess);
+  const secondSave = templateStorage('A10071', undefined).save({ ...newProcess, name: ' nights' });
+  const messageAtName = { messages: [{ entityIdList: [{ entityKey: 'name' }] }] };
+  await expect(secondSave).rejects.toMatchObject({ messageGroup: messageAtName });
 });
 
 test('Stages with the same name are marked, except for the first one', () => {
-  const named = ['Call', 'Visit', ' cáll', '', ''].map((name) => newStage(name));
-  expect([...repeatedStageIds(named)]).toEqual([named[2]!.id]);
+  const first = newStage('Call');
+  const repeated = newStage(' cáll');
+  const ids = repeatedStageIds([first, newStage('Visit'), repeated, newStage(''), newStage('')]);
+  expect([...ids]).toEqual([repeated.id]);
 });
 
 test('Stages and questions without IDs get distinct IDs that stay the same when they are read again', () => {
-  const read = () => [
-    formOf({ stages: [{ name: 'New' }, { name: 'Hired', isFinal: true }] as PipelineStage[] })
-      .stages,
-    questionsOf({ questions: [{ text: 'Why?' }, { text: 'When?' }] as Question[] }).questions,
-  ];
-  expect(read()).toEqual(read());
-  for (const entries of read()) expect(new Set(entries.map(({ id }) => id)).size).toBe(2);
+  const stages = [{ name: 'New' }, { name: 'Hired', isFinal: true }] as PipelineStage[];
+  const readStageIds = () => formOf({ stages }).stages.map(({ id }) => id);
+  expect(new Set(readStageIds()).size).toBe(2);
+  expect(readStageIds()).toEqual(readStageIds());
+
+  const questions = [{ text: 'Why?' }, { text: 'When?' }] as Question[];
+  const readQuestionIds = () => questionsOf({ questions }).questions.map(({ id }) => id);
+  expect(new Set(readQuestionIds()).size).toBe(2);
+  expect(readQuestionIds()).toEqual(readQuestionIds());
 });

@@ -3,7 +3,7 @@ import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { translator } from '@vandrel/framework/locale';
-import { CANDIDATES } from '../../candidates/client';
+import { CANDIDATES_CHANGED } from '../../candidates/client';
 import { hiringService } from '../../client';
 import type { PipelineTemplate } from '../../records';
 import { preferencesService } from '../client';
@@ -17,7 +17,7 @@ export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> =>
   await hiringService.templates({ caid });
 
 /** Returns an error that is shown next to the name field. */
-function nameTaken(name: string) {
+function nameTakenError(name: string) {
   const messageId: Key = 'process.name.taken';
   return objection({
     messageId,
@@ -33,6 +33,13 @@ export interface ProcessStorage {
   save(form: ProcessForm): Promise<unknown>;
 }
 
+async function readTemplate(caid: string, templateId: string): Promise<ProcessForm> {
+  const templates = await templatesOf(caid);
+  const current = templates.find(({ id }) => id === templateId);
+  if (!current) throw objection('process.gone');
+  return formOf(current);
+}
+
 /** Stores a template. Its name must be unique, because users choose templates by name. */
 export function templateStorage(
   caid: string,
@@ -40,36 +47,31 @@ export function templateStorage(
 ): ProcessStorage {
   const change = ({ id }: PipelineTemplate, draft: TemplateDraft) =>
     preferencesService.saveTemplate({ caid, templateId: id }, draft);
-  let own = template?.id;
-  const refuseTaken = async ({ name }: TemplateDraft) => {
+  /** The template itself may have the name. A new one gets its ID from the first save. */
+  let ownId = template?.id;
+  const checkName = async ({ name }: TemplateDraft) => {
     const isTaken = (one: PipelineTemplate) =>
-      one.id !== own && asSearchText(one.name) === asSearchText(name);
+      one.id !== ownId && asSearchText(one.name) === asSearchText(name);
     const templates = await templatesOf(caid);
-    if (templates.some(isTaken)) throw nameTaken(name);
+    if (templates.some(isTaken)) throw nameTakenError(name);
   };
-  const entry = new IdempotentSave<TemplateDraft, PipelineTemplate | undefined>({
+  const creation = new IdempotentSave<TemplateDraft, PipelineTemplate | undefined>({
     create: (draft, requestId) => preferencesService.addTemplate({ caid }, { ...draft, requestId }),
     find: () => templatesOf(caid),
     isIt: ({ name }, draft) => name === draft.name,
     async change(stored, draft) {
-      own = stored.id;
-      await refuseTaken(draft);
+      ownId = stored.id;
+      await checkName(draft);
       return change(stored, draft);
     },
   });
   return {
-    read: () =>
-      template &&
-      templatesOf(caid).then((all) => {
-        const now = all.find(({ id }) => id === template.id);
-        if (!now) throw objection('process.gone');
-        return formOf(now);
-      }),
+    read: () => (template ? readTemplate(caid, template.id) : undefined),
     async save(form) {
       const draft = draftOf(form);
       // If a response was lost, this template may already exist, and would count as a duplicate.
-      if (!entry.isInDoubt) await refuseTaken(draft);
-      return template ? change(template, draft) : entry.save(draft);
+      if (!creation.isInDoubt) await checkName(draft);
+      return template ? change(template, draft) : creation.save(draft);
     },
   };
 }
@@ -90,17 +92,15 @@ export function jobProcessStorage(
           logAndSwallow('The stages say enough without the name of their template.'),
         ),
       ]);
-      return formOf({
-        stages,
-        name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name,
-      });
+      const template = templates?.find(({ id }) => id === hiringPipelineTemplateId);
+      return formOf({ stages, name: template?.name });
     },
     async save(form) {
       const { stages } = draftOf(form);
       await preferencesService.saveStages({ caid, jobPostId }, { stages });
       onSaved?.(stages);
       // Candidates are shown with the names of their stages, so they have to reload.
-      tellChange(CANDIDATES);
+      tellChange(CANDIDATES_CHANGED);
     },
   };
 }

@@ -19,7 +19,7 @@ export const StageRows = observer(function StageRows({ process }: { process: Pro
   const repeated = repeatedStageIds(stages);
   const nameOf = (stage: PipelineStage) =>
     stage.name || text('process.stage', stages.indexOf(stage) + 1);
-  const draw = (stage: PipelineStage) => (
+  const stageRow = (stage: PipelineStage) => (
     <StageRow
       stage={stage}
       process={process}
@@ -46,7 +46,7 @@ export const StageRows = observer(function StageRows({ process }: { process: Pro
             : undefined
         }
       >
-        {draw}
+        {stageRow}
       </QelReorderableList>
       <QelButton icon="cross-plus" text="process.stage.add" onClick={() => process.addStage()} />
       <h4>{text('process.ends')}</h4>
@@ -58,7 +58,7 @@ export const StageRows = observer(function StageRows({ process }: { process: Pro
         isFixed
         onMove={process.move}
       >
-        {draw}
+        {stageRow}
       </QelReorderableList>
     </>
   );
@@ -81,14 +81,14 @@ const StageRow = observer(function StageRow({
 }: StageRowProps) {
   const text = useText<Key>();
   const { id, name, actions, isFinal, isHired } = stage;
-  const place = useFocusWhenAdded<HTMLInputElement>(isAdded);
-  const goOn = (event: KeyboardEvent) => {
+  const input = useFocusWhenAdded<HTMLInputElement>(isAdded);
+  const addStageOnEnter = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
     // The Enter key would save the whole process.
     event.preventDefault();
     if (name.trim() && !isFinal) process.addStage(id);
   };
-  const said = [
+  const notes = [
     isHired && text('process.stage.hired'),
     actions.length > 0 && actionsText(text, actions.length),
   ].filter(Boolean);
@@ -104,10 +104,16 @@ const StageRow = observer(function StageRow({
         onChange={(value) => process.rename(id, value)}
       >
         {(control) => (
-          <input {...control} ref={place} aria-label={label} maxLength={100} onKeyDown={goOn} />
+          <input
+            {...control}
+            ref={input}
+            aria-label={label}
+            maxLength={100}
+            onKeyDown={addStageOnEnter}
+          />
         )}
       </QelField>
-      {said.length > 0 && <small>{said.join(' · ')}</small>}
+      {notes.length > 0 && <small>{notes.join(' · ')}</small>}
     </div>
   );
 });

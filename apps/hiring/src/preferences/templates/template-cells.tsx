@@ -26,17 +26,15 @@ export function TemplateName({ row: { name, isDefault, stages = [] } }: { row: P
 export const TemplateMenu = observer(function TemplateMenu({ row }: { row: PipelineTemplate }) {
   const text = useText<Key>();
   const { count, edit, removing } = useContext(TemplatesContext)!;
-  const options = () => [
-    { text: 'process.edit', onClick: () => edit(row) },
-    ...(count > 1
-      ? [
-          {
-            text: 'qel.core.label.delete',
-            disabled: removing.isRunning,
-            onClick: () => removing.run(row),
-          },
-        ]
-      : []),
-  ];
+  const options = () => {
+    const editOption = { text: 'process.edit', onClick: () => edit(row) };
+    if (count <= 1) return [editOption];
+    const deleteOption = {
+      text: 'qel.core.label.delete',
+      disabled: removing.isRunning,
+      onClick: () => removing.run(row),
+    };
+    return [editOption, deleteOption];
+  };
   return <QelRowMenu label={text('process.optionsFor', row.name)} options={options} />;
 });

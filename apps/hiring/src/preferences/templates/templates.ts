@@ -66,28 +66,31 @@ export class Templates {
   };
 
   private async load(caid: string): Promise<PipelineTemplate[]> {
-    const all = await templatesOf(caid);
-    this.count = all.length;
-    return all;
+    const templates = await templatesOf(caid);
+    this.count = templates.length;
+    return templates;
   }
 
   private async remove({ id, name }: PipelineTemplate) {
     templateAnalytics.askToDelete(name);
     const answer = await askToDelete('process.delete.text', 'process.delete.header', name);
-    if (answer !== VandrelMessageConfirmDelete.DELETE)
-      return templateAnalytics.keep(name, answer === VandrelMessageConfirmDelete.CANCEL);
+    if (answer !== VandrelMessageConfirmDelete.DELETE) {
+      const isByButton = answer === VandrelMessageConfirmDelete.CANCEL;
+      templateAnalytics.cancelDelete(name, isByButton);
+      return;
+    }
     const { caid } = this.drawer.context!;
     // A colleague may have deleted the other templates. The last one must stay, because new jobs
     // need it.
     const templates = await templatesOf(caid);
     if (templates.length < 2) return tellChange(HIRING_PREFERENCES_CHANGED);
-    const isThere = async () => {
+    const isStillThere = async () => {
       const templates = await templatesOf(caid);
       return templates.some((template) => template.id === id);
     };
     const removal = ensureDeleted(
       preferencesService.removeTemplate({ caid, templateId: id }),
-      isThere,
+      isStillThere,
     );
     await trackOutcome(removal, (isDone) => templateAnalytics.remove(name, isDone));
     void toast(textOf('process.deleted', name));
