@@ -14,7 +14,7 @@ type AreaRequest = SandboxRequest & { todos: CommunicationBook; recipientId: str
  * Handles a request about one of the company's employees. `canLookAfter` is false if the user may
  * not manage this person.
  */
-const about =
+const forEmployee =
   (
     work: (asked: AreaRequest, canLookAfter: boolean) => unknown,
     ueidOf = ({ parameters }: SandboxRequest): string | undefined => parameters['ueid'],
@@ -23,22 +23,22 @@ const about =
     const { world, company, user } = asked;
     const todos = world.book('communications', company);
     const recipientId = todos.recipientIdByUeid(ueidOf(asked)) ?? refuse(404);
-    const isTheirs =
+    const canLookAfter =
       administrators.includes(user.kind) &&
       user.username !== 'limited' &&
       isInAccessGroup(user, company, todos.personOf(recipientId));
-    return work({ ...asked, todos, recipientId }, isTheirs);
+    return work({ ...asked, todos, recipientId }, canLookAfter);
   };
 
-const change = (
+const changeOpenTodo = (
   work: (asked: AreaRequest, todo: KeptCommunication) => unknown,
   ueidOf?: (asked: SandboxRequest) => string | undefined,
 ) =>
-  about((asked, canLookAfter) => {
+  forEmployee((asked, canLookAfter) => {
     const { todos, recipientId, parameters } = asked;
     if (!canLookAfter) return refuse(403);
-    const todo =
-      todos.todosOf(recipientId).find(({ id }) => id === parameters['id']) ?? refuse(404);
+    const theirTodos = todos.todosOf(recipientId);
+    const todo = theirTodos.find(({ id }) => id === parameters['id']) ?? refuse(404);
     return todos.isDone(todo) ? refuse(409) : work(asked, todo);
   }, ueidOf);
 
@@ -52,30 +52,31 @@ const textsOf = ({ title, description = '', dueDate }: TodoDraft) => ({
   dueDate,
 });
 
-function find(
+function findTodos(
   { todos, recipientId, parameters }: AreaRequest,
   canLookAfter: boolean,
 ): AssignedTodosAnswer {
   if (!canLookAfter) return { todos: [], pagination: { total: 0 }, hasTileDashBoardAccess: false };
   const isDone = parameters['done'] === 'true';
-  const all = todos
-    .todosOf(recipientId)
-    .filter(({ interactionState: { doneDate } }) => Boolean(doneDate) === isDone);
+  const theirTodos = todos.todosOf(recipientId);
+  const all = theirTodos.filter(
+    ({ interactionState }) => Boolean(interactionState.doneDate) === isDone,
+  );
   const sorted = isDone
     ? orderBy(all, [({ interactionState }) => interactionState.doneDate], ['desc'])
     : orderBy(all, [({ commContent }) => commContent.dueDate], ['asc']);
-  const from = Number(parameters['offset'] ?? 0);
+  const offset = Number(parameters['offset'] ?? 0);
+  const limit = Number(parameters['limit'] ?? sorted.length);
+  const page = sorted.slice(offset, offset + limit);
   return {
-    todos: sorted
-      .slice(from, from + Number(parameters['limit'] ?? sorted.length))
-      .map((one) => todos.toAssignedTodo(one)),
+    todos: page.map((one) => todos.toAssignedTodo(one)),
     pagination: { total: all.length },
     recipient: todos.recipient(recipientId),
     hasTileDashBoardAccess: true,
   };
 }
 
-const assign = about(
+const assignTodo = forEmployee(
   (asked, canLookAfter) => {
     const { todos, recipientId, world, user, body, parameters } = asked;
     const { requestId } = parameters;
@@ -100,7 +101,7 @@ const assign = about(
   ({ body }) => body.recipient?.ueid,
 );
 
-const edit = change(
+const editTodo = changeOpenTodo(
   ({ body }, todo) => {
     if (!isDraft(body)) return refuse(400);
     Object.assign(todo.commContent, textsOf(body));
@@ -121,13 +122,13 @@ export const assignedTodos = area('assignedTodos', {
   // The texts are never left out, because the edit form sends all of them back.
   sometimesMissing: ['assignedBy', 'completedBy', 'avatarId'],
   routes: {
-    'GET /inappcommadminview-rem/admin/users/:ueid/todos': about(find),
-    'POST /inappcommadminview-rem/admin/communications/todo': assign,
-    'POST /inappcommadminview-rem/admin/communications/todo/:id': edit,
-    'DELETE /inappcommadminview-rem/admin/users/:ueid/comms/:id/delete': change(({ todos }, todo) =>
-      todos.remove(todo),
+    'GET /inappcommadminview-rem/admin/users/:ueid/todos': forEmployee(findTodos),
+    'POST /inappcommadminview-rem/admin/communications/todo': assignTodo,
+    'POST /inappcommadminview-rem/admin/communications/todo/:id': editTodo,
+    'DELETE /inappcommadminview-rem/admin/users/:ueid/comms/:id/delete': changeOpenTodo(
+      ({ todos }, todo) => todos.remove(todo),
     ),
-    'POST /inappcommadminview-rem/admin/users/:ueid/comms/:id/done': change(
+    'POST /inappcommadminview-rem/admin/users/:ueid/comms/:id/done': changeOpenTodo(
       ({ todos, user }, todo) => todos.complete(todo, user),
     ),
   },

@@ -53,14 +53,15 @@ export async function attachment({
   parameters,
 }: SandboxRequest<'communications'>): Promise<Response> {
   const { commId, file = '' } = parameters;
-  const message = (['ADMIN', 'PERSONAL'] as const)
-    .flatMap((mode) => book.communicationsOf(user, mode))
-    .find(({ id }) => id === commId);
-  const known = message?.commContent.attachments?.some(({ id }) => id === file)
-    ? files[file]
-    : undefined;
-  if (!known) return refuse(404);
-  if (!known.sheet) return refuse(403);
-  const { make, type } = reportFormats[known.format];
-  return fileAnswer(await make(known.sheet), type, 'attachment', file);
+  const received = [
+    ...book.communicationsOf(user, 'ADMIN'),
+    ...book.communicationsOf(user, 'PERSONAL'),
+  ];
+  const message = received.find(({ id }) => id === commId);
+  const isAttached = message?.commContent.attachments?.some(({ id }) => id === file);
+  const found = isAttached ? files[file] : undefined;
+  if (!found) return refuse(404);
+  if (!found.sheet) return refuse(403);
+  const { make, type } = reportFormats[found.format];
+  return fileAnswer(await make(found.sheet), type, 'attachment', file);
 }

@@ -49,40 +49,40 @@ export interface KeptCommunication extends Pick<CommunicationDto, 'id' | 'commTy
 const quickColleague = 'cbennett';
 
 export class CommunicationBook {
-  private kept: KeptCommunication[];
+  private communications: KeptCommunication[];
   /** The inboxes that already have their sample communications. */
-  private readonly begun = new Set<string>();
+  private readonly filledInboxes = new Set<string>();
 
   constructor(
     readonly company: Company,
     private readonly world: World,
   ) {
-    this.kept = firstTodos(company, world);
+    this.communications = firstTodos(company, world);
   }
 
   /** Returns a user's communications, the newest first, without those that they have deleted. */
   communicationsOf(user: User, mode: InboxMode): KeptCommunication[] {
     const recipientId = this.recipientIdOf(user);
-    const box = `${recipientId}-${mode}`;
-    if (!this.begun.has(box)) {
-      this.begun.add(box);
-      const about = { company: this.company, user, mode, recipientId, now: this.world.now() };
-      this.kept.push(...firstUpdates(about), ...firstMessages(about));
+    const inbox = `${recipientId}-${mode}`;
+    if (!this.filledInboxes.has(inbox)) {
+      this.filledInboxes.add(inbox);
+      const reader = { company: this.company, user, mode, recipientId, now: this.world.now() };
+      this.communications.push(...firstUpdates(reader), ...firstMessages(reader));
     }
     const now = this.world.now().toISOString();
-    const isThere = (one: KeptCommunication) =>
+    const isVisible = (one: KeptCommunication) =>
       one.recipientId === recipientId &&
       one.mode === mode &&
       !one.interactionState.archived &&
       !(one.arrivesLater && one.commContent.firstVisibleDate > now);
     return orderBy(
-      this.kept.filter(isThere),
+      this.communications.filter(isVisible),
       [({ commContent }) => commContent.firstVisibleDate],
       ['desc'],
     );
   }
   find(id: string | undefined): KeptCommunication | undefined {
-    return this.kept.find((one) => one.id === id);
+    return this.communications.find((one) => one.id === id);
   }
   recipientIdOf({ guid, weid }: User): string {
     return this.personOf(weid)?.weid ?? guid;
@@ -97,28 +97,29 @@ export class CommunicationBook {
     return user ? this.recipientIdOf(user) : this.personOf(ueid)?.weid;
   }
   todosOf(recipientId: string): KeptCommunication[] {
-    return this.kept.filter(
+    return this.communications.filter(
       (one) =>
         one.recipientId === recipientId && one.commType === 'TODO' && one.mode === 'PERSONAL',
     );
   }
   get todosFromUsers(): readonly KeptCommunication[] {
-    return this.kept.filter(({ assignedBy }) => assignedBy);
+    return this.communications.filter(({ assignedBy }) => assignedBy);
   }
   add(one: KeptCommunication): void {
-    this.kept.push(one);
+    this.communications.push(one);
   }
   remove(todo: KeptCommunication): void {
-    this.kept = this.kept.filter((one) => one !== todo);
+    this.communications = this.communications.filter((one) => one !== todo);
   }
 
   /**
    * True if the to-do is done. A colleague may complete it at this moment, see `isDoneMeanwhile`.
    */
   isDone(todo: KeptCommunication): boolean {
-    const colleague =
-      todo.isDoneMeanwhile && this.world.users.find(({ username }) => username === quickColleague);
-    if (colleague && !todo.interactionState.doneDate) this.complete(todo, colleague);
+    if (todo.isDoneMeanwhile && !todo.interactionState.doneDate) {
+      const colleague = this.world.users.find(({ username }) => username === quickColleague);
+      if (colleague) this.complete(todo, colleague);
+    }
     return Boolean(todo.interactionState.doneDate);
   }
   complete(todo: KeptCommunication, by: User): void {
@@ -150,11 +151,11 @@ export class CommunicationBook {
     });
   }
 
-  /**
-   * Returns the communication as its recipient gets it. With `withPeople`, it includes the
-   * recipient.
-   */
-  toDto(one: KeptCommunication, language: 'en' | 'es', withPeople = true): CommunicationDto {
+  /** Returns the communication as its recipient gets it. */
+  toDto(
+    one: KeptCommunication,
+    { language, withRecipient = true }: { language: 'en' | 'es'; withRecipient?: boolean },
+  ): CommunicationDto {
     const commContent = { ...one.commContent, ...(language === 'es' && one.spanishTexts) };
     const { id, commType, interactionState, assignedBy, department, completedBy } = one;
     const assigner = this.userBy(assignedBy);
@@ -166,7 +167,7 @@ export class CommunicationBook {
       assignedBy: assigner
         ? { assignedByUeid: assigner.guid, ...this.assignerOf(assigner) }
         : department && { assignedByLob: department },
-      recipient: withPeople ? this.recipient(one.recipientId) : undefined,
+      recipient: withRecipient ? this.recipient(one.recipientId) : undefined,
       completedBy: completedBy && this.nameOf(completedBy),
     }) as CommunicationDto;
   }
@@ -182,9 +183,8 @@ export class CommunicationBook {
     const { title, description, dueDate } = commContent;
     const assigner = this.userBy(assignedBy);
     const { firstName, lastName, avatarId } = this.recipient(recipientId);
-    const ueid =
-      this.world.users.find((user) => this.recipientIdOf(user) === recipientId)?.guid ??
-      recipientId;
+    const account = this.world.users.find((user) => this.recipientIdOf(user) === recipientId);
+    const ueid = account?.guid ?? recipientId;
     return withoutEmpty({
       id,
       title,

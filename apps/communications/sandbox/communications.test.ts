@@ -4,21 +4,23 @@ import { expect, test } from 'vitest';
 import type { AssignedTodosAnswer, CommunicationDto } from '../src/records';
 
 const bakery = 'A10071';
-const own = '/inappcommunication-rem/user/communications';
-const todos = '/inappcommadminview-rem/admin/communications/todo';
-const of = (ueid: string) => `/inappcommadminview-rem/admin/users/${ueid}`;
+const ownPath = '/inappcommunication-rem/user/communications';
+const todoPath = '/inappcommadminview-rem/admin/communications/todo';
+const userPathOf = (ueid: string) => `/inappcommadminview-rem/admin/users/${ueid}`;
 const draft = {
   title: 'Bring your papers',
   description: 'A passport will do.',
   dueDate: '2027-01-04T17:00:00.000Z',
   notifyOnCompletion: true,
 };
-const state = (name: string) => [{ op: 'replace', path: `/interactionState/${name}`, value: true }];
+const patchOf = (name: string) => [
+  { op: 'replace', path: `/interactionState/${name}`, value: true },
+];
 
 const guidOf = ({ world }: Sandbox, username: string) =>
   world.users.find((one) => one.username === username)!.guid;
 /** Returns the content of the response, or its status if that isn't 200. */
-async function asking(
+async function answerTo(
   sandbox: Sandbox,
   username: string,
   address: string,
@@ -27,41 +29,43 @@ async function asking(
   const answer = await askAs(sandbox, username, address, sent);
   return answer.status === 200 ? answer.json() : answer.status;
 }
-const read = async (
+const communicationsOf = async (
   sandbox: Sandbox,
   username: string,
   mode: string,
   types: string,
   more = '',
 ): Promise<CommunicationDto[]> => {
-  const found = await asking(
+  const found = await answerTo(
     sandbox,
     username,
-    `GET ${own}/search?mode=${mode}&caid=${bakery}&${types}${more}`,
+    `GET ${ownPath}/search?mode=${mode}&caid=${bakery}&${types}${more}`,
   );
   return found === 204 ? [] : found.communications;
 };
 const assign = (sandbox: Sandbox, ueid: string, requestId = '') =>
-  asking(sandbox, 'admin', `POST ${todos}?requestId=${requestId}`, {
+  answerTo(sandbox, 'admin', `POST ${todoPath}?requestId=${requestId}`, {
     mode: 'PERSONAL',
     commType: 'TODO',
     commContent: draft,
     notifyOnCompletion: true,
     recipient: { ueid, caids: [bakery] },
   });
-const hasNews = async (sandbox: Sandbox, username: string, mode: string) =>
-  (await asking(sandbox, username, `GET ${own}/unread-status?mode=${mode}&caid=${bakery}`))
-    .hasUnreadNotifications;
+async function hasNews(sandbox: Sandbox, username: string, mode: string): Promise<boolean> {
+  const address = `GET ${ownPath}/unread-status?mode=${mode}&caid=${bakery}`;
+  const status = await answerTo(sandbox, username, address);
+  return status.hasUnreadNotifications;
+}
 
 test('A completed to-do notifies the person who assigned it, and completing it a second time is refused', async () => {
   const sandbox = createSandbox('admin');
   const starter = guidOf(sandbox, 'starter');
   for (const [username, mode] of [['admin', 'ADMIN'] as const, ['starter', 'PERSONAL'] as const]) {
-    const all = `PATCH ${own}?commTypes=UPDATE,TODO&mode=${mode}&recipientCaid=${bakery}&priorToVisibleDate=${new Date().toISOString()}`;
-    expect(await asking(sandbox, username, all, state('readDate'))).toMatchObject({
+    const all = `PATCH ${ownPath}?commTypes=UPDATE,TODO&mode=${mode}&recipientCaid=${bakery}&priorToVisibleDate=${new Date().toISOString()}`;
+    expect(await answerTo(sandbox, username, all, patchOf('readDate'))).toMatchObject({
       communications: [{ commType: 'UPDATE' }],
     });
-    expect(await asking(sandbox, username, all, state('readDate'))).toBe(204);
+    expect(await answerTo(sandbox, username, all, patchOf('readDate'))).toBe(204);
     expect(await hasNews(sandbox, username, mode)).toBe(false);
   }
 
@@ -71,9 +75,14 @@ test('A completed to-do notifies the person who assigned it, and completing it a
   const place = `recipientCaid=${bakery}`;
   const edited = { ...draft, title: 'Bring your passport' };
   expect(
-    await asking(sandbox, 'admin', `POST ${todos}/${id}?${place}&recipientUeid=${starter}`, edited),
+    await answerTo(
+      sandbox,
+      'admin',
+      `POST ${todoPath}/${id}?${place}&recipientUeid=${starter}`,
+      edited,
+    ),
   ).toBe(204);
-  expect(await read(sandbox, 'starter', 'PERSONAL', 'commTypes=TODO')).toMatchObject([
+  expect(await communicationsOf(sandbox, 'starter', 'PERSONAL', 'commTypes=TODO')).toMatchObject([
     {
       id,
       commContent: { title: edited.title },
@@ -82,25 +91,25 @@ test('A completed to-do notifies the person who assigned it, and completing it a
     },
   ]);
 
-  const finish = `PATCH ${own}/commId/${id}`;
-  expect(await asking(sandbox, 'colleague', finish, state('doneDate'))).toBe(404);
-  expect(await asking(sandbox, 'starter', finish, state('doneDate'))).toBe(204);
+  const finish = `PATCH ${ownPath}/commId/${id}`;
+  expect(await answerTo(sandbox, 'colleague', finish, patchOf('doneDate'))).toBe(404);
+  expect(await answerTo(sandbox, 'starter', finish, patchOf('doneDate'))).toBe(204);
   for (const [username, address, body] of [
-    ['starter', finish, state('doneDate')],
-    ['admin', `POST ${of(starter)}/comms/${id}/done?${place}`, {}],
-    ['admin', `DELETE ${of(starter)}/comms/${id}/delete?${place}`, {}],
-    ['admin', `POST ${todos}/${id}?${place}&recipientUeid=${starter}`, draft],
+    ['starter', finish, patchOf('doneDate')],
+    ['admin', `POST ${userPathOf(starter)}/comms/${id}/done?${place}`, {}],
+    ['admin', `DELETE ${userPathOf(starter)}/comms/${id}/delete?${place}`, {}],
+    ['admin', `POST ${todoPath}/${id}?${place}&recipientUeid=${starter}`, draft],
   ] as const)
-    expect(await asking(sandbox, username, address, body), address).toBe(409);
+    expect(await answerTo(sandbox, username, address, body), address).toBe(409);
 
   expect(await hasNews(sandbox, 'admin', 'ADMIN')).toBe(true);
-  const [told] = await read(sandbox, 'admin', 'ADMIN', 'commTypes=UPDATE');
-  expect(told).toMatchObject({
+  const [update] = await communicationsOf(sandbox, 'admin', 'ADMIN', 'commTypes=UPDATE');
+  expect(update).toMatchObject({
     commContent: { title: edited.title },
     completedBy: { lastName: 'Grabowski' },
   });
-  const known = told!.commContent!.callToActionLink!.split(':')[1];
-  expect(await asking(sandbox, 'admin', `GET ${own}/${known}?${place}`)).toMatchObject({
+  const [, todoId] = update!.commContent!.callToActionLink!.split(':');
+  expect(await answerTo(sandbox, 'admin', `GET ${ownPath}/${todoId}?${place}`)).toMatchObject({
     communication: { id, commType: 'TODO' },
   });
   expect(sandbox.world.outbox).toMatchObject([
@@ -111,10 +120,10 @@ test('A completed to-do notifies the person who assigned it, and completing it a
 test('A to-do assigned to an employee without an account appears once they have one', async () => {
   const sandbox = createSandbox('admin');
   const { id } = await assign(sandbox, 'W1002');
-  const found: AssignedTodosAnswer = await asking(
+  const found: AssignedTodosAnswer = await answerTo(
     sandbox,
     'admin',
-    `GET ${of('W1002')}/todos?recipientCaid=${bakery}&done=false`,
+    `GET ${userPathOf('W1002')}/todos?recipientCaid=${bakery}&done=false`,
   );
   expect(found).toMatchObject({
     pagination: { total: 2 },
@@ -130,25 +139,24 @@ test('A to-do assigned to an employee without an account appears once they have 
     guid: 'guid-new',
     weid: 'W1002',
   });
-  expect((await read(sandbox, 'new', 'PERSONAL', 'commTypes=TODO')).map((one) => one.id)).toContain(
-    id,
-  );
+  const received = await communicationsOf(sandbox, 'new', 'PERSONAL', 'commTypes=TODO');
+  expect(received.map((one) => one.id)).toContain(id);
   expect(
-    await asking(
+    await answerTo(
       sandbox,
       'admin',
-      `DELETE ${of('guid-new')}/comms/${id}/delete?recipientCaid=${bakery}`,
+      `DELETE ${userPathOf('guid-new')}/comms/${id}/delete?recipientCaid=${bakery}`,
       {},
     ),
   ).toBe(204);
 });
 
 test.each<[who: string, way: (id: string, luca: string) => string, body: object]>([
-  ['colleague', (id) => `PATCH ${own}/commId/${id}`, state('doneDate')],
-  ['admin', (id, luca) => `POST ${of(luca)}/comms/${id}/done?recipientCaid=${bakery}`, {}],
+  ['colleague', (id) => `PATCH ${ownPath}/commId/${id}`, patchOf('doneDate')],
+  ['admin', (id, luca) => `POST ${userPathOf(luca)}/comms/${id}/done?recipientCaid=${bakery}`, {}],
   [
     'admin',
-    (id, luca) => `POST ${todos}/${id}?recipientCaid=${bakery}&recipientUeid=${luca}`,
+    (id, luca) => `POST ${todoPath}/${id}?recipientCaid=${bakery}&recipientUeid=${luca}`,
     draft,
   ],
 ])(
@@ -156,56 +164,60 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
   async (who, way, body) => {
     const sandbox = createSandbox('admin');
     const luca = guidOf(sandbox, 'colleague');
-    const page = (done: boolean, offset = 0): Promise<AssignedTodosAnswer> =>
-      asking(
+    const todosOfLuca = ({ done = false, offset = 0 }): Promise<AssignedTodosAnswer> =>
+      answerTo(
         sandbox,
         'admin',
-        `GET ${of(luca)}/todos?recipientCaid=${bakery}&done=${done}&offset=${offset}&limit=60`,
+        `GET ${userPathOf(luca)}/todos?recipientCaid=${bakery}&done=${done}&offset=${offset}&limit=60`,
       );
-    const first = await page(false);
-    const last = await page(false, 60);
+    const first = await todosOfLuca({});
+    const last = await todosOfLuca({ offset: 60 });
     expect(first.todos).toHaveLength(60);
     expect(last.todos).toHaveLength(1);
     expect(last.pagination).toEqual({ total: 61 });
 
-    const answers = [];
-    for (const { id } of first.todos.slice(3, 5))
-      answers.push(await asking(sandbox, who, way(id, luca), body));
-    expect(answers).toEqual([204, 409]);
-    const quicker = (await page(true)).todos.find(({ id }) => id === first.todos[4]!.id);
-    expect(quicker).toMatchObject({ completedBy: { lastName: 'Bennett' } });
+    const [open, doneMeanwhile] = first.todos.slice(3, 5);
+    expect(await answerTo(sandbox, who, way(open!.id, luca), body)).toBe(204);
+    expect(await answerTo(sandbox, who, way(doneMeanwhile!.id, luca), body)).toBe(409);
+    const { todos: completed } = await todosOfLuca({ done: true });
+    expect(completed.find(({ id }) => id === doneMeanwhile!.id)).toMatchObject({
+      completedBy: { lastName: 'Bennett' },
+    });
   },
 );
 
 test('Messages arrive in pages, and deleting all of them spares one that arrived later', async () => {
   const sandbox = createSandbox('admin');
-  const ids = async (more: string) =>
-    (await read(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE', more)).map(({ id }) => id);
+  const ids = async (more: string) => {
+    const messages = await communicationsOf(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE', more);
+    return messages.map(({ id }) => id);
+  };
   const first = await ids('&offset=0&limit=50');
   const newest = new Date().toISOString();
-  expect((await ids('')).length).toBe(120);
+  expect(await ids('')).toHaveLength(120);
 
   sandbox.world.setClock(new Date(Date.now() + 120_000));
   const next = await ids('&offset=50&limit=50');
   // A new message has moved all others down by one.
   expect(next[0]).toEqual(first.at(-1));
   expect(next).toHaveLength(50);
-  const bulk = `PATCH ${own}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
-  expect(await asking(sandbox, 'admin', bulk, state('archived'))).toBe(400);
-  expect(
-    (await asking(sandbox, 'admin', bulk + newest, state('archived'))).communications,
-  ).toHaveLength(120);
+  const bulk = `PATCH ${ownPath}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
+  expect(await answerTo(sandbox, 'admin', bulk, patchOf('archived'))).toBe(400);
+  const deleted = await answerTo(sandbox, 'admin', bulk + newest, patchOf('archived'));
+  expect(deleted.communications).toHaveLength(120);
   const left = await ids('');
   expect(left).toHaveLength(1);
-  expect(await asking(sandbox, 'admin', `PATCH ${own}/commId/${left[0]}`, state('archived'))).toBe(
-    204,
-  );
-  expect(await asking(sandbox, 'admin', `GET ${own}/${left[0]}?recipientCaid=${bakery}`)).toBe(404);
+  expect(
+    await answerTo(sandbox, 'admin', `PATCH ${ownPath}/commId/${left[0]}`, patchOf('archived')),
+  ).toBe(204);
+  expect(
+    await answerTo(sandbox, 'admin', `GET ${ownPath}/${left[0]}?recipientCaid=${bakery}`),
+  ).toBe(404);
 });
 
 test('The portal’s own messages come in the reader’s language', async () => {
   const { fetch } = createSandbox('employee');
-  const all = `${own}/search?mode=PERSONAL&caid=${bakery}&commTypes=UPDATE,MESSAGE&limit=2`;
+  const all = `${ownPath}/search?mode=PERSONAL&caid=${bakery}&commTypes=UPDATE,MESSAGE&limit=2`;
   const titles = async (language: string) => {
     const { communications } = await (
       await fetch(all, { headers: { 'accept-language': language } })
@@ -221,10 +233,10 @@ test('The portal’s own messages come in the reader’s language', async () => 
 
 test('Several message types can be requested as one parameter or as repeated ones', async () => {
   const sandbox = createSandbox('admin');
-  const typesIn = async (types: string) =>
-    [
-      ...new Set((await read(sandbox, 'employee', 'PERSONAL', types)).map((one) => one.commType)),
-    ].sort();
+  const typesIn = async (types: string) => {
+    const found = await communicationsOf(sandbox, 'employee', 'PERSONAL', types);
+    return [...new Set(found.map((one) => one.commType))].sort();
+  };
   for (const types of ['commTypes=TODO,UPDATE', 'commTypes=TODO&commTypes=UPDATE'])
     expect(await typesIn(types)).toEqual(['TODO', 'UPDATE']);
   expect(await typesIn('')).toEqual(['MESSAGE', 'TODO', 'UPDATE']);
@@ -232,7 +244,7 @@ test('Several message types can be requested as one parameter or as repeated one
 
 test('Only the recipient can download a message’s attachments', async () => {
   const sandbox = createSandbox('admin');
-  const [message] = await read(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE');
+  const [message] = await communicationsOf(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE');
   const answers = await Promise.all(
     message!.commContent!.attachments!.map(({ link }) => askAs(sandbox, 'admin', `GET ${link}`)),
   );
@@ -242,7 +254,7 @@ test('Only the recipient can download a message’s attachments', async () => {
     [403, 'application/json'],
   ]);
   expect(
-    await asking(sandbox, 'cbennett', `GET ${message!.commContent!.attachments![0]!.link}`),
+    await answerTo(sandbox, 'cbennett', `GET ${message!.commContent!.attachments![0]!.link}`),
   ).toBe(404);
 });
 
@@ -256,18 +268,27 @@ test.each([
 ])('User %s can see and complete the to-dos of user %s: %s', async (who, whose, may) => {
   const sandbox = createSandbox('admin');
   const ueid = guidOf(sandbox, whose);
-  const found: AssignedTodosAnswer = await asking(
+  const found: AssignedTodosAnswer = await answerTo(
     sandbox,
     who,
-    `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`,
+    `GET ${userPathOf(ueid)}/todos?recipientCaid=${bakery}&done=false`,
   );
   expect(found.hasTileDashBoardAccess).toEqual(may);
   expect(found.todos.length > 0).toEqual(may);
   const { id } = await assign(sandbox, ueid);
   expect(
-    await asking(sandbox, who, `POST ${of(ueid)}/comms/${id}/done?recipientCaid=${bakery}`, {}),
+    await answerTo(
+      sandbox,
+      who,
+      `POST ${userPathOf(ueid)}/comms/${id}/done?recipientCaid=${bakery}`,
+      {},
+    ),
   ).toBe(may ? 204 : 403);
   expect(
-    await asking(sandbox, 'employee', `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`),
+    await answerTo(
+      sandbox,
+      'employee',
+      `GET ${userPathOf(ueid)}/todos?recipientCaid=${bakery}&done=false`,
+    ),
   ).toBe(403);
 });

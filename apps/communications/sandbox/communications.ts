@@ -36,13 +36,13 @@ function search(asked: SandboxRequest<'communications'>) {
     .communicationsOf(user, modeOf(asked))
     .filter(({ commType }) => types.length === 0 || types.includes(commType));
   if (found.length === 0) return undefined;
-  const withPeople = parameters['withUserData'] !== 'false';
-  const from = Number(parameters['offset'] ?? 0);
+  const withRecipient = parameters['withUserData'] !== 'false';
+  const offset = Number(parameters['offset'] ?? 0);
+  const limit = Number(parameters['limit'] ?? found.length);
+  const page = found.slice(offset, offset + limit);
   return {
-    communications: found
-      .slice(from, from + Number(parameters['limit'] ?? found.length))
-      .map((one) => book.toDto(one, language, withPeople)),
-    recipient: withPeople ? book.recipient(book.recipientIdOf(user)) : null,
+    communications: page.map((one) => book.toDto(one, { language, withRecipient })),
+    recipient: withRecipient ? book.recipient(book.recipientIdOf(user)) : null,
     meta: { contentItemCount: found.length },
   };
 }
@@ -52,9 +52,8 @@ type Interaction = (typeof interactions)[number];
 /** Returns the interaction that a JSON Patch with a single operation sets. */
 function interactionIn(document: any): Interaction | undefined {
   const { op, path, value } = document?.[0] ?? {};
-  return op === 'replace' && value
-    ? interactions.find((one) => path === `/interactionState/${one}`)
-    : undefined;
+  if (op !== 'replace' || !value) return undefined;
+  return interactions.find((one) => path === `/interactionState/${one}`);
 }
 function interact(
   { interactionState: state }: KeptCommunication,
@@ -98,16 +97,14 @@ export const communications = area('communications', {
       language,
     }) => {
       const found = book.find(parameters['commId']);
-      const isTheirs =
-        found &&
-        (found.recipientId === book.recipientIdOf(user) || found.assignedBy === user.guid) &&
-        !found.interactionState.archived;
-      return isTheirs
-        ? {
-            communication: book.toDto(found, language),
-            recipient: book.recipient(book.recipientIdOf(user)),
-          }
-        : refuse(404);
+      if (!found || found.interactionState.archived) return refuse(404);
+      const userId = book.recipientIdOf(user);
+      const isTheirs = found.recipientId === userId || found.assignedBy === user.guid;
+      if (!isTheirs) return refuse(404);
+      return {
+        communication: book.toDto(found, { language }),
+        recipient: book.recipient(userId),
+      };
     },
     'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
     'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(
@@ -143,9 +140,11 @@ export const communications = area('communications', {
         !interactionState[interaction];
       const changed = book.communicationsOf(user, modeOf(asked)).filter(isMeant);
       for (const one of changed) interact(one, interaction, world.now());
-      return changed.length > 0
-        ? { communications: changed.map((one) => book.toDto(one, asked.language, false)) }
-        : undefined;
+      if (changed.length === 0) return undefined;
+      const { language } = asked;
+      return {
+        communications: changed.map((one) => book.toDto(one, { language, withRecipient: false })),
+      };
     },
   },
   applications: [

@@ -4,7 +4,7 @@ import { range } from 'es-toolkit';
 import { dueMoment } from '../src/todos/due-day';
 import type { InboxMode, KeptCommunication } from './book';
 
-interface Asked {
+interface SampleTodo {
   title: string;
   description?: string;
   /** The number of days until the to-do is due. Negative if it is overdue. */
@@ -28,52 +28,53 @@ const chores: readonly [title: string, description?: string][] = [
  * Enough to-dos for more than one page and more than one request, which holds 60. A colleague
  * completes the fifth one while the user looks at it.
  */
-const shopList: readonly Asked[] = [
-  ...range(61).map((at): Asked => {
-    const [title, description] = chores[at % chores.length]!;
-    const isDoneMeanwhile = at === 4;
+const shopList: readonly SampleTodo[] = [
+  ...range(61).map((index): SampleTodo => {
+    const [title, description] = chores[index % chores.length]!;
+    const isDoneMeanwhile = index === 4;
     return {
-      title: `${title}, round ${Math.floor(at / 5) + 1}`,
+      title: `${title}, round ${Math.floor(index / 5) + 1}`,
       description,
-      due: at - 1,
-      by: at % 3 ? 'cbennett' : 'admin',
+      due: index - 1,
+      by: index % 3 ? 'cbennett' : 'admin',
       isDoneMeanwhile,
     };
   }),
-  ...range(7).map((at): Asked => {
-    const [title, description] = chores[at % chores.length]!;
+  ...range(7).map((index): SampleTodo => {
+    const [title, description] = chores[index % chores.length]!;
     return {
       title: `${title}, in the holidays`,
       description,
-      due: -3 - at,
+      due: -3 - index,
       by: 'admin',
-      doneAgo: 4 + at,
+      doneAgo: 4 + index,
     };
   }),
 ];
 
 const audits = range(200).map(
-  (at): Asked => ({
-    title: `Confirm the tax rates of store ${at + 1}`,
+  (index): SampleTodo => ({
+    title: `Confirm the tax rates of store ${index + 1}`,
     description: 'Compare them with the state’s letter.',
-    due: at - 10,
+    due: index - 10,
     by: 'Tax Services',
-    doneAgo: at % 4 === 3 ? 1 + (at % 30) : undefined,
+    doneAgo: index % 4 === 3 ? 1 + (index % 30) : undefined,
   }),
 );
 
-/**
- * The sample to-dos by company. The recipient is the weid of an employee, or the guid of a user who
- * doesn't work there.
- */
-const todos: Readonly<
-  Record<string, readonly [mode: InboxMode, to: string, asked: readonly Asked[]][]>
-> = {
+interface SampleInbox {
+  mode: InboxMode;
+  /** The weid of an employee, or the guid of a user who doesn't work for the company. */
+  recipientId: string;
+  todos: readonly SampleTodo[];
+}
+/** The sample to-dos by company. */
+const samples: Readonly<Record<string, readonly SampleInbox[]>> = {
   A10071: [
-    [
-      'PERSONAL',
-      'W1000',
-      [
+    {
+      mode: 'PERSONAL',
+      recipientId: 'W1000',
+      todos: [
         {
           title: 'Renew your food safety training',
           description: 'The course takes two hours, and is paid time.',
@@ -88,11 +89,11 @@ const todos: Readonly<
         },
         { title: 'Read the new oven’s manual', due: -8, by: 'supervisor', doneAgo: 9 },
       ],
-    ],
-    [
-      'PERSONAL',
-      'W1002',
-      [
+    },
+    {
+      mode: 'PERSONAL',
+      recipientId: 'W1002',
+      todos: [
         {
           title: 'Write down the recipe of the plum cake',
           description: 'For six and for twelve.',
@@ -100,12 +101,12 @@ const todos: Readonly<
           by: 'admin',
         },
       ],
-    ],
-    ['PERSONAL', 'W1007', shopList],
-    [
-      'ADMIN',
-      'guid-admin-okafor',
-      [
+    },
+    { mode: 'PERSONAL', recipientId: 'W1007', todos: shopList },
+    {
+      mode: 'ADMIN',
+      recipientId: 'guid-admin-okafor',
+      todos: [
         {
           title: 'Confirm your company’s address',
           description: 'We print it on all year-end forms.',
@@ -114,9 +115,9 @@ const todos: Readonly<
         },
         { title: 'Choose who gets the tax notices', due: -20, by: 'Tax Services', doneAgo: 21 },
       ],
-    ],
+    },
   ],
-  A10120: [['ADMIN', 'guid-group-amsel', audits]],
+  A10120: [{ mode: 'ADMIN', recipientId: 'guid-group-amsel', todos: audits }],
 };
 
 /**
@@ -129,9 +130,9 @@ export function firstTodos(company: Company, world: World): KeptCommunication[] 
   // Tests can create a company with fewer employees.
   const isThere = (id: string) =>
     company.people.some(({ weid }) => weid === id) || world.users.some(({ guid }) => guid === id);
-  const known = (todos[company.caid] ?? []).filter(([, recipientId]) => isThere(recipientId));
-  return known.flatMap(([mode, recipientId, asked]) =>
-    asked.map(
+  const known = (samples[company.caid] ?? []).filter(({ recipientId }) => isThere(recipientId));
+  return known.flatMap(({ mode, recipientId, todos }) =>
+    todos.map(
       ({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): KeptCommunication => {
         const assigner = world.users.find(({ username }) => username === by);
         const doneBy = world.users.find(

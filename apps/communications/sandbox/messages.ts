@@ -155,7 +155,7 @@ const counts: Readonly<Record<string, number>> = {
   'ADMIN A10120': 500,
   'PERSONAL A10071': 6,
 };
-const unread = 3;
+const unreadCount = 3;
 const minute = 60_000;
 const day = 86_400_000;
 const dayIn = (language: string, date: Date) =>
@@ -165,15 +165,16 @@ const dayIn = (language: string, date: Date) =>
 export function firstMessages(reader: InboxReader): KeptCommunication[] {
   const { company, mode, recipientId, now } = reader;
   const count = samplesFor(counts, reader) ?? 0;
+  if (count === 0) return [];
   const special = mode === 'ADMIN' ? forAdministrators : forEmployees;
-  const messageOn = (date: Date, at: number): Message => {
-    const [en, es] = regular[at % regular.length]!;
+  const messageOn = (date: Date, index: number): Message => {
+    const [en, es] = regular[index % regular.length]!;
     const textsIn = (language: string, [title, previewText, description]: Row): Texts => ({
       title: `${title}, ${dayIn(language, date)}`,
       previewText,
       description,
     });
-    return special[at] ?? { ...textsIn('en-US', en), es: textsIn('es-US', es) };
+    return special[index] ?? { ...textsIn('en-US', en), es: textsIn('es-US', es) };
   };
   const message = (
     name: string,
@@ -196,10 +197,12 @@ export function firstMessages(reader: InboxReader): KeptCommunication[] {
       interactionState: {},
     };
   };
-  const told = range(count).map((at) => {
-    const date = new Date(now.getTime() - 5 * minute - (at * 730 * day) / count);
-    const one = message(`${at}`, date, messageOn(date, at));
-    return at < unread ? one : { ...one, interactionState: { readDate: now.toISOString() } };
+  const messages = range(count).map((index) => {
+    const date = new Date(now.getTime() - 5 * minute - (index * 730 * day) / count);
+    const one = message(`${index}`, date, messageOn(date, index));
+    return index < unreadCount
+      ? one
+      : { ...one, interactionState: { readDate: now.toISOString() } };
   });
   const news: Message = {
     title: 'We’re here for you over the holidays',
@@ -211,7 +214,6 @@ export function firstMessages(reader: InboxReader): KeptCommunication[] {
       description: '<p>Llámenos o abra una solicitud de soporte.</p>',
     },
   };
-  return count === 0
-    ? []
-    : [...told, { ...message('news', new Date(now.getTime() + minute), news), arrivesLater: true }];
+  const later = new Date(now.getTime() + minute);
+  return [...messages, { ...message('news', later, news), arrivesLater: true }];
 }

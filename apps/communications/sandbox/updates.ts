@@ -86,13 +86,13 @@ const samples: Record<string, readonly [hoursAgo: number, en: News, es: News][]>
  * Returns the samples of a user, or else those of their company. Employees get none of the
  * administrators' samples.
  */
-export const samplesFor = <T>(
+export function samplesFor<T>(
   all: Readonly<Record<string, T>>,
   { company, user, mode }: InboxReader,
-): T | undefined =>
-  mode === 'ADMIN' && user.kind === 'employee'
-    ? undefined
-    : (all[`${mode} ${user.username}`] ?? all[`${mode} ${company.caid}`]);
+): T | undefined {
+  if (mode === 'ADMIN' && user.kind === 'employee') return undefined;
+  return all[`${mode} ${user.username}`] ?? all[`${mode} ${company.caid}`];
+}
 
 export const firstUpdates = (reader: InboxReader): KeptCommunication[] =>
   (samplesFor(samples, reader) ?? []).map(

@@ -1,12 +1,12 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   recordWithEnvelope,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
@@ -102,7 +102,7 @@ export const ownCommunicationService = restService(
     changeAll: changeAll('BulkActionUpdates'),
     changeMessages: changeAll('BulkDeleteMessages'),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 const people = '/inappcommadminview-rem/admin/users/:ueid' as const;
@@ -161,5 +161,5 @@ export const assignedTodoService = restService(
       ),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -32,12 +32,14 @@ function registration({ company, book, request }: SandboxRequest<'engagement'>):
     if (!book.hasAgreed) return refuse(409);
     book.isIntegrated = true;
   }
-  const said = book.isIntegrated
-    ? '<p>Your company is registered.</p>'
-    : book.hasAgreed
-      ? '<form method="post"><button>Register</button></form>'
-      : '<p>Agree to the data terms first.</p>';
-  return outsidePage('Register for Engage', `<p>${escaped(company.name)}</p>${said}`);
+  const content = `<p>${escaped(company.name)}</p>${registrationStep(book)}`;
+  return outsidePage('Register for Engage', content);
+}
+
+function registrationStep({ hasAgreed, isIntegrated }: Engagement): string {
+  if (isIntegrated) return '<p>Your company is registered.</p>';
+  if (!hasAgreed) return '<p>Agree to the data terms first.</p>';
+  return '<form method="post"><button>Register</button></form>';
 }
 
 /** The engagement product, an outside service that surveys employees about their work. */

@@ -20,7 +20,7 @@ declare module '@vandrel/sandbox/world' {
 const site = '/sandbox/outside/expenses';
 
 type Row = [title: string, amount: string, approver: User['kind'], isOverdue?: boolean];
-const waiting: Readonly<Record<string, readonly Row[]>> = {
+const firstReports: Readonly<Record<string, readonly Row[]>> = {
   A10071: [
     ['Flour mill, two days', '312.40', 'admin', true],
     ['Fuel, November', '188.05', 'admin', true],
@@ -37,7 +37,7 @@ const withoutReminders = ['A10120'];
 const ownOf = ({ book, user }: SandboxRequest<'expenses'>) =>
   book.filter(({ approver }) => approver === user.kind);
 const approves = ({ kind }: User, { caid }: Company) =>
-  ['admin', 'supervisor'].includes(kind) && Object.hasOwn(waiting, caid);
+  ['admin', 'supervisor'].includes(kind) && Object.hasOwn(firstReports, caid);
 
 function list(asked: SandboxRequest<'expenses'>): Response {
   const rows = ownOf(asked).map(
@@ -45,16 +45,13 @@ function list(asked: SandboxRequest<'expenses'>): Response {
       `<tr><td>${escaped(title)}<td>$${amount}<td><button name="id" value="${id}">Approve</button></tr>`,
   );
   const title = `Expenses of ${asked.company.name}`;
-  return outsidePage(
-    title,
-    rows.length > 0
-      ? `<form method="post"><table>${rows.join('')}</table></form>`
-      : '<p>No pending reports</p>',
-  );
+  if (rows.length === 0) return outsidePage(title, '<p>No pending reports</p>');
+  return outsidePage(title, `<form method="post"><table>${rows.join('')}</table></form>`);
 }
 
 async function approve(asked: SandboxRequest<'expenses'>): Promise<Response> {
-  const id = (await asked.request.formData()).get('id');
+  const form = await asked.request.formData();
+  const id = form.get('id');
   const own = ownOf(asked);
   remove(asked.book, (report) => report.id === id && own.includes(report));
   return list(asked);
@@ -63,7 +60,7 @@ async function approve(asked: SandboxRequest<'expenses'>): Promise<Response> {
 export const expenses = area('expenses', {
   sandboxOnly: ['user-summary'],
   book: ({ caid }) =>
-    (waiting[caid] ?? []).map(
+    (firstReports[caid] ?? []).map(
       ([title, amount, approver, isOverdue = false], index): ExpenseReport => ({
         id: `${caid}-${index}`,
         title,
@@ -77,20 +74,14 @@ export const expenses = area('expenses', {
       const { user, company, request } = asked;
       if (!approves(user, company)) return undefined;
       const own = ownOf(asked);
+      const { href } = new URL(`${site}/${company.caid}`, request.url);
       return {
         data: {
           delinquentApproverEnabled: !withoutReminders.includes(company.caid),
           delinquentForApproval: own.filter(({ isOverdue }) => isOverdue).length,
           awaitingMyApproval: own.length,
         },
-        linkMap:
-          own.length > 0
-            ? {
-                awaiting_my_approval: {
-                  href: new URL(`${site}/${company.caid}`, request.url).href,
-                },
-              }
-            : {},
+        linkMap: own.length > 0 ? { awaiting_my_approval: { href } } : {},
       };
     },
     [`GET ${site}/:caid`]: (asked) =>

@@ -6,17 +6,16 @@ const { ask, jsonOf } = sandbox;
 
 test('A company can register for the engagement product only after agreeing to share its data', async () => {
   const register = 'POST /sandbox/outside/engage/register?display-id=0071%204482';
-  const isIntegrated = async () =>
-    (await jsonOf('admin', 'GET /engage-rem/integration-status?displayId=0071%204482'))
-      .isIntegrated;
-  expect((await ask('admin', register)).status).toBe(409);
-  expect(
-    (await ask('cbennett', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' })).status,
-  ).toBe(403);
-  await ask('admin', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' });
-  expect(await isIntegrated()).toBe(false);
+  const agree = 'POST /engage-rem/data-terms/agree';
+  const status = () => jsonOf('admin', 'GET /engage-rem/integration-status?displayId=0071%204482');
+  expect(await ask('admin', register)).toMatchObject({ status: 409 });
+  // This user may not set up the product.
+  expect(await ask('cbennett', agree, { caid: 'A10071' })).toMatchObject({ status: 403 });
+
+  await ask('admin', agree, { caid: 'A10071' });
+  expect(await status()).toEqual({ isIntegrated: false });
   await ask('admin', register);
-  expect(await isIntegrated()).toBe(true);
+  expect(await status()).toEqual({ isIntegrated: true });
 });
 
 test('Approving an expense lowers the number waiting, and users can’t approve other people’s expenses', async () => {

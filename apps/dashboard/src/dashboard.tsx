@@ -9,7 +9,7 @@ import {
   workingCompany,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
@@ -62,7 +62,7 @@ function Dashboard({ firstName, state }: Props) {
       {isSearching ? (
         <ClientSearch />
       ) : (
-        <TileHost empty={empty} onArrange={id === DASHBOARD_ADM ? arrange : undefined} />
+        <DashboardTiles empty={empty} onArrange={id === DASHBOARD_ADM ? arrange : undefined} />
       )}
     </>
   );

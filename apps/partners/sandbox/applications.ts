@@ -6,7 +6,7 @@ import { type AreaRequest, type PartnerApplication, PartnerBook, rightsOf } from
 import { partnerPageRoutes, partnerSitePath } from './partner-pages';
 import { benefitPlanRoutes, plansApplication } from './plans';
 
-const inAnswer =
+const recordFor =
   ({ request }: AreaRequest) =>
   ({
     hasPicture,
@@ -26,8 +26,8 @@ const inAnswer =
 /**
  * States where the company's employees sometimes work, written inconsistently as in the real data.
  */
-const neighbors = ['NEW YORK', 'Missouri', 'new york', 'New Jersey', 'OREGON'];
-const sendsPeopleAbout = ({ states, products }: Company) =>
+const otherStates = ['NEW YORK', 'Missouri', 'new york', 'New Jersey', 'OREGON'];
+const worksInOtherStates = ({ states, products }: Company) =>
   states.length > 1 || products.includes('JOB_COSTING');
 
 export const integratedApplications = area('integrated applications', {
@@ -37,17 +37,18 @@ export const integratedApplications = area('integrated applications', {
   book: (company) => new PartnerBook(company),
   routes: {
     'GET /connectedapps-rem/companies/:caid/applications': (asked) =>
-      asked.book.linked.map(inAnswer(asked)),
+      asked.book.linked.map(recordFor(asked)),
     'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) =>
-      asked.book.promotable.map(inAnswer(asked)),
+      asked.book.promotable.map(recordFor(asked)),
     // This address belongs to the time service, which needs its own token.
     'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({
       company,
       request,
-    }): StatesNotCovered =>
-      request.headers.get('proprietarytoken')
-        ? { content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })) }
-        : refuse(401),
+    }): StatesNotCovered => {
+      if (!request.headers.get('proprietarytoken')) return refuse(401);
+      const states = worksInOtherStates(company) ? otherStates : [];
+      return { content: states.map((state) => ({ state })) };
+    },
     ...benefitPlanRoutes,
     ...partnerPageRoutes,
   },

@@ -72,7 +72,7 @@ type Connection = Pick<
 const goods = 'Bread Cheese Coffee Flower Fruit Fuel Grain Ice Meat Wine'.split(' ');
 const kinds = 'Orders Invoices Deliveries Prices Returns Stock'.split(' ');
 /** Sixty applications, to try long lists. */
-const ofLarkspur: readonly PartnerApplication[] = goods.flatMap((one) =>
+const larkspurApplications: readonly PartnerApplication[] = goods.flatMap((one) =>
   kinds.map((kind) => ({
     id: `${one}-${kind}`.toLowerCase(),
     name: `${one} ${kind}`,
@@ -104,7 +104,7 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
     clockstone: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
   },
   A10120: Object.fromEntries(
-    ofLarkspur.map(({ id }, index) => [
+    larkspurApplications.map(({ id }, index) => [
       id,
       { connectionStatus: index % 6 === 4 ? PENDING : CONNECTED, createdByUser: 'Ruth Amsel' },
     ]),
@@ -112,24 +112,24 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
 };
 
 export class PartnerBook {
-  private readonly known: readonly PartnerApplication[];
+  private readonly offered: readonly PartnerApplication[];
   private readonly connections: Map<string, Connection>;
   readonly plans = new Map<PlanType, PlanSelection>([
     ['MEDICAL', { selected: ['M1'], isWaived: false }],
   ]);
 
   constructor({ caid }: Company) {
-    this.known = caid === 'A10120' ? [...catalogue, ...ofLarkspur] : catalogue;
+    this.offered = caid === 'A10120' ? [...catalogue, ...larkspurApplications] : catalogue;
     this.connections = new Map(Object.entries(firstConnections[caid] ?? {}));
   }
 
   get linked(): PartnerApplication[] {
-    return this.known
+    return this.offered
       .filter(({ id }) => this.connections.has(id))
       .map((one) => ({ ...one, ...this.connections.get(one.id) }));
   }
   get promotable(): PartnerApplication[] {
-    return this.known
+    return this.offered
       .filter(({ id }) => !this.connections.has(id))
       .map((one) => ({ ...one, connectionStatus: NOT_CONNECTED }));
   }

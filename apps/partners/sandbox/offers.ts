@@ -29,7 +29,7 @@ type Row = [
   partnerPublisher: string | undefined,
   action: OfferAction,
 ];
-const partners: readonly Row[] = [
+const rows: readonly Row[] = [
   ['payactiv', 'Pay on demand', 'Pago por adelantado', 'Early Bird Pay', { type: 'DRAWER' }],
   [
     'vandrelpay',
@@ -51,12 +51,18 @@ const partners: readonly Row[] = [
   // This offer has no publisher.
   ['goskills', 'Online courses', 'Cursos en línea', undefined, outside('goskills')],
 ];
+const partners = rows.map(([localeKey, en, es, partnerPublisher, action]) => ({
+  localeKey,
+  names: { en, es },
+  partnerPublisher,
+  action,
+}));
 
 /**
  * The state of the offers when the sandbox starts, by username: the connected partners, and how
  * much of their pay the employee can already get.
  */
-const known: Readonly<
+const firstStates: Readonly<
   Record<
     string,
     { connected?: readonly string[]; balance?: number | null; hasSeenOffers?: boolean }
@@ -69,42 +75,39 @@ const known: Readonly<
   bookkeeper: { balance: null },
 };
 
-interface Kept {
+interface OfferState {
   connected: Set<string>;
   hasSeenOffers: boolean;
 }
-function keptOf(world: World, { username }: User): Kept {
-  const all = world.sharedBook('offers', () => new Map<string, Kept>());
-  const { connected = [], hasSeenOffers = false } = known[username] ?? {};
-  const kept = all.get(username) ?? { connected: new Set(connected), hasSeenOffers };
-  all.set(username, kept);
-  return kept;
+function stateOf(world: World, { username }: User): OfferState {
+  const all = world.sharedBook('offers', () => new Map<string, OfferState>());
+  const { connected = [], hasSeenOffers = false } = firstStates[username] ?? {};
+  const state = all.get(username) ?? { connected: new Set(connected), hasSeenOffers };
+  all.set(username, state);
+  return state;
 }
 
 /** The companies whose employees get offers. New employees get them before their first day, too. */
-const takePart = ['A10071'];
-const workerIn = ({ world, user }: SandboxUserRequest, company: Company) =>
-  takePart.includes(company.caid) ? world.book('people', company).find(user.weid) : undefined;
+const participants = ['A10071'];
+const participantIn = ({ world, user }: SandboxUserRequest, company: Company) =>
+  participants.includes(company.caid) ? world.book('people', company).find(user.weid) : undefined;
 const employersOf = (asked: SandboxUserRequest) =>
-  asked.companies.filter((company) => workerIn(asked, company)).map(({ caid }) => caid);
+  asked.companies.filter((company) => participantIn(asked, company)).map(({ caid }) => caid);
 
 function checkupOf(asked: SandboxRequest): AnnualCheckupAnswer {
   const { world, company, user } = asked;
-  const person = workerIn(asked, company);
+  const person = participantIn(asked, company);
   if (!person) return {};
-  const { hasSeenOffers } = keptOf(world, user);
+  const { hasSeenOffers } = stateOf(world, user);
   const isEligible = person.status === 'active';
   const soon = addDays(world.now(), 7).toISOString();
   const { trainings } = world.book('people', company).learning.trainingsOf(person);
   const due = trainings.filter(
     ({ completedDate, dueDate }) => !completedDate && dueDate && dueDate < soon,
   );
-  const names = isEligible
-    ? [
-        ...due.map(() => checkupTaskNames.takeTraining),
-        ...(hasSeenOffers ? [] : [checkupTaskNames.seeOffers]),
-      ]
-    : [];
+  const names: string[] = [];
+  if (isEligible) names.push(...due.map(() => checkupTaskNames.takeTraining));
+  if (isEligible && !hasSeenOffers) names.push(checkupTaskNames.seeOffers);
   return {
     content: {
       assignedTasks: names.map((name) => ({ categorizedTask: { task: { name } } })),
@@ -117,12 +120,12 @@ function checkupOf(asked: SandboxRequest): AnnualCheckupAnswer {
 function offersOf(asked: SandboxUserRequest): Offer[] {
   const caids = employersOf(asked);
   if (caids.length === 0) return [];
-  const { connected } = keptOf(asked.world, asked.user);
-  return partners.map(([localeKey, en, es, partnerPublisher, action], index) => ({
+  const { connected } = stateOf(asked.world, asked.user);
+  return partners.map(({ localeKey, names, partnerPublisher, action }, index) => ({
     partnerResource: {
       localeKey,
       oidcId: `oidc-${201 + index}`,
-      partnerName: asked.language === 'es' ? es : en,
+      partnerName: names[asked.language],
       partnerPublisher,
       caids,
     },
@@ -138,9 +141,8 @@ const aboutOffer = (
 ) =>
   forUser((asked) => {
     const key = asked.body?.applicationLocaleKey;
-    const offer =
-      offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key) ??
-      refuse(404);
+    const offer = offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key);
+    if (!offer) return refuse(404);
     return offer.action?.type === type ? answer(asked, key) : refuse(400);
   });
 
@@ -149,11 +151,11 @@ export const offers = area('offers', {
   routes: {
     'GET /empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks': checkupOf,
     'PATCH /empwellnesstasks-rem/api/me/offers-task/complete': forUser(({ world, user }) => {
-      keptOf(world, user).hasSeenOffers = true;
+      stateOf(world, user).hasSeenOffers = true;
     }),
     'GET /employeewellness-rem/v1/offers': forUser(offersOf),
     'PUT /employeewellness-rem/v1/consents': aboutOffer('DRAWER', ({ world, user, body }, key) => {
-      const { connected } = keptOf(world, user);
+      const { connected } = stateOf(world, user);
       if (body.isGiven) connected.add(key);
       else connected.delete(key);
     }),
@@ -168,7 +170,7 @@ export const offers = area('offers', {
       const employers = employersOf(asked);
       if (caids.length === 0 || !caids.every((caid) => employers.includes(caid)))
         return refuse(403);
-      const { balance = 62.5 } = known[asked.user.username] ?? {};
+      const { balance = 62.5 } = firstStates[asked.user.username] ?? {};
       // True if the user works for the company now. Others have no pay that they could get early.
       const earns = (caid: string) =>
         asked.world.company(caid)!.people.some(({ weid }) => weid === asked.user.weid);
@@ -179,9 +181,10 @@ export const offers = area('offers', {
       );
     }),
     [`GET ${site}/:partner`]: forUser(({ parameters }) => {
-      const [, name, , publisher = name] =
-        partners.find(([key]) => key === parameters['partner']) ?? [];
-      return name && publisher ? outsidePage(publisher, `<p>${escaped(name)}</p>`) : refuse(404);
+      const partner = partners.find(({ localeKey }) => localeKey === parameters['partner']);
+      if (!partner) return refuse(404);
+      const { names, partnerPublisher = names.en } = partner;
+      return outsidePage(partnerPublisher, `<p>${escaped(names.en)}</p>`);
     }),
   },
   switches: [partnerSwitches.payOnDemand],

@@ -1,5 +1,6 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
+import type { User } from '@vandrel/sandbox/world';
 import { escape as escaped } from 'es-toolkit';
 import { type AreaRequest, nextStep, rightsOf } from './catalogue';
 
@@ -14,19 +15,20 @@ function page({ request, company, user, book, parameters }: AreaRequest): Respon
   const given = [...new URL(request.url).searchParams].map(
     ([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`,
   );
-  const step = nextStep(application);
-  const said = !step
-    ? '<p>Nothing to do here.</p>'
-    : rightsOf(user).enabled
-      ? `<form method="post"><button>${step}</button></form>`
-      : `<p>${step}: ask your company’s administrator.</p>`;
+  const step = stepFor(user, nextStep(application));
   return outsidePage(
     application.name,
-    `<p>${escaped(company.name)}</p>${said}<table>${given.join('')}</table>`,
+    `<p>${escaped(company.name)}</p>${step}<table>${given.join('')}</table>`,
   );
 }
 
-function goOn(asked: AreaRequest): Response {
+function stepFor(user: User, step: string | undefined): string {
+  if (!step) return '<p>Nothing to do here.</p>';
+  if (!rightsOf(user).enabled) return `<p>${step}: ask your company’s administrator.</p>`;
+  return `<form method="post"><button>${step}</button></form>`;
+}
+
+function takeStep(asked: AreaRequest): Response {
   const { book, user, parameters } = asked;
   const application = book.find(parameters['partner']) ?? refuse(404);
   if (!rightsOf(user).enabled) return refuse(403);
@@ -66,6 +68,6 @@ export const partnerPageRoutes: Routes<'integrated applications'> = {
     outsidePage('Support for partners', '<p>Ask here how a client’s application is set up.</p>'),
   ),
   [`GET ${partnerSitePath}/:partner`]: page,
-  [`POST ${partnerSitePath}/:partner`]: goOn,
+  [`POST ${partnerSitePath}/:partner`]: takeStep,
   [`GET ${partnerSitePath}/:partner/picture`]: picture,
 };

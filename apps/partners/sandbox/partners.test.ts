@@ -16,7 +16,9 @@ const pageOf = (id: string) =>
   `/sandbox/outside/partners/${id}?display-id=0071%204482&mode=chromeless`;
 
 test('An authorized user connects a partner step by step on its page', async () => {
-  const page = await (await ask('cbennett', `GET ${pageOf('rosterrow')}&lang=%3Cb%3E`)).text();
+  // This user may see the page, but not connect the partner.
+  const answer = await ask('cbennett', `GET ${pageOf('rosterrow')}&lang=%3Cb%3E`);
+  const page = await answer.text();
   expect(page).toContain('<th>lang<td>&lt;b&gt;');
   expect(page).not.toContain('<form');
   expect((await ask('cbennett', `POST ${pageOf('rosterrow')}`)).status).toBe(403);
@@ -40,10 +42,10 @@ test('An authorized user connects a partner step by step on its page', async () 
 
 test('“See offers” stays among an employee’s tasks until it is completed', async () => {
   const checkup = '/empwellnesstasks-rem/api/me/caid/A10071/annual-checkup-tasks';
-  const namesFor = async (username: string) =>
-    (await jsonOf(username, `GET ${checkup}`)).content?.assignedTasks.map(
-      (one: any) => one.categorizedTask.task.name,
-    );
+  const namesFor = async (username: string) => {
+    const { content } = await jsonOf(username, `GET ${checkup}`);
+    return content?.assignedTasks.map((one: any) => one.categorizedTask.task.name);
+  };
   expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING', 'SEE_OFFERS']);
   await ask('employee', 'PATCH /empwellnesstasks-rem/api/me/offers-task/complete');
   expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING']);
@@ -63,7 +65,8 @@ test('Offers are only for the company’s own employees, and nobody sees another
 
   const refer = (applicationLocaleKey: string) =>
     ask('employee', 'POST /employeewellness-rem/v1/referrals', { applicationLocaleKey });
-  const { referralUrlWithRedirect } = await (await refer('paypaldirectdeposit')).json();
+  const referral = await refer('paypaldirectdeposit');
+  const { referralUrlWithRedirect } = await referral.json();
   expect((await ask('employee', `GET ${referralUrlWithRedirect}`)).status).toBe(200);
   expect((await refer('goskills')).status).toBe(400);
   expect((await refer('nobody')).status).toBe(404);

@@ -43,15 +43,12 @@ const catalogue: readonly [type: PlanType, plans: readonly Plan[]][] = [
   ],
 ];
 
-const areasOf = ({ people }: Company) =>
-  Object.entries(
-    groupBy(
-      people.filter(
-        ({ status, companyName }) => status !== 'left' && status !== 'moved' && !companyName,
-      ),
-      ({ unit }) => unit.name,
-    ),
-  ).map(([name, employees]) => ({
+function areasOf({ people }: Company) {
+  const current = people.filter(
+    ({ status, companyName }) => status !== 'left' && status !== 'moved' && !companyName,
+  );
+  const byDepartment = groupBy(current, ({ unit }) => unit.name);
+  return Object.entries(byDepartment).map(([name, employees]) => ({
     name,
     employees: employees.map(({ weid, firstName, lastName, job }) => ({
       weid,
@@ -59,6 +56,7 @@ const areasOf = ({ people }: Company) =>
       job,
     })),
   }));
+}
 
 function select({ book, parameters, body }: AreaRequest): void {
   const [type, plans] = catalogue.find(([type]) => type === parameters['type']) ?? [];

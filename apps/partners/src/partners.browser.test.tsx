@@ -33,7 +33,7 @@ const applications = {
   IntegratedApplicationsAppV2: onStage(IntegratedApplicationsAppV2),
   MyOffers: onStage(MyOffers),
 };
-function open(id: keyof typeof applications, username: string, isSwitchedOn = true) {
+function open(id: keyof typeof applications, username: string, { isSwitchedOn = true } = {}) {
   const featureSwitches = Object.fromEntries(
     Object.values(partnerSwitches).map((name) => [name, isSwitchedOn]),
   );
@@ -140,12 +140,12 @@ test('A firm without connected apps doesn’t get their tile', async () => {
 });
 
 test('Pay on demand isn’t offered where it is switched off', async () => {
-  await open('MyOffers', 'employee', false);
+  await open('MyOffers', 'employee', { isSwitchedOn: false });
   await expect.element(page.getByRole('heading', { name: 'Pay card' })).toBeVisible();
   expect(page.getByText('Pay on demand').elements()).toEqual([]);
   // The portal's own preferences page has no settings for offers.
   expect(page.getByText('Manage preferences').elements()).toEqual([]);
-  await open('IntegratedApplicationsAppV2', 'admin', false);
+  await open('IntegratedApplicationsAppV2', 'admin', { isSwitchedOn: false });
   await expect.element(page.getByText('Tillpoint')).toBeVisible();
   expect(page.getByText('Some apps cost money').elements()).toEqual([]);
 });

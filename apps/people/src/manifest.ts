@@ -21,19 +21,10 @@ import type { PayDrawerContext } from './record/pay-drawer';
  * One drawer with several views. Each view has its own drawer name, with which other parts of the
  * portal open it.
  */
-const person = openToLinks(lazyScreen(() => import('./record/person-drawer'), 'PersonDrawer'));
+const personDrawer = openToLinks(
+  lazyScreen(() => import('./record/person-drawer'), 'PersonDrawer'),
+);
 
-/**
- * Where things are in this application:
- *
- * - `directory`: the people of the chosen companies, and whose new bank account waits for them; `adding`: somebody
- *   new, or many out of a file; `copying`: those of one company entered in another.
- * - `record`: a person's record with its views; `profile`: one's own.
- * - `personal`: who somebody is, was and will be, and how that is changed; `onboarding`: what new people have to do; `learning`:
- *   trainings, which an outside system keeps.
- * - `dashboard`: a person with what each area has to say of them.
- * - `person`: what all of these share, over `data`, the people service.
- */
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
@@ -66,11 +57,11 @@ export const manifest: AppManifest = {
     ),
   },
   drawers: {
-    'vandrel.app.party.adminPartyDrawer.overviewDrawer': person,
-    'vandrel.app.party.adminPartyDrawer.payDrawer': person,
-    'vandrel.app.party.adminPartyDrawer.notesDrawer': person,
-    'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': person,
-    LmsLearnerTranscriptDrawer: person,
+    'vandrel.app.party.adminPartyDrawer.overviewDrawer': personDrawer,
+    'vandrel.app.party.adminPartyDrawer.payDrawer': personDrawer,
+    'vandrel.app.party.adminPartyDrawer.notesDrawer': personDrawer,
+    'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': personDrawer,
+    LmsLearnerTranscriptDrawer: personDrawer,
     'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': lazyScreen(
       () => import('./adding/add-worker-drawer'),
       'AddWorkerDrawer',

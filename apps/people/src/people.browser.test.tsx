@@ -24,6 +24,36 @@ async function openRecord(username: string, weid = 'W1000', view?: PersonView) {
   return visitor;
 }
 
+type Visitor = Awaited<ReturnType<typeof openRecord>>;
+
+/** A colleague changes the same record at the same time. */
+const colleagueSaves = (visitor: Visitor, weid: string, change: object) =>
+  askAs(visitor, 'cbennett', `PATCH /party-rem/companies/A10071/people/${weid}/personal`, change);
+
+/** A colleague decides on the pending request to change a person's data. */
+function colleagueDecides(
+  world: Visitor['world'],
+  weid: string,
+  decision: 'APPROVED' | 'DECLINED',
+) {
+  const approvals = world.book('approvals', 'A10071');
+  const request = approvals.changes.find(
+    ({ about, status }) => about?.weid === weid && status === 'PENDING',
+  )!;
+  const colleague = world.users.find(({ username }) => username === 'cbennett')!;
+  approvals.decide(request, colleague, decision);
+}
+
+/** The service saves the next change of the record, but its response is lost. */
+const loseSaveResponse = (conditions: Visitor['conditions'], weid: string) =>
+  conditions.add({
+    address: `people/${weid}/personal`,
+    method: 'PATCH',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
+
 test.each([
   ['admin', '987-65-2300', /^[A-Z]\w\w \d+, \d{4}$/],
   // The advisor sees the last digits of the tax number, and that there is a birth date.
@@ -35,7 +65,7 @@ test.each([
   'User %s sees only the permitted parts of a tax ID and birth date',
   async (username, taxId, birthday) => {
     const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
-    const known = inject(ClientEntitlementsService).getFormSecurity('A10071');
+    const loadedEntitlements = inject(ClientEntitlementsService).getFormSecurity('A10071');
     const entitlements = new ClientEntitlementsService();
     provide(ClientEntitlementsService, entitlements);
     void openPerson(marisol);
@@ -45,7 +75,9 @@ test.each([
     const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
     entitlements.setComponentPermissions({
       A10071: {
-        components: Object.fromEntries(codes.map((code) => [code, known.getCompPerms(code)])),
+        components: Object.fromEntries(
+          codes.map((code) => [code, loadedEntitlements.getCompPerms(code)]),
+        ),
       },
     });
     await expect.element(page.getByText('Legal name')).toBeVisible();
@@ -190,12 +222,7 @@ test('Saving keeps a colleague’s changes, and warns before overwriting one of 
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
   await page.getByLabelText('Pronouns').fill('they/them');
-  await askAs(
-    visitor,
-    'cbennett',
-    'PATCH /party-rem/companies/A10071/people/W1002/personal',
-    change,
-  );
+  await colleagueSaves(visitor, 'W1002', change);
   await button('Save').click();
   await expect
     .element(page.getByText('Someone else changed this while you were editing'))
@@ -214,12 +241,7 @@ test('A tax ID that was entered in the meantime isn’t overwritten without a wa
   const theirs = { taxId: '212-44-7781' };
   await button('Edit').click();
   await page.getByLabelText('Social Security number').fill('212-44-7718');
-  await askAs(
-    visitor,
-    'cbennett',
-    'PATCH /party-rem/companies/A10071/people/W1016/personal',
-    theirs,
-  );
+  await colleagueSaves(visitor, 'W1016', theirs);
   await button('Save').click();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await page.getByLabelText('Social Security number').fill('');
@@ -278,15 +300,7 @@ test('A request that was approved while it was being edited can’t be canceled 
   await page.getByLabelText('Legal first name').fill('Annika');
   await button('Save').click();
   await button('Edit the request').click();
-  const approvals = world.book('approvals', 'A10071');
-  const request = approvals.changes.find(
-    ({ about, status }) => about?.weid === 'W1002' && status === 'PENDING',
-  )!;
-  approvals.decide(
-    request,
-    world.users.find(({ username }) => username === 'cbennett')!,
-    'APPROVED',
-  );
+  colleagueDecides(world, 'W1002', 'APPROVED');
   for (const name of ['Cancel request', 'Save']) {
     await button(name).click();
     await expect.element(page.getByText('Your request isn’t pending anymore.')).toBeVisible();
@@ -343,15 +357,7 @@ test('A request that changed after the administrator opened it is shown again be
 test('A request that a colleague has denied in the meantime can’t be approved', async () => {
   const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
-  const approvals = world.book('approvals', 'A10071');
-  const request = approvals.changes.find(
-    ({ about, status }) => about?.weid === 'W1014' && status === 'PENDING',
-  )!;
-  approvals.decide(
-    request,
-    world.users.find(({ username }) => username === 'cbennett')!,
-    'DECLINED',
-  );
+  colleagueDecides(world, 'W1014', 'DECLINED');
   await button('Approve').click();
   await expect.element(page.getByText('This request isn’t pending anymore')).toBeVisible();
   expect(bodiesSentTo('approvePersonalChangeRequest')).toEqual([]);
@@ -363,15 +369,7 @@ test('A failed approval isn’t reported as saved after a colleague denies the r
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
   await button('Approve').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  const approvals = world.book('approvals', 'A10071');
-  const request = approvals.changes.find(
-    ({ about, status }) => about?.weid === 'W1014' && status === 'PENDING',
-  )!;
-  approvals.decide(
-    request,
-    world.users.find(({ username }) => username === 'cbennett')!,
-    'DECLINED',
-  );
+  colleagueDecides(world, 'W1014', 'DECLINED');
   await button('Approve').click();
   await expect
     .element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.'))
@@ -402,13 +400,7 @@ test('Undoing a change after a lost response cancels the pending request', async
   await expect.element(name).toBeVisible();
   const before = (name.element() as HTMLInputElement).value;
   await name.fill('Annika');
-  conditions.add({
-    address: 'people/W1002/personal',
-    method: 'PATCH',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseSaveResponse(conditions, 'W1002');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await name.fill(before);
@@ -419,25 +411,19 @@ test('Undoing a change after a lost response cancels the pending request', async
 
 test('A preferred name saved despite a lost response is passed on to the rest of the portal', async () => {
   const { conditions, bodiesSentTo } = await openRecord('admin');
-  const told: unknown[] = [];
+  const toldNames: unknown[] = [];
   quon.bus.on('legacy-partyItem-event-bus-messages', ({ data }: any) =>
-    told.push(data.workerInfo.personal?.demographic.partyName.preferred),
+    toldNames.push(data.workerInfo.personal?.demographic.partyName.preferred),
   );
   await button('Edit').click();
   await page.getByLabelText('Preferred first name').fill('Mari');
-  conditions.add({
-    address: 'people/W1000/personal',
-    method: 'PATCH',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseSaveResponse(conditions, 'W1000');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   expect(bodiesSentTo('people/W1000/personal')).toHaveLength(1);
-  expect(told.at(-1)).toBe('Mari');
+  expect(toldNames.at(-1)).toBe('Mari');
 });
 
 test('Undoing a future name change after a lost response restores the old name for that date', async () => {
@@ -446,13 +432,7 @@ test('Undoing a future name change after a lost response restores the old name f
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(day);
-  conditions.add({
-    address: 'people/W1000/personal',
-    method: 'PATCH',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseSaveResponse(conditions, 'W1000');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await page.getByLabelText('Legal last name').fill('Alvarez');
@@ -469,13 +449,7 @@ test('A future change saved despite a lost response is announced with its effect
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(addDays(today(), 7));
-  conditions.add({
-    address: 'people/W1000/personal',
-    method: 'PATCH',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseSaveResponse(conditions, 'W1000');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
@@ -523,16 +497,18 @@ test('A note isn’t reported as saved if the response is empty', async () => {
   await expect.element(page.getByText('The note is saved.')).not.toBeInTheDocument();
 });
 
+const chooseTraining = async (type: string, title: string) => {
+  await button('Assign training').click();
+  await page.getByLabelText('What are you assigning?').selectOptions(type);
+  await page.getByRole('searchbox', { name: 'Search training by name' }).fill(title);
+  await page.getByRole('option', { name: title }).first().click();
+};
+/** The button in the dialog. The one that opens the dialog has the same text. */
+const confirmTraining = button('Assign training').last();
+
 test('A training is assigned only once, even if the response is lost or a colleague has just assigned it', async () => {
   const { conditions, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
-  const choose = async (type: string, title: string) => {
-    await button('Assign training').click();
-    await page.getByLabelText('What are you assigning?').selectOptions(type);
-    await page.getByRole('searchbox', { name: 'Search training by name' }).fill(title);
-    await page.getByRole('option', { name: title }).first().click();
-  };
-  const confirm = button('Assign training').last();
-  await choose('Program', 'Leading a shift');
+  await chooseTraining('Program', 'Leading a shift');
   await expect.element(page.getByText('Due within 90 days of enrollment.')).toBeVisible();
   conditions.add({
     address: 'learners/W1000/trainings',
@@ -541,31 +517,35 @@ test('A training is assigned only once, even if the response is lost or a collea
     isDone: true,
     times: 1,
   });
-  await confirm.click();
+  await confirmTraining.click();
   await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
   await expect
     .element(page.getByRole('listitem').filter({ hasText: 'Leading a shift' }))
     .toBeVisible();
   expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
 
-  await choose('Program', 'Leading a shift');
-  await confirm.click();
+  // It is assigned already, so nothing is sent.
+  await chooseTraining('Program', 'Leading a shift');
+  await confirmTraining.click();
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
   expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
+});
 
+test('After a training could not be assigned, the dialog shows why and can only be closed', async () => {
+  const { conditions, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
+  await chooseTraining('Course', 'Knife skills');
   // The page can't check whether the training is assigned already.
   conditions.add({ address: 'learners/W1000/trainings', method: 'GET', status: 503, times: 1 });
-  await choose('Course', 'Knife skills');
-  await confirm.click();
-  await expect.element(confirm).toBeDisabled();
-  expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
+  await confirmTraining.click();
+  await expect.element(confirmTraining).toBeDisabled();
+  expect(bodiesSentTo('learners/W1000/trainings')).toEqual([]);
   await button('Cancel').click();
 
   conditions.add({ address: 'learners/W1000/trainings', method: 'POST', refusal: 'Not today.' });
-  await choose('Course', 'Knife skills');
-  await confirm.click();
+  await chooseTraining('Course', 'Knife skills');
+  await confirmTraining.click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
-  await expect.element(confirm).toBeDisabled();
+  await expect.element(confirmTraining).toBeDisabled();
   await button('Cancel').click();
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
 });
@@ -583,9 +563,8 @@ test('A profile picture is resized before the upload, and can be removed even if
     .upload(new File([drawn!], 'me.png', { type: 'image/png' }));
   await button('Save').click();
   await expect.element(page.getByText('The new picture is saved.')).toBeVisible();
-  const picture = await createImageBitmap(
-    (bodiesSentTo('people/W1000/photo')[0] as FormData).get('photo') as File,
-  );
+  const [form] = bodiesSentTo('people/W1000/photo') as FormData[];
+  const picture = await createImageBitmap(form!.get('photo') as File);
   expect(picture.width).toBe(320);
   expect(picture.height).toBe(320);
 

@@ -1,6 +1,6 @@
 import './tasks.css';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 
@@ -13,7 +13,7 @@ export function TasksPage() {
   return (
     <div className="tasks">
       <QelUnifiedHeader titleKey="tasks.title" />
-      <TileHost
+      <DashboardTiles
         empty={
           <QelEmptyStateMessage
             icon="quon-g-app-glyph-tasks"

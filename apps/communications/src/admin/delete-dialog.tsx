@@ -23,20 +23,18 @@ interface DeletedTodo {
 export const askToDeleteTodo = (data: DeletedTodo) =>
   void openDialog(DeleteDialog, data, { variant: 'danger', width: 480 });
 
-function removal({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
+function deletion({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
   const { id, title } = todo;
-  const place = `delete-${id}`;
-  const removing = new Action(
+  const messagesId = `delete-${id}`;
+  const isThere = async () => {
+    const unfinishedTodos = await unfinishedTodosOf(person);
+    return unfinishedTodos.some((one) => one.id === id);
+  };
+  const deleting = new Action(
     async () => {
       try {
-        const isThere = async () => {
-          const unfinishedTodos = await unfinishedTodosOf(person);
-          return unfinishedTodos.some((one) => one.id === id);
-        };
-        await ensureDeleted(
-          assignedTodoService.remove(todoAddressParams(todo, person), {}),
-          isThere,
-        );
+        const request = assignedTodoService.remove(todoAddressParams(todo, person), {});
+        await ensureDeleted(request, isThere);
       } catch (error) {
         if (httpStatusOf(error) !== 409) throw error;
         hide();
@@ -46,14 +44,14 @@ function removal({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
       hide();
       await toast('todos.deleted');
     },
-    { id: place, about: title },
+    { id: messagesId, about: title },
   );
-  return { place, removing };
+  return { messagesId, deleting };
 }
 
 const DeleteDialog = observer(function DeleteDialog(props: DialogProps<DeletedTodo>) {
   const text = useText<Key>();
-  const { place, removing } = useController(() => removal(props));
+  const { messagesId, deleting } = useController(() => deletion(props));
   return (
     <DialogFrame
       title="todos.deleteTitle"
@@ -64,13 +62,13 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<DeletedTo
             kind="primary"
             destructive
             text="qel.core.label.delete"
-            loading={removing.isRunning}
-            onClick={() => void removing.run()}
+            loading={deleting.isRunning}
+            onClick={() => void deleting.run()}
           />
         </>
       }
     >
-      <QelMessages id={place} />
+      <QelMessages id={messagesId} />
       <p>{text('todos.deleteText', props.data.todo.title)}</p>
     </DialogFrame>
   );

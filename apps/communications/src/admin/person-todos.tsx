@@ -15,7 +15,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { placeOf, usePlace } from '@vandrel/framework/place';
 import { goBack, keepScreenState, keptScreenState, trailTo } from '@vandrel/framework/way-back';
-import { personOf } from '@vandrel/people/client';
+import { loadPerson } from '@vandrel/people/client';
 import { callNameOf, nameOf, type Person } from '@vandrel/people/person';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
@@ -27,7 +27,7 @@ import type { Key } from '../texts/en';
 import type { TodosPageContext } from './open-todos';
 import { TodoLists } from './todo-lists';
 
-interface Shown {
+interface PersonTodosProps {
   /** Missing if the page was opened by a direct link. */
   person?: Person;
   isExpanded: boolean;
@@ -38,7 +38,7 @@ interface Shown {
  * The breadcrumb from the directory to the person. It restores the person's dashboard if the user
  * came from there.
  */
-function Way({ person }: { person?: Person }) {
+function Breadcrumb({ person }: { person?: Person }) {
   const text = useText<Key>();
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));
@@ -70,9 +70,9 @@ function Way({ person }: { person?: Person }) {
   );
 }
 
-const Nobody = () => (
+const NoPerson = () => (
   <>
-    <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way />} />
+    <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Breadcrumb />} />
     <QelEmptyStateMessage
       icon="search_people"
       title="todos.nobody"
@@ -89,14 +89,16 @@ const Todos = observer(function Todos({
   person,
   isExpanded,
   assigned,
-}: Shown & { person: Person }) {
+}: PersonTodosProps & { person: Person }) {
   const text = useText<Key>();
-  const lists = useController(() => new TodoLists(todoPersonOf(person.key), isExpanded, assigned));
+  const lists = useController(
+    () => new TodoLists(todoPersonOf(person.key), { isExpanded, assigned }),
+  );
   const { unfinished, completed, actions } = lists;
   if (lists.isForbidden) {
     return (
       <>
-        <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way person={person} />} />
+        <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Breadcrumb person={person} />} />
         <QelEmptyStateMessage
           icon="lock-locked"
           title="todos.closed"
@@ -112,7 +114,7 @@ const Todos = observer(function Todos({
       <QelUnifiedHeader
         titleKey={text('todos.of', callNameOf(person.names))}
         autoId={`${id}.header`}
-        breadcrumb={<Way person={person} />}
+        breadcrumb={<Breadcrumb person={person} />}
         actions={
           !unfinished.isNew && (
             <QelButton
@@ -138,7 +140,7 @@ const Todos = observer(function Todos({
             list={unfinished}
             label="todos.title"
             autoId={`${id}.todos-list-open`}
-            ids={{ ...partIds, row: (at) => `${id}.todo-list-item-open-${at}` }}
+            ids={{ ...partIds, row: (index) => `${id}.todo-list-item-open-${index}` }}
             onOpen={actions.show}
             empty={
               <QelEmptyStateMessage
@@ -167,7 +169,7 @@ const Todos = observer(function Todos({
                 label="todos.completed"
                 onOpen={actions.show}
                 autoId={`${id}.todos-list-closed`}
-                ids={{ ...partIds, row: (at) => `${id}.todo-list-item-closed-${at}` }}
+                ids={{ ...partIds, row: (index) => `${id}.todo-list-item-closed-${index}` }}
               />
             )}
           </QelCard>
@@ -177,25 +179,25 @@ const Todos = observer(function Todos({
   );
 });
 
-const View = ({ person, ...shown }: Shown) =>
-  person ? <Todos person={person} {...shown} /> : <Nobody />;
+function View({ person, isExpanded, assigned }: PersonTodosProps) {
+  if (!person) return <NoPerson />;
+  return <Todos person={person} isExpanded={isExpanded} assigned={assigned} />;
+}
 
-async function load({ proposed }: StateChange, context: unknown): Promise<Shown> {
+async function load({ proposed }: StateChange, context: unknown): Promise<PersonTodosProps> {
   const place = placeOf(proposed.app?.id ?? '');
   const { company } = place;
-  const {
-    weid,
-    isClosedTodosListExpanded = false,
-    assigned,
-  } = appContext<TodosPageContext>(context) ??
-  keptScreenState<TodosPageContext>('todos.person', place) ??
-  {};
+  const pageContext: Partial<TodosPageContext> =
+    appContext<TodosPageContext>(context) ??
+    keptScreenState<TodosPageContext>('todos.person', place) ??
+    {};
+  const { weid, isClosedTodosListExpanded = false, assigned } = pageContext;
   if (!weid || !company) return { isExpanded: false };
   // After a reload or the browser's back button, the page is opened without a context, so the
   // person's id is stored.
   keepScreenState('todos.person', place, { weid });
-  const found = personOf({ ssoCaid: company.caid, clientId: company.displayId, weid });
-  const person = await found.catch((error) => {
+  const loading = loadPerson({ ssoCaid: company.caid, clientId: company.displayId, weid });
+  const person = await loading.catch((error) => {
     if (httpStatusOf(error) === 404) return undefined;
     throw error;
   });

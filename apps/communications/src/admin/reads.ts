@@ -7,17 +7,17 @@ const readSize = 60;
 /** How long loaded pages stay valid, in milliseconds. */
 const freshness = 300_000;
 
-const read = (person: TodoPerson, done: boolean, offset: number) =>
-  assignedTodoService.find({ ...person, done, offset, limit: readSize });
+const readTodos = (person: TodoPerson, part: { done: boolean; offset: number }) =>
+  assignedTodoService.find({ ...person, ...part, limit: readSize });
 
 export async function unfinishedTodosOf(person: TodoPerson): Promise<AssignedTodo[]> {
   const found: AssignedTodo[] = [];
   for (;;) {
-    const { todos, pagination } = await read(person, false, found.length);
+    const { todos, pagination } = await readTodos(person, { done: false, offset: found.length });
     found.push(...todos);
-    // The service may return fewer to-dos than requested, or all of them, so the total isn't always
-    // known.
-    const total = pagination?.total ?? (todos.length === readSize ? Number.POSITIVE_INFINITY : 0);
+    // Some services don't return the total. Then only a full response can be followed by another.
+    const isFull = todos.length === readSize;
+    const total = pagination?.total ?? (isFull ? Number.POSITIVE_INFINITY : 0);
     if (todos.length === 0 || found.length >= total) return found;
   }
 }
@@ -34,23 +34,25 @@ export interface TodoPage {
  */
 export function todoPageLoader(
   person: TodoPerson,
-  done: boolean,
+  { done }: { done: boolean },
 ): (page: number) => Promise<TodoPage> {
-  let held:
-    | { offset: number; page: number; at: number; answer: Promise<AssignedTodosAnswer> }
+  let latest:
+    | { offset: number; page: number; readAt: number; answer: Promise<AssignedTodosAnswer> }
     | undefined;
   return async (page) => {
-    const first = (page - 1) * pageSize;
-    const offset = first - (first % readSize);
-    const isKnown =
-      held?.offset === offset && held.page !== page && Date.now() - held.at < freshness;
-    if (!held || !isKnown)
-      held = { offset, page, at: Date.now(), answer: read(person, done, offset) };
-    held.page = page;
-    const { todos, pagination, recipient, hasTileDashBoardAccess } = await held.answer;
-    const rows = todos.slice(first - offset, first - offset + pageSize);
+    const firstRow = (page - 1) * pageSize;
+    const offset = firstRow - (firstRow % readSize);
+    const isFresh =
+      latest?.offset === offset && latest.page !== page && Date.now() - latest.readAt < freshness;
+    if (!latest || !isFresh) {
+      const answer = readTodos(person, { done, offset });
+      latest = { offset, page, readAt: Date.now(), answer };
+    }
+    latest.page = page;
+    const { todos, pagination, recipient, hasTileDashBoardAccess } = await latest.answer;
+    const firstOnPage = firstRow - offset;
     return {
-      rows,
+      rows: todos.slice(firstOnPage, firstOnPage + pageSize),
       total: pagination?.total ?? offset + todos.length,
       recipient,
       isForbidden: hasTileDashBoardAccess === false,

@@ -46,16 +46,14 @@ export class TodoActions {
 
   private markingOf(todo: AssignedTodo): MarkDoneOptions {
     const { id, title } = todo;
+    const isOpen = async () => {
+      const unfinishedTodos = await unfinishedTodosOf(this.person);
+      return unfinishedTodos.some((one) => one.id === id);
+    };
     return {
       id,
       finish: () =>
-        ensureDone(
-          assignedTodoService.finish(todoAddressParams(todo, this.person), {}),
-          async () => {
-            const unfinishedTodos = await unfinishedTodosOf(this.person);
-            return unfinishedTodos.some((one) => one.id === id);
-          },
-        ),
+        ensureDone(assignedTodoService.finish(todoAddressParams(todo, this.person), {}), isOpen),
       notice: textOf('todos.marked', title),
     };
   }

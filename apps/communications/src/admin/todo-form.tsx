@@ -57,7 +57,7 @@ const formOf = ({
   notifyOnCompletion,
 });
 
-function change(
+function saveChange(
   { caid, ueid, weid }: TodoPerson,
   { id, notifyOnCompletion }: Pick<AssignedTodo, 'id' | 'notifyOnCompletion'>,
   form: TodoForm,
@@ -70,7 +70,7 @@ function change(
   return assignedTodoService.edit({ id, caid, ueid, weid }, draft);
 }
 
-const assignment = (person: TodoPerson) =>
+const newTodoSave = (person: TodoPerson) =>
   new IdempotentSave<TodoForm, (Pick<AssignedTodo, 'id'> & Partial<AssignedTodo>) | undefined>({
     async create(form, requestId) {
       const { notifyOnCompletion, ...commContent } = draftOf(form);
@@ -94,24 +94,30 @@ const assignment = (person: TodoPerson) =>
       );
     },
     async change(stored, form) {
-      await change(person, { id: stored.id, notifyOnCompletion: true }, form);
+      await saveChange(person, { id: stored.id, notifyOnCompletion: true }, form);
       return stored;
     },
   });
 
 function todoForm({ data: { person, todo, onSaved }, hide }: DialogProps<TodoFormData>) {
-  const added = assignment(person);
+  const newTodo = newTodoSave(person);
   return new EditForm<TodoForm, Key | undefined>({
     start: formOf(todo ?? {}),
-    now: async () => {
-      const present = todo && (await unfinishedTodosOf(person)).find(({ id }) => id === todo.id);
-      return present && formOf(present);
+    async now() {
+      if (!todo) return undefined;
+      const unfinishedTodos = await unfinishedTodosOf(person);
+      const current = unfinishedTodos.find(({ id }) => id === todo.id);
+      return current && formOf(current);
     },
     async save(form) {
       let id: string | undefined;
       try {
-        if (todo) await change(person, todo, form);
-        else id = (await added.save(form))?.id;
+        if (todo) {
+          await saveChange(person, todo, form);
+        } else {
+          const added = await newTodo.save(form);
+          id = added?.id;
+        }
       } catch (error) {
         if (!todo || httpStatusOf(error) !== 409) throw error;
         hide();
@@ -122,7 +128,7 @@ function todoForm({ data: { person, todo, onSaved }, hide }: DialogProps<TodoFor
       onSaved?.(id);
       return todo ? 'todos.saved' : 'todos.assigned';
     },
-    toast: (said) => said,
+    toast: (successText) => successText,
     about: todo?.title,
   });
 }

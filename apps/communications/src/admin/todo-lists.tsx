@@ -26,8 +26,12 @@ export class TodoLists {
 
   constructor(
     private readonly person: TodoPerson,
-    private readonly startsExpanded = false,
-    private readonly assigned?: string,
+    private readonly start: {
+      /** True if the completed to-dos are visible at first. */
+      isExpanded: boolean;
+      /** The id of a to-do that was just assigned. Its page is opened. */
+      assigned?: string;
+    },
   ) {
     this.actions = new TodoActions(person);
     this.unfinished = unfinishedTodoList(person, this.actions, ({ recipient, isForbidden }) => {
@@ -40,9 +44,9 @@ export class TodoLists {
 
   connect(place: Place) {
     this.place = place;
-    this.isExpanded = keptScreenState(expanded, place) ?? this.startsExpanded;
+    this.isExpanded = keptScreenState(expandedStateName, place) ?? this.start.isExpanded;
     const ends = [...this.unfinished.connect(place), ...this.completed.connect(place)];
-    this.turnTo(this.assigned);
+    this.turnTo(this.start.assigned);
     return ends;
   }
 
@@ -55,30 +59,30 @@ export class TodoLists {
     if (!id) return;
     void tracked(async () => {
       const unfinishedTodos = await unfinishedTodosOf(this.person);
-      const at = unfinishedTodos.findIndex((one) => one.id === id);
+      const index = unfinishedTodos.findIndex((one) => one.id === id);
       await when(() => this.unfinished.state !== 'loading');
-      if (at >= 0) this.unfinished.turnTo(Math.floor(at / pageSize) + 1);
+      if (index >= 0) this.unfinished.turnTo(Math.floor(index / pageSize) + 1);
     });
   }
 
   expand(isExpanded: boolean): void {
     this.isExpanded = isExpanded;
-    keepScreenState(expanded, this.place!, isExpanded);
+    keepScreenState(expandedStateName, this.place!, isExpanded);
   }
 }
-const expanded = 'todos.expanded';
+const expandedStateName = 'todos.expanded';
 
 function unfinishedTodoList(
   person: TodoPerson,
   actions: TodoActions,
-  hear: (found: TodoPage) => void,
+  onLoaded: (found: TodoPage) => void,
 ) {
-  const pages = todoPageLoader(person, false);
+  const pages = todoPageLoader(person, { done: false });
   return list<AssignedTodo>()({
     key: ({ id }) => id,
     async load(_company, { page }) {
       const found = await pages(page);
-      runInAction(() => hear(found));
+      runInAction(() => onLoaded(found));
       return found;
     },
     columns: {
@@ -99,7 +103,7 @@ function unfinishedTodoList(
 }
 
 function completedTodoList(person: TodoPerson) {
-  const pages = todoPageLoader(person, true);
+  const pages = todoPageLoader(person, { done: true });
   return list<AssignedTodo>()({
     key: ({ id }) => id,
     load: (_company, { page }) => pages(page),

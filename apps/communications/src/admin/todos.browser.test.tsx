@@ -118,14 +118,14 @@ test.each([
   ['Delete', 'so you can’t delete it'],
 ])(
   'An open form can’t change a to-do completed in the meantime: %s shows “%s”',
-  async (press, said) => {
+  async (press, reason) => {
     await open('W1007');
     await button('Options for Defrost the small freezer, round 1').click();
     await menuitem('Edit').click();
     await page.getByLabelText('Description').fill('Slowly.');
     await button(press).click();
     if (press === 'Delete') await button('Delete').click();
-    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText(reason)).toBeVisible();
     await expect.element(page.getByLabelText('Description')).not.toBeInTheDocument();
   },
 );
@@ -150,11 +150,11 @@ test('A new to-do is created only once after a lost response, and keeps its due 
   expect(todo('Order sugar').elements()).toHaveLength(1);
 
   const book = world.book('communications', 'A10071');
-  const kept = () =>
+  const storedTodo = () =>
     book.todosOf('W1002').find(({ commContent }) => commContent.title === 'Order sugar');
   await button('Options for Order sugar').click();
   await menuitem('Edit').click();
-  kept()!.commContent.description = 'The brown one.';
+  storedTodo()!.commContent.description = 'The brown one.';
   // In January, people often type last year by mistake.
   await page.getByLabelText('Due').fill(addDays(due, -360));
   await button('Save').click();
@@ -162,7 +162,7 @@ test('A new to-do is created only once after a lost response, and keeps its due 
   await page.getByLabelText('Due').fill(addDays(due, 1));
   await button('Save').click();
   await expect.element(page.getByText('The to-do is saved.')).toBeVisible();
-  expect(kept()).toMatchObject({
+  expect(storedTodo()).toMatchObject({
     commContent: { description: 'The brown one.', dueDate: `${addDays(due, 1)}T17:00:00.000Z` },
     notifyOnCompletion: true,
   });

@@ -50,6 +50,7 @@ export function communicationOf(record: CommunicationDto, user?: Recipient | nul
     dueDate,
     callToActionLink = '',
   } = commContent;
+  const attachments = compact(commContent.attachments ?? []).filter(({ link }) => link);
   return {
     id,
     type: commType,
@@ -62,13 +63,11 @@ export function communicationOf(record: CommunicationDto, user?: Recipient | nul
     doneDate: interactionState.doneDate || undefined,
     isDismissed: Boolean(interactionState.dismissed),
     isArchived: Boolean(interactionState.archived),
-    attachments: compact(commContent.attachments ?? [])
-      .filter(({ link }) => link)
-      .map(({ id: fileId, label, link }) => ({
-        id: fileId,
-        label: label || fileNameIn(link),
-        link,
-      })),
+    attachments: attachments.map(({ id: fileId, label, link }) => ({
+      id: fileId,
+      label: label || fileNameIn(link),
+      link,
+    })),
     link: callToActionLink,
     linkType: commContent.callToActionLinkType ?? 'INTERNAL',
     assignedBy: assignedBy && { ...assignedBy, avatarId: assignedBy.userImageId },
@@ -86,13 +85,13 @@ function recipientOf(
   user: Recipient | null | undefined,
 ): Recipient | undefined {
   if (!recipient || !user) return recipient ?? user ?? undefined;
-  const said = pickBy(recipient, Boolean);
-  const isOther = (['firstName', 'lastName', 'employeeId'] as const).some(
-    (key) => said[key] && user[key] && said[key] !== user[key],
+  const known = pickBy(recipient, Boolean);
+  const isOtherPerson = (['firstName', 'lastName', 'employeeId'] as const).some(
+    (key) => known[key] && user[key] && known[key] !== user[key],
   );
-  return isOther
-    ? recipient
-    : { ...pick(user, ['firstName', 'lastName', 'middleName', 'employeeId', 'avatarId']), ...said };
+  if (isOtherPerson) return recipient;
+  const userData = pick(user, ['firstName', 'lastName', 'middleName', 'employeeId', 'avatarId']);
+  return { ...userData, ...known };
 }
 
 export const fileNameIn = (link: string): string =>
@@ -116,7 +115,8 @@ export const finishedTodoIdOf = ({ type, link }: Communication): string | undefi
  */
 export function justAfter(seen: readonly Communication[]): string {
   const moments = seen
-    .flatMap(({ visibleSince }) => (visibleSince ? [parseServiceTime(visibleSince)] : []))
+    .map(({ visibleSince }) => parseServiceTime(visibleSince ?? ''))
     .filter(Number.isFinite);
-  return new Date(moments.length > 0 ? Math.max(...moments) + 1 : Date.now()).toISOString();
+  const moment = moments.length > 0 ? Math.max(...moments) + 1 : Date.now();
+  return new Date(moment).toISOString();
 }

@@ -8,19 +8,20 @@ import { useLayoutEffect, useRef } from 'react';
 export function useKeptFocus<E extends HTMLElement>(rows: unknown) {
   const ref = useRef<E>(null);
   const pressed = useRef<{ control: Element | null; row: number }>(undefined);
-  const listed = () => [...ref.current!.querySelectorAll('li')];
+  const listItems = () => [...ref.current!.querySelectorAll('li')];
   useLayoutEffect(() => {
     if (!pressed.current || pressed.current.control?.isConnected) return;
     const { row } = pressed.current;
     pressed.current = undefined;
     if (document.activeElement !== document.body) return;
-    const next = (row >= 0 && (listed()[row] ?? listed().at(-1))) || ref.current!;
+    const nextItem = row >= 0 ? (listItems()[row] ?? listItems().at(-1)) : undefined;
+    const next = nextItem ?? ref.current!;
     next.tabIndex = -1;
     next.focus({ preventScroll: true });
   }, [rows]);
   const onClickCapture = () => {
     const control = document.activeElement;
-    pressed.current = { control, row: listed().findIndex((one) => one.contains(control)) };
+    pressed.current = { control, row: listItems().findIndex((one) => one.contains(control)) };
   };
   return { ref, tabIndex: -1, onClickCapture };
 }

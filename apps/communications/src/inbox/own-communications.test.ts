@@ -2,7 +2,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { ownInbox } from './own-communications';
 
-const audience = { mode: 'PERSONAL', caid: 'A10071' };
+const scope = { mode: 'PERSONAL', caid: 'A10071' };
 const communications = [{ id: 7, commType: 'MESSAGE', commContent: { title: 'Closed today' } }];
 const meta = { contentItemCount: 41 };
 
@@ -13,7 +13,7 @@ test.each([
   ['none', null, 0, undefined],
 ])('The inbox reads messages from the response in this form: %s', async (_, body, count, total) => {
   signInToSandbox('admin').conditions.add({ address: '/search', body });
-  const found = await ownInbox.messages(audience, { offset: 0, limit: 10 });
+  const found = await ownInbox.messages(scope, { offset: 0, limit: 10 });
   expect(found.rows.map(({ id }) => id)).toEqual(count ? ['7'] : []);
   expect(found.total).toEqual(total);
 });

@@ -18,14 +18,14 @@ export const inboxScopeOf = (company: Company) => ({
 });
 export type InboxScope = ReturnType<typeof inboxScopeOf>;
 
-const pointers: Record<Interaction, string> = {
+const statePaths: Record<Interaction, string> = {
   READ: '/interactionState/readDate',
   DONE: '/interactionState/doneDate',
   DISMISSED: '/interactionState/dismissed',
   ARCHIVED: '/interactionState/archived',
 };
 const patchOf = (interaction: Interaction, value: string | true): InteractionPatch => [
-  { op: 'replace', path: pointers[interaction], value },
+  { op: 'replace', path: statePaths[interaction], value },
 ];
 
 export interface MessagePage {
@@ -34,47 +34,44 @@ export interface MessagePage {
   total?: number;
 }
 
-type PutAway = 'DISMISSED' | 'ARCHIVED';
+type Removal = 'DISMISSED' | 'ARCHIVED';
 
 /**
  * Removes a communication from the inbox. If the response is lost, it checks whether the
  * communication is gone.
  */
-function surelyAway(
+function ensureRemoved(
   one: Communication,
   { caid }: InboxScope,
   send: () => Promise<unknown>,
 ): Promise<void> {
-  const isAway = async () => {
+  const isRemoved = async () => {
     const found = await ownInbox.findCommunication(one.id, one.recipient?.caids?.[0] ?? caid);
     return !found || found.isDismissed || found.isArchived;
   };
-  return new IdempotentRequest().send(send, isAway);
+  return new IdempotentRequest().send(send, isRemoved);
 }
 
 /** The inbox of the signed-in user, the newest communication first. */
 export const ownInbox = {
   async notifications(
-    audience: InboxScope,
+    scope: InboxScope,
     commTypes: readonly CommunicationType[] = ['TODO', 'UPDATE'],
   ): Promise<Communication[]> {
     const search = commTypes.includes('UPDATE')
       ? ownCommunicationService.search
       : ownCommunicationService.searchTodos;
     const { communications, recipient } = await search({
-      ...audience,
+      ...scope,
       commTypes,
       sortBy: 'firstVisibleDate',
       withUserData: true,
     });
     return communications.map((one) => communicationOf(one, recipient));
   },
-  async messages(
-    audience: InboxScope,
-    part: { offset: number; limit: number },
-  ): Promise<MessagePage> {
+  async messages(scope: InboxScope, part: { offset: number; limit: number }): Promise<MessagePage> {
     const { communications, total } = await ownCommunicationService.searchMessages({
-      ...audience,
+      ...scope,
       ...part,
       commTypes: ['MESSAGE'],
       sortBy: 'firstVisibleDate',
@@ -87,52 +84,48 @@ export const ownInbox = {
     caid: string | undefined,
   ): Promise<Communication | undefined> {
     try {
-      const { communication, recipient } =
-        (await ownCommunicationService.communication({ commId, caid })) ?? {};
-      return communication && communicationOf(communication, recipient);
+      const found = await ownCommunicationService.communication({ commId, caid });
+      return found?.communication && communicationOf(found.communication, found.recipient);
     } catch (error) {
       if (httpStatusOf(error) === 404) return undefined;
       throw error;
     }
   },
-  async checkForUnreadMessages(audience: InboxScope): Promise<boolean> {
-    return (
-      (await ownCommunicationService.unreadStatus({ ...audience, commTypes: ['MESSAGE'] }))
-        ?.hasUnreadMessages === true
-    );
+  async checkForUnreadMessages(scope: InboxScope): Promise<boolean> {
+    const status = await ownCommunicationService.unreadStatus({ ...scope, commTypes: ['MESSAGE'] });
+    return status?.hasUnreadMessages === true;
   },
 
   mark({ id: commId }: Communication, interaction: Interaction): Promise<unknown> {
     const change =
       interaction === 'DONE' ? ownCommunicationService.finish : ownCommunicationService.change;
-    return change(
-      { commId },
-      patchOf(interaction, interaction === 'DISMISSED' || new Date().toISOString()),
-    );
+    // The service stores when a communication was read, done or deleted, but not when it was
+    // dismissed.
+    const value = interaction === 'DISMISSED' ? true : new Date().toISOString();
+    return change({ commId }, patchOf(interaction, value));
   },
   /**
    * Removes a communication from the user's list. This also works if the response of the service is
    * lost.
    */
-  putAway(one: Communication, interaction: PutAway, audience: InboxScope): Promise<void> {
-    return surelyAway(one, audience, () => ownInbox.mark(one, interaction));
+  remove(one: Communication, interaction: Removal, scope: InboxScope): Promise<void> {
+    return ensureRemoved(one, scope, () => ownInbox.mark(one, interaction));
   },
   /** Removes all updates or all messages that existed when the newest of these arrived. */
-  async putAllAway(
+  async removeAll(
     seen: readonly Communication[],
-    interaction: PutAway,
-    audience: InboxScope,
+    interaction: Removal,
+    scope: InboxScope,
   ): Promise<void> {
     const commTypes = [interaction === 'ARCHIVED' ? 'MESSAGE' : 'UPDATE'] as const;
+    const [newest] = seen;
+    if (!newest) return;
     // The service removes all of them together, so it is enough to check one.
-    if (seen[0])
-      await surelyAway(seen[0], audience, () =>
-        ownInbox.markAll(audience, interaction, seen, commTypes),
-      );
+    await ensureRemoved(newest, scope, () => ownInbox.markAll(scope, interaction, seen, commTypes));
   },
   /** Changes all communications that existed when the newest of these arrived. */
   markAll(
-    audience: InboxScope,
+    scope: InboxScope,
     interaction: Interaction,
     seen: readonly Communication[],
     commTypes: readonly CommunicationType[],
@@ -141,6 +134,6 @@ export const ownInbox = {
       interaction === 'ARCHIVED'
         ? ownCommunicationService.changeMessages
         : ownCommunicationService.changeAll;
-    return change({ ...audience, commTypes, before: justAfter(seen) }, patchOf(interaction, true));
+    return change({ ...scope, commTypes, before: justAfter(seen) }, patchOf(interaction, true));
   },
 };

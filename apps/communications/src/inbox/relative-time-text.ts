@@ -22,8 +22,8 @@ export function relativeTimeText(locale: string, moment: number, now: number): s
   const write = (count: number, unit: Intl.RelativeTimeFormatUnit) =>
     formatIn(locale).format(-count, unit);
   const months = differenceInMonths(now, moment);
-  if (months > 0)
-    return months < 12 ? write(months, 'month') : write(Math.floor(months / 12), 'year');
+  if (months >= 12) return write(Math.floor(months / 12), 'year');
+  if (months > 0) return write(months, 'month');
   const seconds = Math.max(0, now - moment) / 1000;
   const [unit, size] = units.find(([, size]) => seconds >= size) ?? units.at(-1)!;
   return write(Math.floor(seconds / size), unit);

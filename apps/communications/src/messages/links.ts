@@ -8,7 +8,7 @@ import { isOurs } from '@vandrel/framework/transfer';
 import { quon } from '@vandrel/quon/quon';
 import { type Attachment, type Communication, fileNameIn } from '../inbox/communication';
 
-const beginning = '#?app=';
+const appHash = '#?app=';
 
 /**
  * Opens the link of a message. It leads to another site, or to a place in the portal, which the
@@ -19,17 +19,16 @@ export function followMessageLink({
   linkType,
 }: Pick<Communication, 'link' | 'linkType'>): void {
   if (linkType === 'EXTERNAL') {
-    if (link)
-      openOutside(`https://${link.replace(/^https?:\/\//i, '')}`).catch((reason) =>
-        quon.tracker.error(reason),
-      );
+    if (!link) return;
+    const withoutScheme = link.replace(/^https?:\/\//i, '');
+    openOutside(`https://${withoutScheme}`).catch((reason) => quon.tracker.error(reason));
     return;
   }
   if (!link) throw error('Link is empty', ignore());
   if (/^https?:/i.test(link)) throw error('It is not a valid internal link', ignore());
-  const place = link.replaceAll(beginning, '');
+  const place = link.replaceAll(appHash, '');
   quon.tracker.event('Trying to open the link', { link, linkType });
-  location.hash = beginning + (isOneWord(place) ? encodeURIComponent(place) : place);
+  location.hash = appHash + (isSingleValue(place) ? encodeURIComponent(place) : place);
 }
 
 export function linkedAppName({
@@ -37,14 +36,15 @@ export function linkedAppName({
   linkType,
 }: Pick<Communication, 'link' | 'linkType'>): string | undefined {
   if (linkType === 'EXTERNAL') return undefined;
-  const id = new URLSearchParams(`app=${link.replaceAll(beginning, '')}`).get('app');
+  const place = link.replaceAll(appHash, '');
+  const id = new URLSearchParams(`app=${place}`).get('app');
   const state = inject(GlobalStateService);
   const app = state.getAvailable('app', state.getComingState()).find((one) => one.id === id);
   return app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name;
 }
 
 /** True if the text is a single value. Otherwise it contains further address parameters. */
-function isOneWord(text: string): boolean {
+function isSingleValue(text: string): boolean {
   try {
     return encodeURIComponent(decodeURIComponent(text)) === text;
   } catch {

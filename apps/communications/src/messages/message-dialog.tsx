@@ -40,9 +40,9 @@ export const showMessage = (data: ShownMessage) =>
     appendClassName: 'messages-dialog',
   });
 
-class OpenMessage {
+class MessageDialogController {
   /** The label of an attachment that could not be downloaded. */
-  missing: string | undefined = undefined;
+  failedDownload: string | undefined = undefined;
   /** One action for each attachment, so that a slow download doesn't block the others. */
   readonly downloading = memoize(
     (attachment: Attachment) => new Action(() => this.download(attachment)),
@@ -54,12 +54,12 @@ class OpenMessage {
   }
 
   private async download(attachment: Attachment) {
-    this.missing = undefined;
+    this.failedDownload = undefined;
     try {
       await download(attachment);
     } catch (error) {
       Tracker.errors.log(error);
-      this.missing = attachment.label;
+      this.failedDownload = attachment.label;
     }
   }
   private async delete() {
@@ -75,7 +75,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
   const { title, description, visibleSince, attachments, link, linkType } = message;
   const text = useText<Key>();
   const dates = useDates();
-  const open = useController(() => new OpenMessage(props));
+  const dialog = useController(() => new MessageDialogController(props));
   const application = linkedAppName(message);
   const id = (part: string) => idOf(props.data, part);
   const actions = (
@@ -83,8 +83,8 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
       <QelButton
         destructive
         text="messages.delete"
-        loading={open.deleting.isRunning}
-        onClick={() => void open.deleting.run()}
+        loading={dialog.deleting.isRunning}
+        onClick={() => void dialog.deleting.run()}
         autoId={id('button.delete')}
       />
       {link && (
@@ -107,11 +107,11 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
         <small>{dates.day(dayOf(visibleSince), 'long')}</small>
         <QelMessages id="message" />
         <QelRichText markup={description} headings={3} autoId={id('description')} />
-        {open.missing && (
+        {dialog.failedDownload && (
           <QelAlert
             status="ERROR"
             header="messages.notDownloaded"
-            text={text('messages.notDownloadedText', open.missing)}
+            text={text('messages.notDownloadedText', dialog.failedDownload)}
           />
         )}
         {attachments.length > 0 && (
@@ -120,20 +120,20 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
             aria-label={text('messages.files')}
             data-testid={`vandrel.app.messages.attachment.${index}`}
           >
-            {attachments.map((attachment, at) => (
-              <li key={attachment.id ?? at}>
+            {attachments.map((attachment, position) => (
+              <li key={attachment.id ?? position}>
                 <ZrtFile
                   icon={extensionOf(attachment.label) || extensionOf(fileNameIn(attachment.link))}
-                  data-testid={`vandrel.app.messages.attachment.${index}.${at}`}
+                  data-testid={`vandrel.app.messages.attachment.${index}.${position}`}
                 >
                   <span slot="caption">{attachment.label}</span>
                   <IconButton
                     slot="end"
                     icon="disk-downloading"
                     label={text('messages.download', attachment.label)}
-                    aria-busy={open.downloading(attachment).isRunning || undefined}
-                    onClick={() => void open.downloading(attachment).run()}
-                    data-testid={`vandrel.app.messages.attachment.${index}.${at}.download-button`}
+                    aria-busy={dialog.downloading(attachment).isRunning || undefined}
+                    onClick={() => void dialog.downloading(attachment).run()}
+                    data-testid={`vandrel.app.messages.attachment.${index}.${position}.download-button`}
                   />
                 </ZrtFile>
               </li>

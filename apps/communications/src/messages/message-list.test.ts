@@ -9,39 +9,39 @@ const message = (id: string) => communicationOf({ id, commType: 'MESSAGE' });
 /**
  * Returns a list whose service answers with the messages that it had when it received the request.
  */
-function inboxOf(count: number, saysTotal: boolean) {
-  const kept = range(count).map((at) => `m${at}`);
-  const asked: { offset: number; limit: number }[] = [];
-  let between = () => {};
+function inboxOf(count: number, { sendsTotal = true } = {}) {
+  const stored = range(count).map((index) => `m${index}`);
+  const requests: { offset: number; limit: number }[] = [];
+  let meanwhile = () => {};
   const list = new MessageList(async (part): Promise<MessagePage> => {
-    asked.push(part);
-    const rows = kept.slice(part.offset, part.offset + part.limit).map(message);
-    const total = saysTotal ? kept.length : undefined;
-    const happens = between;
-    between = () => {};
+    requests.push(part);
+    const rows = stored.slice(part.offset, part.offset + part.limit).map(message);
+    const total = sendsTotal ? stored.length : undefined;
+    const happens = meanwhile;
+    meanwhile = () => {};
     happens();
     return { rows, total };
   });
   return {
-    kept,
-    asked,
+    stored,
+    requests,
     list,
     /**
      * Runs `happens` after the service has answered the next request, but before the page gets the
      * response.
      */
     whileAsking: (happens: () => void) => {
-      between = happens;
+      meanwhile = happens;
     },
-    remove: (id: string) => void kept.splice(kept.indexOf(id), 1),
+    remove: (id: string) => void stored.splice(stored.indexOf(id), 1),
   };
 }
 type Inbox = ReturnType<typeof inboxOf>;
 
 const ids = ({ list }: Inbox) => list.rows.map(({ id }) => id);
-async function readOn({ list, asked }: Inbox) {
-  const limit = asked.length + 20;
-  while (list.hasMore && asked.length < limit) await list.more();
+async function readOn({ list, requests }: Inbox) {
+  const limit = requests.length + 20;
+  while (list.hasMore && requests.length < limit) await list.more();
 }
 
 const deleteHere = (inbox: Inbox, id: string) => {
@@ -50,27 +50,27 @@ const deleteHere = (inbox: Inbox, id: string) => {
 };
 const happenings: Record<string, (inbox: Inbox) => void> = {
   'nothing happens': () => {},
-  'three arrive': ({ kept }) => void kept.unshift('new1', 'new2', 'new3'),
+  'three arrive': ({ stored }) => void stored.unshift('new1', 'new2', 'new3'),
   'somebody deletes two elsewhere': ({ remove }) => ['m3', 'm4'].forEach(remove),
   'the reader deletes one': (inbox) => deleteHere(inbox, 'm7'),
   'the reader deletes the last one that they see': (inbox) =>
     deleteHere(inbox, inbox.list.rows.at(-1)!.id),
   'one arrives as another one is deleted': (inbox) => {
-    inbox.kept.unshift('new1');
+    inbox.stored.unshift('new1');
     deleteHere(inbox, 'm2');
   },
 };
 
 test.each(
   Object.entries(happenings).flatMap(([name, happen]) =>
-    [true, false].flatMap((saysTotal) =>
-      [true, false].map((isMeanwhile) => ({ name, happen, saysTotal, isMeanwhile })),
+    [true, false].flatMap((sendsTotal) =>
+      [true, false].map((isMeanwhile) => ({ name, happen, sendsTotal, isMeanwhile })),
     ),
   ),
 )(
-  '$name (total: $saysTotal, while a page is on its way: $isMeanwhile): none is missed, none comes twice',
+  '$name (total: $sendsTotal, while a page is on its way: $isMeanwhile): none is missed, none comes twice',
   async (given) => {
-    const inbox = inboxOf(120, given.saysTotal);
+    const inbox = inboxOf(120, { sendsTotal: given.sendsTotal });
     await inbox.list.more();
     if (given.isMeanwhile) {
       inbox.whileAsking(() => given.happen(inbox));
@@ -79,21 +79,21 @@ test.each(
     await readOn(inbox);
     expect(inbox.list.hasMore).toBe(false);
     expect(uniq(ids(inbox))).toEqual(ids(inbox));
-    const missed = inbox.kept.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
+    const missed = inbox.stored.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
     // Without a total, the list notices a deletion elsewhere only when it loads all messages again.
-    if (given.saysTotal) expect(missed).toEqual([]);
+    if (given.sendsTotal) expect(missed).toEqual([]);
     await inbox.list.refresh();
     await readOn(inbox);
-    expect(ids(inbox)).toEqual(inbox.kept);
+    expect(ids(inbox)).toEqual(inbox.stored);
   },
 );
 
 test('The message list loads fifty at a time, and a refresh reloads everything loaded so far', async () => {
-  const { list, asked } = inboxOf(120, true);
+  const { list, requests } = inboxOf(120);
   await list.more();
   await list.more();
   await list.refresh();
-  expect(asked).toEqual([
+  expect(requests).toEqual([
     { offset: 0, limit: 50 },
     { offset: 50, limit: 50 },
     { offset: 0, limit: 100 },
@@ -101,7 +101,7 @@ test('The message list loads fifty at a time, and a refresh reloads everything l
 });
 
 test('A page of messages that failed can be loaded again without losing earlier messages or changes', async () => {
-  const inbox = inboxOf(60, true);
+  const inbox = inboxOf(60);
   await inbox.list.more();
   inbox.whileAsking(() => {
     throw new Error('Offline');

@@ -15,6 +15,11 @@ interface Found extends MessagePage {
   isLast: boolean;
 }
 
+interface LoadOptions {
+  /** True for a refresh that the user hasn't asked for. */
+  inBackground?: boolean;
+}
+
 /**
  * A list of messages that loads page after page while messages arrive and disappear. The service
  * counts from the newest message. If the total changes or a message comes twice, the positions have
@@ -31,11 +36,10 @@ export class MessageList {
   private readonly changes = new OwnChanges();
   private readonly answers = latestCallGuard();
 
-  /** `isUnasked` is true for refreshes in the background. */
   constructor(
-    private readonly ask: (
+    private readonly loadPart: (
       part: { offset: number; limit: number },
-      isUnasked?: boolean,
+      options?: LoadOptions,
     ) => PromiseLike<MessagePage>,
   ) {
     observed(this);
@@ -50,7 +54,7 @@ export class MessageList {
 
   /** Loads the next page. Also loads the first page, and retries a page that failed. */
   async more(): Promise<void> {
-    if (this.state !== 'loading' && this.hasMore) await this.load(this.next());
+    if (this.state !== 'loading' && this.hasMore) await this.load(this.loadNext());
   }
   /**
    * Loads all messages of the list again, together with new ones. This runs in the background, so
@@ -59,7 +63,8 @@ export class MessageList {
   async refresh(): Promise<void> {
     if (this.state === 'loading' || this.isNew) return;
     try {
-      await this.take(this.fromTop(Math.max(this.rows.length, pageSize), true));
+      const limit = Math.max(this.rows.length, pageSize);
+      await this.take(this.loadFromTop(limit, { inBackground: true }));
     } catch (error) {
       Tracker.errors.log(error);
     }
@@ -78,39 +83,39 @@ export class MessageList {
    */
   async removeAll(messages: readonly Communication[]): Promise<void> {
     this.changes.add(messages, { isArchived: true });
-    await this.load(this.fromTop(pageSize));
+    await this.load(this.loadFromTop(pageSize));
   }
 
   end(): void {
     this.answers.end();
   }
 
-  private async next(): Promise<Found> {
+  private async loadNext(): Promise<Found> {
     const { rows } = this;
-    if (rows.length === 0) return this.fromTop(pageSize);
-    const { rows: page, total } = await this.ask({ offset: rows.length, limit: pageSize });
+    if (rows.length === 0) return this.loadFromTop(pageSize);
+    const { rows: page, total } = await this.loadPart({ offset: rows.length, limit: pageSize });
     const known = new Set(rows.map(({ id }) => id));
     const hasMoved = total !== this.total || page.some(({ id }) => known.has(id));
-    if (hasMoved) return this.fromTop(rows.length + pageSize);
+    if (hasMoved) return this.loadFromTop(rows.length + pageSize);
     return { rows: [...rows, ...page], total, isLast: page.length === 0 };
   }
-  private async fromTop(limit: number, isUnasked = false): Promise<Found> {
-    const { rows, total } = await this.ask({ offset: 0, limit }, isUnasked);
+  private async loadFromTop(limit: number, options?: LoadOptions): Promise<Found> {
+    const { rows, total } = await this.loadPart({ offset: 0, limit }, options);
     return { rows, total, isLast: rows.length === 0 };
   }
 
-  private async load(asked: Promise<Found>) {
+  private async load(loading: Promise<Found>) {
     this.state = 'loading';
     this.error = undefined;
     try {
-      await this.take(asked);
+      await this.take(loading);
     } catch (error) {
       Tracker.errors.log(error);
       this.fail(error);
     }
   }
-  private async take(asked: Promise<Found>) {
-    const found = await this.answers.take(asked);
+  private async take(loading: Promise<Found>) {
+    const found = await this.answers.take(loading);
     if (found !== OVERTAKEN) this.show(found);
   }
   private show({ rows, total, isLast }: Found) {

@@ -38,22 +38,17 @@ const Messages = observer(function Messages() {
   const { list, deletingAll, canDeleteAll, hasFailedToDeleteAll } = messages;
   const { rows, isEmpty } = list;
   const formatDay = useDayFormatter();
-  const kept = useKeptFocus<HTMLDivElement>(rows);
-  const notifications = notificationsAppId();
+  const focusProps = useKeptFocus<HTMLDivElement>(rows);
+  const notificationsApp = notificationsAppId();
+  const backToNotifications = notificationsApp
+    ? { title: 'notifications.title', open: () => openApp(notificationsApp) }
+    : undefined;
   return (
     <div className="inbox">
       <QelUnifiedHeader
         titleKey="messages.title"
         autoId={`${id}.header`}
-        breadcrumb={
-          <QelBackLink
-            otherwise={
-              notifications
-                ? { title: 'notifications.title', open: () => openApp(notifications) }
-                : undefined
-            }
-          />
-        }
+        breadcrumb={<QelBackLink otherwise={backToNotifications} />}
         actions={
           rows.length > 0 && (
             <QelButton
@@ -77,7 +72,7 @@ const Messages = observer(function Messages() {
           text={canDeleteAll ? 'messages.notDeletedAllText' : 'messages.notDeletedAllLater'}
         />
       )}
-      <div {...kept} className="inbox-list" data-testid={`${id}.list`}>
+      <div {...focusProps} className="inbox-list" data-testid={`${id}.list`}>
         {isEmpty ? (
           <NoCommunications title="messages.none" description="messages.noneText" />
         ) : (
@@ -157,15 +152,15 @@ const NextPages = observer(function NextPages({ list }: { list: MessageList }) {
   useEffect(() => {
     if (state !== 'loaded' || !hasMore) return;
     const scroller = scrollerOf(place.current);
-    const near = new IntersectionObserver(
-      (changes) => changes.some((change) => change.isIntersecting) && void list.more(),
-      {
-        root: isPage(scroller) ? null : scroller,
-        rootMargin: '1000px',
-      },
-    );
-    near.observe(place.current!);
-    return () => near.disconnect();
+    const loadIfNear = (changes: readonly IntersectionObserverEntry[]) => {
+      if (changes.some((change) => change.isIntersecting)) void list.more();
+    };
+    const endObserver = new IntersectionObserver(loadIfNear, {
+      root: isPage(scroller) ? null : scroller,
+      rootMargin: '1000px',
+    });
+    endObserver.observe(place.current!);
+    return () => endObserver.disconnect();
   }, [list, state, hasMore]);
   return (
     <div ref={place}>

@@ -15,22 +15,20 @@ import { type Communication, isUnread } from '../inbox/communication';
 import { type InboxScope, inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import { MessageList } from './message-list';
 
-/** In milliseconds. */
-const refreshAfter = 300_000;
+const refreshIntervalMs = 300_000;
 /** After this many server errors, the page no longer offers to delete all messages. */
-const triesToDeleteAll = 2;
+const maxFailures = 2;
 
 const tell = (event: string, value: boolean) =>
   void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}.event`, value));
 
 export class MessagesController {
-  readonly list = new MessageList((part, isUnasked) => {
-    const ask = () => ownInbox.messages(this.audience, part);
-    return isUnasked
-      ? ask()
-      : measureStep('loadMessages', ask, ({ rows }) =>
-          rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES',
-        );
+  readonly list = new MessageList((part, { inBackground = false } = {}) => {
+    const load = () => ownInbox.messages(this.scope, part);
+    if (inBackground) return load();
+    return measureStep('loadMessages', load, ({ rows }) =>
+      rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES',
+    );
   });
   readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen), {
     id: '',
@@ -41,21 +39,21 @@ export class MessagesController {
   /** True while this page changes messages itself. */
   private isChanging = false;
   private hasEnded = false;
-  private audience!: InboxScope;
+  private scope!: InboxScope;
 
   constructor() {
     observed(this);
   }
 
   connect({ company }: Place) {
-    this.audience = inboxScopeOf(company);
+    this.scope = inboxScopeOf(company);
     this.hasEnded = false;
     const changed = () => {
       if (!this.isChanging) void this.list.refresh();
     };
     return [
       this.end,
-      repeatWhileVisible(this.list.refresh, refreshAfter),
+      repeatWhileVisible(this.list.refresh, refreshIntervalMs),
       onChanges(COMMUNICATIONS_CHANGED, changed),
       reaction(
         () => (this.list.isNew ? undefined : this.list.rows),
@@ -69,7 +67,7 @@ export class MessagesController {
   }
 
   get canDeleteAll(): boolean {
-    return this.failures < triesToDeleteAll;
+    return this.failures < maxFailures;
   }
 
   async markAsRead(message: Communication): Promise<void> {
@@ -83,7 +81,7 @@ export class MessagesController {
   }
 
   async delete(message: Communication): Promise<void> {
-    await this.change(() => ownInbox.putAway(message, 'ARCHIVED', this.audience));
+    await this.change(() => ownInbox.remove(message, 'ARCHIVED', this.scope));
     this.list.remove(message);
   }
 
@@ -106,7 +104,7 @@ export class MessagesController {
       await this.change(() =>
         measureStep(
           'deleteMessages',
-          () => ownInbox.putAllAway(seen, 'ARCHIVED', this.audience),
+          () => ownInbox.removeAll(seen, 'ARCHIVED', this.scope),
           () => 'DELETE_ALL_MESSAGES',
         ),
       );

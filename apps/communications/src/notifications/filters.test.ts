@@ -6,15 +6,18 @@ import { filterRules, overdueFirst, sortCommunications } from './filters';
 const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 
 test('A to-do with empty read and done dates counts as open', () => {
-  const at = (id: string, firstVisibleDate: string) =>
+  const openTodo = (id: string, firstVisibleDate: string) =>
     communicationOf({
       ...todo,
       id,
       commContent: { firstVisibleDate },
       interactionState: { readDate: '', doneDate: '' },
     });
-  const rows = [at('older', '2026-12-01T08:00:00Z'), at('newer', '2026-12-02T08:00:00Z')];
-  expect(rows.every((one) => filterRules.TODO.selects(one, false))).toBe(true);
+  const rows = [
+    openTodo('older', '2026-12-01T08:00:00Z'),
+    openTodo('newer', '2026-12-02T08:00:00Z'),
+  ];
+  expect(rows.every((one) => filterRules.TODO.selects(one))).toBe(true);
   expect(sortCommunications(rows, 'newest').map(({ id }) => id)).toEqual(['newer', 'older']);
 });
 

@@ -13,7 +13,8 @@ interface FilterRule {
   within?: NotificationFilter;
   /** The possible sort orders. The first one is the default. */
   orders: readonly [NotificationOrder, ...NotificationOrder[]];
-  selects(one: Communication, isNews: boolean): boolean;
+  /** `isNews` is true if the user sees the notification for the first time. */
+  selects(one: Communication, isNews?: boolean): boolean;
 }
 
 const isOpen = ({ type, doneDate }: Communication) => type === 'TODO' && !doneDate;
@@ -38,7 +39,7 @@ export const filterRules: Readonly<Record<NotificationFilter, FilterRule>> = {
     text: 'notifications.filter.new',
     within: 'UPDATE',
     orders: byAge,
-    selects: (one, isNews) => isUpdate(one) && isNews,
+    selects: (one, isNews = false) => isUpdate(one) && isNews,
   },
   DISMISSED: {
     text: 'notifications.filter.dismissed',

@@ -68,13 +68,13 @@ interface PartProps {
 const Content = observer(function Content({ notifications }: PartProps) {
   const { all, rows, filter } = notifications;
   const formatDay = useDayFormatter();
-  const kept = useKeptFocus<HTMLDivElement>(rows);
+  const focusProps = useKeptFocus<HTMLDivElement>(rows);
   if (all.length === 0)
     return <NoCommunications title="notifications.none" description="notifications.noneText" />;
   return (
     <div className="notifications">
       <Filters notifications={notifications} />
-      <div {...kept} className="inbox inbox-list">
+      <div {...focusProps} className="inbox inbox-list">
         <QelMessages id="notifications" />
         <Tools notifications={notifications} />
         {rows.length > 0 ? (

@@ -20,8 +20,7 @@ import {
 } from './filters';
 import { openOwnTodo } from './open-own-todo';
 
-/** In milliseconds. */
-const refreshAfter = 300_000;
+const refreshIntervalMs = 300_000;
 
 const tell = (event: string, value?: boolean) =>
   void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}`, value));
@@ -33,18 +32,19 @@ const tell = (event: string, value?: boolean) =>
 export class NotificationsController {
   filter: NotificationFilter = 'ALL';
   readonly inbox = new RefreshingLoad(
-    (audience: InboxScope) =>
-      measureStep('loadNotifications', () => ownInbox.notifications(audience)).finally(() =>
+    (scope: InboxScope) =>
+      measureStep('loadNotifications', () => ownInbox.notifications(scope)).finally(() =>
         tell('tracking_context.clear'),
       ),
-    refreshAfter,
+    refreshIntervalMs,
     { follows: COMMUNICATIONS_CHANGED },
   );
   readonly dismissingAll = new Action(() => this.dismissAll(), 'notifications');
   readonly viewing = new Action((update: Communication) => this.view(update), 'notifications');
   private chosenOrder: NotificationOrder | undefined = undefined;
+  /** The ids of the notifications that were unread when this page showed them. */
   private news: ReadonlySet<string> = new Set();
-  private audience!: InboxScope;
+  private scope!: InboxScope;
   private readonly changes = new OwnChanges();
 
   constructor() {
@@ -52,15 +52,15 @@ export class NotificationsController {
   }
 
   connect({ company }: Place) {
-    this.audience = inboxScopeOf(company);
+    this.scope = inboxScopeOf(company);
     return [
-      this.inbox.start(this.audience),
+      this.inbox.start(this.scope),
       reaction(
         () => this.inbox.load.value,
         (all, before) => {
           if (!all) return;
           if (!before) tell('load_notifications_stage.event', all.length > 0);
-          void this.read(all);
+          void this.markAsRead(all);
         },
       ),
     ];
@@ -98,12 +98,12 @@ export class NotificationsController {
   }
 
   open(todo: Communication): void {
-    openOwnTodo(todo, this.audience.caid, () =>
+    openOwnTodo(todo, this.scope.caid, () =>
       this.changes.add([todo], { doneDate: new Date().toISOString() }),
     );
   }
   async dismiss(update: Communication): Promise<void> {
-    await measureStep('dismissUpdate', () => ownInbox.putAway(update, 'DISMISSED', this.audience));
+    await measureStep('dismissUpdate', () => ownInbox.remove(update, 'DISMISSED', this.scope));
     this.changes.add([update], { isDismissed: true });
   }
 
@@ -112,26 +112,24 @@ export class NotificationsController {
     const isHere = stillHereCheck();
     const todo = await ownInbox.findCommunication(
       finishedTodoIdOf(update)!,
-      update.recipient?.caids?.[0] ?? this.audience.caid,
+      update.recipient?.caids?.[0] ?? this.scope.caid,
     );
     if (!todo) throw objection('notifications.gone');
     if (isHere()) this.open(todo);
   }
   private async dismissAll() {
     const updates = this.select('UPDATE');
-    await measureStep('dismissUpdates', () =>
-      ownInbox.putAllAway(updates, 'DISMISSED', this.audience),
-    );
+    await measureStep('dismissUpdates', () => ownInbox.removeAll(updates, 'DISMISSED', this.scope));
     this.changes.add(updates, { isDismissed: true });
     await toast('notifications.allDismissed');
   }
 
-  private async read(all: readonly Communication[]) {
-    const news = all.filter((one) => isUnread(one) && !this.news.has(one.id)).map(({ id }) => id);
-    if (news.length === 0) return;
-    this.news = new Set([...this.news, ...news]);
+  private async markAsRead(all: readonly Communication[]) {
+    const unread = all.filter((one) => isUnread(one) && !this.isNews(one));
+    if (unread.length === 0) return;
+    this.news = new Set([...this.news, ...unread.map(({ id }) => id)]);
     try {
-      await ownInbox.markAll(this.audience, 'READ', all, ['TODO', 'UPDATE']);
+      await ownInbox.markAll(this.scope, 'READ', all, ['TODO', 'UPDATE']);
     } catch (error) {
       Tracker.errors.log(error);
     }

@@ -2,7 +2,7 @@ import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -140,7 +140,7 @@ test('A supervisor finds their own personal to-dos among their tasks', async () 
     tiles: { OWN_TODOS_TILE: { ...OWN_TODOS_TILE!, on: ['OWN_TASKS'], for: {} } },
     applications: {
       ...manifest.applications,
-      OWN_TASKS: screen(async () => () => <TileHost empty="Nothing here" />),
+      OWN_TASKS: screen(async () => () => <DashboardTiles empty="Nothing here" />),
     },
   };
   // The employee has just become a supervisor.

@@ -17,7 +17,11 @@ export function openOwnTodo(
   onDone?: () => void,
 ): void {
   const { id, title, description, dueDate, doneDate, recipient, assignedBy, completedBy } = todo;
-  const now = () => ownInbox.findCommunication(id, recipient?.caids?.[0] ?? caid);
+  const loadTodo = () => ownInbox.findCommunication(id, recipient?.caids?.[0] ?? caid);
+  const isOpen = async () => {
+    const current = await loadTodo();
+    return current?.doneDate === undefined;
+  };
   showTodo({
     todo: {
       id,
@@ -30,13 +34,14 @@ export function openOwnTodo(
       completedBy,
     },
     notice: textOf('todos.marked', title),
-    finish: async () => {
-      await ensureDone(
-        measureStep('finishTodo', () => ownInbox.mark(todo, 'DONE')),
-        async () => (await now())?.doneDate === undefined,
-      );
+    async finish() {
+      const finishing = measureStep('finishTodo', () => ownInbox.mark(todo, 'DONE'));
+      await ensureDone(finishing, isOpen);
       onDone?.();
     },
-    findCompleter: async () => (await now())?.completedBy,
+    async findCompleter() {
+      const current = await loadTodo();
+      return current?.completedBy;
+    },
   });
 }

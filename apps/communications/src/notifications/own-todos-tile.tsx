@@ -13,6 +13,7 @@ import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { uniqBy } from 'es-toolkit';
 import { COMMUNICATIONS_CHANGED } from '../client';
 import { measureStep } from '../inbox/analytics';
+import type { Communication } from '../inbox/communication';
 import { type InboxScope, inboxScopeOf, ownInbox } from '../inbox/own-communications';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
@@ -27,16 +28,20 @@ const personalInbox = inboxAppOf({ mode: 'employee' });
  * Returns the inboxes that can hold to-dos for the user. Colleagues assign to-dos to a person as an
  * employee, even if that person is also an administrator.
  */
-function audiencesIn(place: Parameters<typeof inboxScopeOf>[0]): readonly InboxScope[] {
+function scopesIn(company: Parameters<typeof inboxScopeOf>[0]): readonly InboxScope[] {
   const state = inject(GlobalStateService);
-  const audience = inboxScopeOf(place);
+  const scope = inboxScopeOf(company);
   const worksThere = state.isAppAvailable(personalInbox, {
     ...state.getComingState(),
     mode: 'employee',
   });
-  return audience.mode === 'ADMIN' && worksThere
-    ? [audience, { ...audience, mode: 'PERSONAL' }]
-    : [audience];
+  const hasPersonalInbox = scope.mode === 'ADMIN' && worksThere;
+  return hasPersonalInbox ? [scope, { ...scope, mode: 'PERSONAL' }] : [scope];
+}
+
+async function openTodosIn(scope: InboxScope): Promise<Communication[]> {
+  const todos = await ownInbox.notifications(scope, ['TODO']);
+  return todos.filter((todo) => filterRules.TODO.selects(todo));
 }
 
 /**
@@ -48,21 +53,12 @@ export function OwnTodosTile() {
   const dates = useDates();
   const { company } = usePlace();
   const found = useTile({
-    load: (place) =>
+    load: (tileCompany) =>
       measureStep('loadTodosTile', async () => {
-        const lists = await Promise.all(
-          audiencesIn(place).map((audience) => ownInbox.notifications(audience, ['TODO'])),
-        );
-        const [inRole = [], personal = []] = lists.map((all) =>
-          all.filter((one) => filterRules.TODO.selects(one, false)),
-        );
-        return {
-          todos: sortCommunications(
-            uniqBy([...inRole, ...personal], ({ id }) => id),
-            'due',
-          ),
-          hasPersonal: personal.length > 0,
-        };
+        const lists = await Promise.all(scopesIn(tileCompany).map(openTodosIn));
+        const [ofCurrentRole = [], personal = []] = lists;
+        const all = uniqBy([...ofCurrentRole, ...personal], ({ id }) => id);
+        return { todos: sortCommunications(all, 'due'), hasPersonal: personal.length > 0 };
       }),
     waits: ({ todos }) => todos.length > 0,
     follows: COMMUNICATIONS_CHANGED,

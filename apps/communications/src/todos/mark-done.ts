@@ -30,7 +30,8 @@ export const ensureDone = (
 ): Promise<void> =>
   new IdempotentRequest().send(
     async () => {
-      if (isEqual(await finishing, {}))
+      const answer = await finishing;
+      if (isEqual(answer, {}))
         throw new DataError('The service has not said that the to-do is done.');
     },
     async () => !(await isOpen()),

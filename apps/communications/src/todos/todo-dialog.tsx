@@ -53,24 +53,23 @@ export const showTodo = (data: ShownTodo) =>
   void openDialog(TodoDialog, data, { width: 560, showClose: true, closeId: ids.close });
 
 function todoView({ data: { todo, finish, notice, findCompleter }, hide }: DialogProps<ShownTodo>) {
-  const place = `todo-${todo.id}`;
+  const messagesId = `todo-${todo.id}`;
   const marking = new Action(() => markDone({ id: todo.id, finish, notice, close: hide }), {
-    id: place,
+    id: messagesId,
     about: todo.title,
   });
-  const completion = loadOnce(
-    async () =>
-      (nameOf(todo.completedBy) ? todo.completedBy : todo.doneDate && findCompleter?.()) ||
-      undefined,
-  );
-  return { place, marking, completedBy: completion.load, connect: () => completion.connect() };
+  const completion = loadOnce(async () => {
+    if (nameOf(todo.completedBy)) return todo.completedBy;
+    return todo.doneDate ? findCompleter?.() : undefined;
+  });
+  return { messagesId, marking, completedBy: completion.load, connect: () => completion.connect() };
 }
 
 const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   const { todo, onEdit } = props.data;
   const text = useText<Key>();
   const dates = useDates();
-  const { place, marking, completedBy } = useController(() => todoView(props));
+  const { messagesId, marking, completedBy } = useController(() => todoView(props));
   const { title = '', description, dueDate, doneDate, assignedTo, assignedBy } = todo;
   const dueText = dates.day(dueDay(dueDate));
   const doneDay = dates.day(dayOf(doneDate));
@@ -100,7 +99,7 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   );
   return (
     <DialogFrame title={title && <span data-testid={ids.title}>{title}</span>} actions={actions}>
-      <QelMessages id={place} />
+      <QelMessages id={messagesId} />
       <div className="todos-view" data-testid={ids.body}>
         {description && (
           <p className="todos-description" data-testid={ids.description}>

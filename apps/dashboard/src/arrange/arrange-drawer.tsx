@@ -37,20 +37,21 @@ interface Arranging {
 }
 
 const idsOf = (tiles: readonly TileChoice[]) => tiles.map(({ id }) => id);
-const shownIn = ({ order, hidden }: Arrangement, ids: readonly string[]) =>
+const visibleIdsOf = ({ order, hidden }: Arrangement, ids: readonly string[]) =>
   arranged(ids, order).filter((id) => !hidden.includes(id));
 
+/** The visible tiles of each template. */
 const templates = {
   usual: (ids: readonly string[]) => ids,
   short: (ids: readonly string[]) => ids.slice(0, 4),
 };
 
-const arranging = () =>
+const arrangeDrawer = () =>
   new EditDrawer({
     async open({ page, tiles }: ArrangeDrawerContext): Promise<Arranging> {
       const ids = idsOf(tiles);
       const [former] = await Promise.all([readArrangement(page), readTexts('tiles', ids)]);
-      return { former, shown: shownIn(former, ids) };
+      return { former, shown: visibleIdsOf(former, ids) };
     },
     save({ former, shown }, { page, tiles }) {
       Tracker.marks.set('Drawer Save Clicked', { category: 'Dashboard', label: page });
@@ -64,23 +65,23 @@ const arranging = () =>
   });
 
 export const ArrangeDrawer = observer(function ArrangeDrawer() {
-  const edit = useController(arranging);
+  const edit = useController(arrangeDrawer);
   const [isChoosingTemplate, setIsChoosingTemplate] = useState(false);
   const { tiles = [] } = edit.context ?? {};
   const ids = idsOf(tiles);
 
-  const toTemplates = async () => {
+  const showTemplates = async () => {
     if (edit.isSending) return;
     try {
       await inject(FormManager).dirtyPrompt(edit.formId);
     } catch {
       return;
     }
-    edit.change({ shown: shownIn(edit.value!.former, ids) });
+    edit.change({ shown: visibleIdsOf(edit.value!.former, ids) });
     setIsChoosingTemplate(true);
   };
-  const begin = (shown?: readonly string[]) => {
-    if (shown) edit.change({ shown });
+  const applyTemplate = (template: keyof typeof templates) => {
+    edit.change({ shown: templates[template](ids) });
     setIsChoosingTemplate(false);
   };
   return (
@@ -90,17 +91,29 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
       save={isChoosingTemplate ? null : undefined}
       actions={
         isChoosingTemplate ? (
-          <QelButton kind="tertiary" text="arrange.templates.back" onClick={() => begin()} />
+          <QelButton
+            kind="tertiary"
+            text="arrange.templates.back"
+            onClick={() => setIsChoosingTemplate(false)}
+          />
         ) : (
-          <QelButton kind="tertiary" text="arrange.templates" onClick={() => void toTemplates()} />
+          <QelButton
+            kind="tertiary"
+            text="arrange.templates"
+            onClick={() => void showTemplates()}
+          />
         )
       }
     >
       {({ shown }) =>
         isChoosingTemplate ? (
-          <Templates choose={(template) => begin(templates[template](ids))} />
+          <Templates choose={applyTemplate} />
         ) : (
-          <Places tiles={tiles} shown={shown} onChange={(next) => edit.change({ shown: next })} />
+          <ArrangedTiles
+            tiles={tiles}
+            shown={shown}
+            onChange={(next) => edit.change({ shown: next })}
+          />
         )
       }
     </EditDrawerFrame>
@@ -126,13 +139,13 @@ function Templates({ choose }: { choose(template: keyof typeof templates): void 
   );
 }
 
-interface PlacesProps {
+interface ArrangedTilesProps {
   tiles: readonly TileChoice[];
   shown: readonly string[];
   onChange(shown: readonly string[]): void;
 }
 
-function Places({ tiles, shown, onChange }: PlacesProps) {
+function ArrangedTiles({ tiles, shown, onChange }: ArrangedTilesProps) {
   const text = useText<Key>();
   const names = new Map(tiles.map(({ id, title }) => [id, text(title as Key)]));
   const nameOf = (id: string) => names.get(id) ?? id;

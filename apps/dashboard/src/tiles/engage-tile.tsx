@@ -25,21 +25,23 @@ export function EngageTile() {
   const { company } = usePlace();
   const variant = useTile({ load: loadEngagement });
   if (!variant || !company) return null;
-  const of = variant === 'Setup' ? 'setup' : 'launch';
+  const step = variant === 'Setup' ? 'setup' : 'launch';
+  const open = () => {
+    if (variant === 'Setup') askForData(company);
+    else followLink(engageAddress(variant, company));
+  };
   const link = (
     <QelButton
       kind="tertiary"
       icon="link-out"
-      text={`engage.${of}.link` satisfies Key}
-      autoId={`${autoId}.${of}.link`}
-      onClick={() =>
-        variant === 'Setup' ? askForData(company) : followLink(engageAddress(variant, company))
-      }
+      text={`engage.${step}.link` satisfies Key}
+      autoId={`${autoId}.${step}.link`}
+      onClick={open}
     />
   );
   return (
     <QelCard header="engage.title" actions={link} autoId={autoId}>
-      <p>{text(`engage.${of}.text`)}</p>
+      <p>{text(`engage.${step}.text`)}</p>
     </QelCard>
   );
 }
@@ -65,10 +67,13 @@ function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {
     hide();
   };
   const agree = () => {
-    const agreed = engageService
-      .answerTerms({ answer: 'agree' }, { caid })
-      .catch((error) => console.error('Error while agreeing:', error));
-    void opening.run(agreed.then(() => engageAddress('Setup', company)));
+    const agreeAndFindAddress = async () => {
+      await engageService
+        .answerTerms({ answer: 'agree' }, { caid })
+        .catch((error) => console.error('Error while agreeing:', error));
+      return engageAddress('Setup', company);
+    };
+    void opening.run(agreeAndFindAddress());
     hide();
   };
   const actions = (

@@ -27,12 +27,12 @@ test.each([
 });
 
 test('If the engagement service fails, the setup link still opens for the right company', async () => {
-  const said = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const logError = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const { user, conditions } = signInToSandbox('admin');
   const [company] = user.clients;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], mode: 'admin' } });
   conditions.add({ address: '/engage-rem/', status: 500 });
   expect(await loadEngagement(company!)).toBe('Setup');
-  expect(said).toHaveBeenCalledOnce();
+  expect(logError).toHaveBeenCalledOnce();
   expect(engageAddress('Setup', company!)).toMatch(/\?display-id=0071%204482$/);
 });

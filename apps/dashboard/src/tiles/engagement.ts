@@ -19,7 +19,8 @@ export const engageAddress = (variant: EngageVariant, { displayId }: ClientSelec
 /** If the service fails, the user is offered the setup, so that an outage locks nobody out. */
 async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean> {
   try {
-    return (await engageService.status({ displayId })).isIntegrated === true;
+    const status = await engageService.status({ displayId });
+    return status.isIntegrated === true;
   } catch (error) {
     console.error('Error while checking integration status:', error);
     return false;
@@ -29,18 +30,18 @@ async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean
 async function variantFor(company: ClientSelectionItem): Promise<EngageVariant | undefined> {
   const { configurations, securityRoles = [] } = company.getClientPlatformGroup();
   if (configurations.includes(engagementCodes.employeesEnabled)) return 'Launch';
-  if (
-    !configurations.includes(engagementCodes.eligible) ||
-    inject(GlobalStateService).getState().mode !== 'admin'
-  )
-    return undefined;
-  if (await isIntegrated(company)) return 'Launch';
-  return securityRoles.some(({ securityRoleID }) => securityRoleID === engagementCodes.setupRole)
-    ? 'Setup'
-    : undefined;
+  const isEligible = configurations.includes(engagementCodes.eligible);
+  const { mode } = inject(GlobalStateService).getState();
+  if (!isEligible || mode !== 'admin') return undefined;
+  const canLaunch = await isIntegrated(company);
+  if (canLaunch) return 'Launch';
+  const canSetUp = securityRoles.some(
+    ({ securityRoleID }) => securityRoleID === engagementCodes.setupRole,
+  );
+  return canSetUp ? 'Setup' : undefined;
 }
 
-const loading = 'ENGAGE_TILE_LOAD_ON_DASHBOARD';
+const loadMark = 'ENGAGE_TILE_LOAD_ON_DASHBOARD';
 const startDate = new Intl.DateTimeFormat('en-US', {
   dateStyle: 'short',
   timeStyle: 'short',
@@ -63,7 +64,7 @@ function reportStart(company: ClientSelectionItem) {
 
 /** Rejects without an error message if the user may not open the product, which hides the tile. */
 export async function loadEngagement(company: ClientSelectionItem): Promise<EngageVariant> {
-  Tracker.marks.start(loading);
+  Tracker.marks.start(loadMark);
   const variant = await variantFor(company);
   if (!variant) {
     const reason = namedError('NotEligibleError', 'Not eligible for setup tile', {
@@ -72,7 +73,7 @@ export async function loadEngagement(company: ClientSelectionItem): Promise<Enga
     Tracker.errors.log(reason);
     throw reason;
   }
-  Tracker.marks.stop(loading, {
+  Tracker.marks.stop(loadMark, {
     label: `Engage ${variant} loaded on Dashboard`,
     category: 'Engage',
     tags: ['engage', 'tile', 'load', variant.toLowerCase()],

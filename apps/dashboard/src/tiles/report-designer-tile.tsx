@@ -13,7 +13,7 @@ import type { Key } from './texts/en';
 
 const shownAtOnce = 4;
 
-async function designs(company: ClientSelectionItem) {
+async function loadReports(company: ClientSelectionItem) {
   const { caid } = company;
   const products = company.getClientPlatformGroup().products ?? {};
   const hasAnalytics = Object.values(analyticsProducts).some((code) =>
@@ -24,10 +24,8 @@ async function designs(company: ClientSelectionItem) {
     // If the check fails, analytics count as not ready.
     hasAnalytics ? areAnalyticsReady(caid).catch(() => false) : true,
   ]);
-  return {
-    isReady,
-    views: sortBy(views, [({ templateType }) => templateType !== 'USER']).slice(0, shownAtOnce),
-  };
+  const ownReportsFirst = sortBy(views, [({ templateType }) => templateType !== 'USER']);
+  return { isReady, views: ownReportsFirst.slice(0, shownAtOnce) };
 }
 
 function openView({ id, name, templateType, reportType }: LiveReportView) {
@@ -41,7 +39,7 @@ function openView({ id, name, templateType, reportType }: LiveReportView) {
 
 /** The tile with live reports that the user can start from. Their own reports come first. */
 export function ReportDesignerTile() {
-  const found = useTile({ canDisplay: canOpenReports, load: designs });
+  const found = useTile({ canDisplay: canOpenReports, load: loadReports });
   if (!found) return null;
   const showAll = () => openApp('ReportingApp');
   return (

@@ -1,4 +1,4 @@
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -13,7 +13,7 @@ const { ExpUserSummaryTile } = manifest.tiles!;
 const dashboard = {
   ...manifest,
   tiles: { ExpUserSummaryTile: { ...ExpUserSummaryTile!, on: ['TILES'] } },
-  applications: { TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
+  applications: { TILES: screen(async () => () => <DashboardTiles empty="Nothing here" />) },
 };
 
 test.each<
@@ -41,9 +41,8 @@ test.each<
     await expect.element(link).toBeVisible();
     if (data.awaitingMyApproval === 0)
       await expect.element(link).toHaveAttribute('aria-disabled', 'true');
-    expect(page.getByText('Employees are waiting to be reimbursed.').query() !== null).toBe(
-      isWarned,
-    );
+    const warning = page.getByText('Employees are waiting to be reimbursed.');
+    expect(warning.elements()).toHaveLength(isWarned ? 1 : 0);
   },
 );
 

@@ -7,14 +7,14 @@ import { TRACKING_EVENTS, type TrackingLabel } from './analytics';
 import { linkedApplications, promotableApplications } from './applications-service';
 import { type GroupedItems, groupItems } from './connections';
 
-const changed = 'vandrel.app.conappmgt.changed';
+const applicationsChanged = 'vandrel.app.conappmgt.changed';
 /**
  * Tells all lists to load again. Called after the user closes a partner's page, where they may have
  * connected the application.
  */
-export const announceChange = () => broadcast(changed);
+export const announceChange = () => broadcast(applicationsChanged);
 
-const refreshAfter = 10 * 60_000;
+const refreshIntervalMs = 10 * 60_000;
 
 export interface ApplicationsOptions {
   caid: string;
@@ -35,11 +35,11 @@ export class ApplicationsController {
       this.handedOver = undefined;
       return handedOver ?? linkedApplications(caid);
     },
-    refreshAfter,
-    { follows: changed },
+    refreshIntervalMs,
+    { follows: applicationsChanged },
   );
-  readonly promotable = new RefreshingLoad(promotableApplications, refreshAfter, {
-    follows: changed,
+  readonly promotable = new RefreshingLoad(promotableApplications, refreshIntervalMs, {
+    follows: applicationsChanged,
   });
   private handedOver: readonly IntegratedApplication[] | undefined;
 
@@ -72,11 +72,12 @@ export class ApplicationsController {
    * in the marketplace.
    */
   private renewOnReturn() {
-    const look = () => {
-      if (!document.hidden && !this.isLoading) for (const one of this.loads) void one.renew();
+    const renew = () => {
+      if (document.hidden || this.isLoading) return;
+      for (const load of this.loads) void load.renew();
     };
-    document.addEventListener('visibilitychange', look);
-    return () => document.removeEventListener('visibilitychange', look);
+    document.addEventListener('visibilitychange', renew);
+    return () => document.removeEventListener('visibilitychange', renew);
   }
 
   private measureLoads() {
@@ -84,9 +85,9 @@ export class ApplicationsController {
       startMeasure(`${this.options.trackingLabel} ${TRACKING_EVENTS.HEAP.ACTION_LOAD}`);
     let stop: (() => void) | undefined = start();
     return reaction(
-      () => [this.isLoading, this.linked.load.value] as const,
-      ([isOn, applications = []]) => {
-        if (isOn) stop ??= start();
+      () => ({ isLoading: this.isLoading, applications: this.linked.load.value ?? [] }),
+      ({ isLoading, applications }) => {
+        if (isLoading) stop ??= start();
         else if (applications.length > 0) {
           stop?.();
           stop = undefined;

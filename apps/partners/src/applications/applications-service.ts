@@ -1,4 +1,4 @@
-import { idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
+import { idsAsStrings, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -17,7 +17,7 @@ const remote = restService(
     /** The applications that the company could connect. */
     promotable: rows(get<IntegratedApplication>()(`${companies}/promotable-applications`)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 export const linkedApplications = (caid: string) => remote.linked({ caid });

@@ -82,7 +82,7 @@ const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: I
   const testId = withPrefix(testIdOf('integratedApplicationsListItemV2', id));
   const createdBy = createdByLabel(application);
   const status = connectionStatusSettingsOf(application);
-  const state = (part: string) =>
+  const statusLabel = (part: string) =>
     status && (
       <QuonStatus data-variant={status.variant} data-testid={testId(part)}>
         {text(status.text)}
@@ -120,8 +120,8 @@ const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: I
           {description}
         </span>
       )}
-      {/* Where there is no room for it at the end. */}
-      <div className="partner-app-state">{state('statusDefault')}</div>
+      {/* For narrow screens, where the end of the row has no room for the status. */}
+      <div className="partner-app-state">{statusLabel('statusDefault')}</div>
       <ZrtButton
         slot="end"
         data-variant="compact-nobg"
@@ -129,7 +129,7 @@ const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: I
           status && name ? `${name}: ${text(status.text)}` : text('connectedApps.open', name)
         }
       >
-        <span className="partner-app-state-end">{state('statusEnd')}</span>
+        <span className="partner-app-state-end">{statusLabel('statusEnd')}</span>
         <svg zrt-glyph="" aria-hidden="true">
           <use href="#zarnet-g-glyph-arrow-line-right" />
         </svg>

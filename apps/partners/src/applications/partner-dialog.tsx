@@ -27,29 +27,31 @@ interface DialogProps {
 }
 
 /** The messages that replace a partner's page, with the site that each one links to. */
-const ways = {
+const messageLinks = {
   onlineSupport: { site: partnerSiteIds.onlineSupport, text: 'connectedApps.onlineSupport.submit' },
   comingSoon: undefined,
   notConnected: { site: partnerSiteIds.marketplace, text: 'connectedApps.marketplace.linkButton' },
 } as const;
 
-function messageFor({ connectionStatus }: IntegratedApplication): keyof typeof ways | undefined {
+function messageFor({
+  connectionStatus,
+}: IntegratedApplication): keyof typeof messageLinks | undefined {
   if (isStaff()) return 'onlineSupport';
   if (connectionStatus === ConnectionStatus.READY) return 'comingSoon';
   return connectionStatus === ConnectionStatus.NOT_CONNECTED ? 'notConnected' : undefined;
 }
 
-const largestSmall = 600;
-const isSmall = () => Math.min(screen.width, screen.height) <= largestSmall;
+const largestSmallSide = 600;
+const isSmall = () => Math.min(screen.width, screen.height) <= largestSmallSide;
 
 function useSmallScreen(): boolean {
   const [isSmallScreen, setIsSmallScreen] = useState(isSmall);
   useEffect(() => {
-    const look = debounce(() => setIsSmallScreen(isSmall()), 100);
-    addEventListener('resize', look);
+    const update = debounce(() => setIsSmallScreen(isSmall()), 100);
+    addEventListener('resize', update);
     return () => {
-      removeEventListener('resize', look);
-      look.cancel();
+      removeEventListener('resize', update);
+      update.cancel();
     };
   }, []);
   return isSmallScreen;
@@ -78,16 +80,16 @@ export function IntegratedApplicationsDialogV2({
 
   const content = () => {
     if (message) {
-      const way = ways[message];
+      const link = messageLinks[message];
       // Closes the dialog when the user goes to the marketplace, because they may connect the
       // application there.
       const onLeft = message === 'notConnected' ? () => onClose(false) : undefined;
       return (
         <AppMessage kind={message}>
-          {way && (
+          {link && (
             <OutsideButton
-              site={way.site}
-              text={text(way.text)}
+              site={link.site}
+              text={text(link.text)}
               testId={testIdOf(message, 'button')}
               onOpened={onLeft}
             />
@@ -115,12 +117,13 @@ export function IntegratedApplicationsDialogV2({
       </div>
     );
   };
+  const wasPageVisible = !message && Boolean(address) && hasRoom;
   return (
     <TitledDialog
       title={text('connectedApps.dialogTitle', selectedApp.name)}
       testId={(part) => testIdOf('integratedApplicationsDialogV2', part)}
       className={message || !selectedApp.marketplaceUrl ? undefined : 'partner-dialog'}
-      onClose={() => onClose(!message && Boolean(address) && hasRoom)}
+      onClose={() => onClose(wasPageVisible)}
     >
       {content()}
     </TitledDialog>
@@ -141,12 +144,13 @@ function PartnerFrame({ address, title, onFailure }: PartnerFrameProps) {
   // The browser fires the load event even if the security policy blocks the page. Only this event
   // reports that.
   useLayoutEffect(() => {
-    const hear = ({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent) => {
-      if (effectiveDirective === 'frame-src' && originOf(blockedURI) === originOf(address))
+    const onViolation = ({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent) => {
+      const isThisPage = originOf(blockedURI) === originOf(address);
+      if (effectiveDirective === 'frame-src' && isThisPage)
         onFailure('not among the allowed hosts');
     };
-    document.addEventListener('securitypolicyviolation', hear);
-    return () => document.removeEventListener('securitypolicyviolation', hear);
+    document.addEventListener('securitypolicyviolation', onViolation);
+    return () => document.removeEventListener('securitypolicyviolation', onViolation);
   });
   return (
     <div className="partner-frame">

@@ -20,13 +20,9 @@ async function checkupOf(company: ClientSelectionItem) {
       'The company has no annual check-up.',
       ignore({ data: 'response from getTasks is undefined' }),
     );
-  const { assignedTasks } = checkup;
-  return {
-    ...checkup,
-    distinctTaskTypes: uniq(
-      compact((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask?.task?.name)),
-    ),
-  };
+  const tasks = checkup.assignedTasks ?? [];
+  const taskTypes = compact(tasks.map(({ categorizedTask }) => categorizedTask?.task?.name));
+  return { ...checkup, distinctTaskTypes: uniq(taskTypes) };
 }
 
 const openOffers = () => openApp('MyOffers');

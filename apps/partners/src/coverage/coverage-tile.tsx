@@ -186,7 +186,7 @@ const CoverageDialog = observer(function CoverageDialog({
  * Returns the properties for the dashboard. Rejects if there is nothing to warn about, which hides
  * the tile.
  */
-async function forDashboard(state: GlobalState): Promise<BannerProps> {
+async function dashboardProps(state: GlobalState): Promise<BannerProps> {
   const clientId = workingCompany(state)?.getQELSSOClientPlatform()?.clientId;
   const states =
     clientId && addressOf(partnerSiteIds.marketplace) ? await statesOf({ clientId }) : [];
@@ -200,6 +200,6 @@ async function forDashboard(state: GlobalState): Promise<BannerProps> {
  */
 export const TakeActionBannerStandalone = withLazyloadBoundary(TakeActionBanner, {
   mapLoadToProps: ({ proposed }: StateChange, context?: BannerProps) =>
-    context ?? forDashboard(proposed),
+    context ?? dashboardProps(proposed),
   ...embeddedBoundaryOptions,
 });

@@ -29,17 +29,22 @@ const testId = (part: string) => testIdOf('ttJumpstartInsert', part);
 function JumpstartInsert() {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);
-  const openOrClose = (open: boolean) => {
-    const action = open ? HEAP.ACTION_OPEN : HEAP.ACTION_CLOSE;
+  const report = (action: typeof HEAP.ACTION_OPEN | typeof HEAP.ACTION_CLOSE) =>
     fireHeapEvent(LABEL.TT_JUMPSTART_INSERT, { action, target: HEAP.TARGET_JUMPSTART_MODAL });
-    setIsOpen(open);
+  const open = () => {
+    report(HEAP.ACTION_OPEN);
+    setIsOpen(true);
+  };
+  const close = () => {
+    report(HEAP.ACTION_CLOSE);
+    setIsOpen(false);
   };
   return (
     <>
       <ZrtButton
         data-variant="container"
         data-testid={testId('ttJumpstartInsertButton')}
-        onClick={() => openOrClose(true)}
+        onClick={open}
       >
         <span
           className="zrt-flex zrt-layout-flexbox zrt-align-center"
@@ -60,7 +65,7 @@ function JumpstartInsert() {
         <TitledDialog
           title={text('connectedApps.jumpstart.title')}
           testId={(part) => testIdOf('tTJumpstartDialog', part)}
-          onClose={() => openOrClose(false)}
+          onClose={close}
         >
           <JumpstartBody onLeft={() => setIsOpen(false)} />
         </TitledDialog>
@@ -76,15 +81,19 @@ const isConnected = ({ connectionStatus }: IntegratedApplication) =>
  * Returns the names of the applications for time tracking. Some services don't say which ones those
  * are.
  */
-async function timeKeepers(caid: string): Promise<string[]> {
-  const all = await Promise.all([linkedApplications(caid), promotableApplications(caid)]);
-  return compact(all.flat().map(({ isForTime, name }) => isForTime && name));
+async function timeApplicationNames(caid: string): Promise<string[]> {
+  const [linked, promotable] = await Promise.all([
+    linkedApplications(caid),
+    promotableApplications(caid),
+  ]);
+  const forTime = [...linked, ...promotable].filter(({ isForTime }) => isForTime);
+  return compact(forTime.map(({ name }) => name));
 }
 
 const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): void }) {
   const text = useText<Key>();
   const { load } = useController(() =>
-    loadOnce(async (company) => (company ? timeKeepers(company.caid) : [])),
+    loadOnce(async (company) => (company ? timeApplicationNames(company.caid) : [])),
   );
   const showAll = () => {
     onLeft();
@@ -116,13 +125,11 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
  */
 async function checkNeed(proposed: GlobalState): Promise<void> {
   const caid = getQelSSOCaid(proposed);
-  const canConnect = (await permissionsOf(caid)).EDIT;
-  if (
-    !canConnect ||
-    (await linkedApplications(caid)).some((one) => one.isForTime && isConnected(one))
-  ) {
+  const permissions = await permissionsOf(caid);
+  if (!permissions.EDIT) throw new UserCancellationError('The user may not connect anything.');
+  const applications = await linkedApplications(caid);
+  if (applications.some((one) => one.isForTime && isConnected(one)))
     throw new UserCancellationError('There is nothing to connect.');
-  }
 }
 
 /** A tile that suggests to connect an application for time tracking. */

@@ -42,7 +42,7 @@ function Group({ title, offers }: { title: Key; offers: readonly Offer[] }) {
     <>
       <h2>{text(title)}</h2>
       <ul className="offer-cards">
-        {/* A partner may have several. */}
+        {/* The key has the index, because a partner may have several offers. */}
         {offers.map((offer, index) => (
           <OfferCard key={`${offer.partnerResource.localeKey} ${index}`} offer={offer} />
         ))}

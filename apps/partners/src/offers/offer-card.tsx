@@ -45,9 +45,8 @@ class CardController {
   readonly amounts = new Load(async (): Promise<readonly number[]> => {
     const label = 'Pay on Demand Remote Accessible Balance Call';
     try {
-      return await measured(label, {}, () =>
-        accessibleBalances(this.offer.partnerResource.caids ?? []),
-      );
+      const caids = this.offer.partnerResource.caids ?? [];
+      return await measured(label, {}, () => accessibleBalances(caids));
     } catch (error) {
       Tracker.errors.log(error);
       return [];
@@ -109,11 +108,11 @@ function Info({ offer, balance }: { offer: Offer; balance: Balance | undefined }
     </span>
   );
   if (isConnected && earnings) return earnings;
-  const about = `myOffers.partners.${partner.localeKey}`;
+  const description = `myOffers.partners.${partner.localeKey}`;
   return (
     <>
-      {/* Of a partner that is new here only the name is known. */}
-      {inject(LocaleService).has(about) && text(about as Key)}
+      {/* The portal has no description of partners that it doesn't know yet. */}
+      {inject(LocaleService).has(description) && text(description as Key)}
       {earnings && <br />}
       {earnings}
     </>

@@ -8,7 +8,7 @@ import type { Offer } from '../records/offers';
 import { allOffers, completeOffersTask, onConsentChange } from './offers-service';
 
 /** Partners whose offers are only shown if this feature switch is on. */
-const switches = new Map([['payactiv', partnerSwitches.payOnDemand]]);
+const switchNames = new Map([['payactiv', partnerSwitches.payOnDemand]]);
 
 export interface MyOffers {
   all: readonly Offer[];
@@ -16,10 +16,10 @@ export interface MyOffers {
   notConnected: readonly Offer[];
 }
 
-async function offersNow(): Promise<MyOffers> {
+async function loadOffers(): Promise<MyOffers> {
   const offers = await allOffers();
   const all = offers.filter(({ partnerResource: { localeKey } }) => {
-    const name = switches.get(localeKey);
+    const name = switchNames.get(localeKey);
     return !name || isSwitchedOn(name);
   });
   const [connected, notConnected] = partition(all, ({ isConnected }) => Boolean(isConnected));
@@ -27,14 +27,14 @@ async function offersNow(): Promise<MyOffers> {
 }
 
 export class OffersController {
-  readonly load = new Load(offersNow);
+  readonly load = new Load(loadOffers);
   private isSeen = false;
 
   connect() {
     return [
       reaction(
         () => this.load.value,
-        (offers) => offers && this.see(),
+        (offers) => offers && this.markAsSeen(),
       ),
       this.load.start(),
       onConsentChange(() => void this.load.again()),
@@ -42,7 +42,7 @@ export class OffersController {
   }
 
   /** Marks the offers as seen, which completes that task of the yearly checkup. */
-  private see() {
+  private markAsSeen() {
     if (this.isSeen) return;
     this.isSeen = true;
     completeOffersTask().catch((error) => {

@@ -1,4 +1,10 @@
-import { done, idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  optionalRecord,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
@@ -36,7 +42,7 @@ const offers = restService(
       put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent')),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 const completion = '/empwellnesstasks-rem/api/me/offers-task/complete';
 const offersTask = restService('employee-wellness-tasks-remote', {
@@ -65,10 +71,10 @@ export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> 
   tasks.checkup({ caid });
 
 /** Returns the offers. Records without a partner are left out. */
-export const allOffers = async (): Promise<Offer[]> => {
-  const allOffers = await offers.all();
-  return allOffers.filter(({ partnerResource }) => partnerResource);
-};
+export async function allOffers(): Promise<Offer[]> {
+  const found = await offers.all();
+  return found.filter(({ partnerResource }) => partnerResource);
+}
 
 export const CHECKUP_TASKS_CHANGED = 'vandrel.app.myOffers.seen';
 export async function completeOffersTask(): Promise<void> {

@@ -40,10 +40,12 @@ export function PlansChecklist() {
         information={text('benefitPlans.description')}
       />
       <QelLoad load={offerings}>
-        {(all) =>
-          all.length === 0 ? (
-            <QelEmptyStateMessage title="benefitPlans.none" description="benefitPlans.noneText" />
-          ) : (
+        {(all) => {
+          if (all.length === 0)
+            return (
+              <QelEmptyStateMessage title="benefitPlans.none" description="benefitPlans.noneText" />
+            );
+          return (
             <QelCard header="benefitPlans.checklist">
               <QelCardList>
                 {all.map((offering) => (
@@ -54,19 +56,19 @@ export function PlansChecklist() {
                     <strong style={{ flex: 1 }}>
                       {text(`benefitPlans.type.${offering.type}`)}
                     </strong>
-                    <Standing offering={offering} />
+                    <OfferingStatus offering={offering} />
                   </QelRow>
                 ))}
               </QelCardList>
             </QelCard>
-          )
-        }
+          );
+        }}
       </QelLoad>
     </>
   );
 }
 
-function Standing({ offering: { isWaived, selected, plans } }: { offering: PlanOffering }) {
+function OfferingStatus({ offering: { isWaived, selected, plans } }: { offering: PlanOffering }) {
   const text = useText<Key>();
   if (isWaived)
     return <QelStatusIndicator statusType="NEUTRAL" text="benefitPlans.status.waived" />;

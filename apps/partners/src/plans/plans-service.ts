@@ -1,4 +1,4 @@
-import { done, inLanguage, mapAnswer, rows } from '@vandrel/framework/answers';
+import { done, mapAnswer, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import type { PlanOffering, PlanSelection } from '../records/plans';
 
@@ -28,5 +28,5 @@ export const planService = restService(
       put<unknown, PlanSelection>()('/:caid/plans/:type', { changesClient: true, tells: PLANS }),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );

@@ -11,7 +11,7 @@ import { recordRights } from '../person/rights';
 import type { Key } from '../texts/en';
 
 /** Returns the companies to which the user may add people. */
-const open = (companies: readonly ClientSelectionItem[]) =>
+const allowedCompanies = (companies: readonly ClientSelectionItem[]) =>
   loadOnce(async () => {
     const rights = await Promise.all(
       companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })),
@@ -28,14 +28,14 @@ export const AddButtons = observer(function AddButtons({
 }: {
   companies: readonly ClientSelectionItem[];
 }) {
-  const { load } = useController(() => open(companies));
-  const { value = [] } = load;
-  if (value.length === 0) return null;
+  const { load } = useController(() => allowedCompanies(companies));
+  const { value: allowed = [] } = load;
+  if (allowed.length === 0) return null;
   return (
     <>
-      <CompanyButton companies={value} drawer={IMPORT_WORKERS_DRAWER} text="people.import.open" />
+      <CompanyButton companies={allowed} drawer={IMPORT_WORKERS_DRAWER} text="people.import.open" />
       <CompanyButton
-        companies={value}
+        companies={allowed}
         drawer={ADD_WORKER_DRAWER}
         text="people.add.open"
         kind="primary"

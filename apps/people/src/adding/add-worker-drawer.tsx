@@ -23,36 +23,34 @@ const textOf = translator<Key>();
  */
 export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   const controller = useController(() => new AddingController());
-  const { edit, choices } = controller;
+  const { edit, choices, knownPerson } = controller;
   const { value, context } = edit;
-  const isClosed = value !== undefined && !choices;
+  const isForbidden = value !== undefined && !choices;
+  const isRehire = knownPerson !== undefined && hasLeft(knownPerson);
   return (
     <EditDrawerFrame
       edit={edit}
       title="people.add.open"
       subtitle={value && controller.company.displayName}
-      save={isClosed ? null : 'people.add.save'}
-      canSave={!value?.isKnown || controller.knownPerson !== undefined}
+      save={isForbidden ? null : 'people.add.save'}
+      canSave={!value?.isKnown || knownPerson !== undefined}
     >
-      {({ isKnown }) =>
-        choices ? (
+      {({ isKnown }) => {
+        if (!choices) return <NoAccess />;
+        return (
           <div className="people-adding people-fields">
-            {controller.applicationId && !controller.knownPerson && (
+            {controller.applicationId && !knownPerson && (
               <QelAlert
                 status="INFORMATION"
                 text={isKnown ? 'people.add.whichOne' : 'people.add.hired'}
                 args={[nameOf(context!.worker!)]}
               />
             )}
-            <Known controller={controller} />
-            {(!isKnown || (controller.knownPerson && hasLeft(controller.knownPerson))) && (
-              <WorkerFields edit={edit} choices={choices} />
-            )}
+            <ExistingPerson controller={controller} />
+            {(!isKnown || isRehire) && <WorkerFields edit={edit} choices={choices} />}
           </div>
-        ) : (
-          <NoAccess />
-        )
-      }
+        );
+      }}
     </EditDrawerFrame>
   );
 });
@@ -61,7 +59,11 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
  * Lets the user choose an existing record if the person worked for the company before, or already
  * works there.
  */
-const Known = observer(function Known({ controller }: { controller: AddingController }) {
+const ExistingPerson = observer(function ExistingPerson({
+  controller,
+}: {
+  controller: AddingController;
+}) {
   const { edit, knownPerson, workers } = controller;
   const { isKnown } = edit.value!;
   if (workers.length === 0) return null;
@@ -76,7 +78,7 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
       {isKnown && !knownPerson && (
         <PersonPicker
           label="people.add.whoIsIt"
-          load={async () => workers.map(picked)}
+          load={async () => workers.map(pickedPersonOf)}
           onChange={({ id }) => controller.choosePerson(id)}
         />
       )}
@@ -98,7 +100,7 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
   );
 });
 
-const picked = (person: Person): PickedPerson => {
+const pickedPersonOf = (person: Person): PickedPerson => {
   const { key, names, worker, photoId } = person;
   const details = [
     worker?.jobTitle,

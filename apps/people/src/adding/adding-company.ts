@@ -12,13 +12,13 @@ export interface AddingCompany {
 /** Returns the company to which the person is added. Callers may know only one of its ids. */
 export function addingCompanyOf(
   { ssoCaid, clientId }: Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>,
-  present: ClientSelectionItem | undefined,
+  currentCompany: ClientSelectionItem | undefined,
 ): AddingCompany {
-  const known = [present, ...UserInfoHelper.helper.getKnownClients()];
-  const company = known.find((one) =>
+  const knownCompanies = [currentCompany, ...UserInfoHelper.helper.getKnownClients()];
+  const company = knownCompanies.find((one) =>
     ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId,
   );
   if (company) return company;
-  if (!ssoCaid) throw new DataError('Nobody knows the company to which somebody is to be added.');
+  if (!ssoCaid) throw new DataError('The company to which the person is added is not known.');
   return { caid: ssoCaid, displayId: clientId };
 }

@@ -12,7 +12,7 @@ import {
   addWorker,
   type NewWorker,
 } from '@vandrel/people/adding';
-import { peopleOf } from '@vandrel/people/client';
+import { loadPeople } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -22,8 +22,8 @@ import { formOf, newWorkerOf, newWorkerTypeOf, ruledOutUnit, type WorkerForm } f
 
 const textOf = translator<Key>();
 
-type Sent = NewWorker & { weid?: string };
-type Added = { weid: string } & Partial<Person>;
+type SentWorker = NewWorker & { weid?: string };
+type AddedWorker = { weid: string } & Partial<Person>;
 interface Outcome {
   name: string;
   isKnown: boolean;
@@ -34,7 +34,7 @@ interface Outcome {
  * The question whether to add a person although another one has the same name. It is asked because
  * an added person can't be deleted.
  */
-const isThere = (namesake: Person, name: string): Proposal => ({
+const namesakeQuestion = (namesake: Person, name: string): Proposal => ({
   header: 'people.add.known',
   text: (hasLeft(namesake) ? 'people.add.formerText' : 'people.add.knownText') satisfies Key,
   args: name,
@@ -53,32 +53,38 @@ export class AddingController {
     open: (context) => this.open(context),
     ruledOut: (form) => ruledOutUnit(form, this.choices),
     save: (form, context) => this.save(form, context),
-    toast: ({ name, isKnown, isInvited }: Outcome) =>
-      textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),
+    toast({ name, isKnown, isInvited }: Outcome) {
+      if (isKnown) return textOf('people.add.isBack', name);
+      return textOf(isInvited ? 'people.add.invited' : 'people.add.added', name);
+    },
   });
   /**
    * The name for which the user has confirmed that it is a new person. A retry doesn't ask again.
    */
-  private asked: string | undefined = undefined;
+  private confirmedName: string | undefined = undefined;
   /** The company's people, loaded directly before the new person is sent. */
-  private present: readonly Person[] = [];
-  private readonly entry = new IdempotentSave<Sent, Added>({
+  private currentPeople: readonly Person[] = [];
+  private readonly newPerson = new IdempotentSave<SentWorker, AddedWorker>({
     create: async (worker, requestId) => {
-      this.mustStillBeAway();
+      this.mustNotBeRehired();
       return addWorker(this.company.caid, { ...worker, requestId });
     },
     find: async () => {
-      this.present = await peopleOf([this.company]);
-      return this.present.map((person) => ({ ...person, weid: person.key.weid }));
+      this.currentPeople = await loadPeople([this.company]);
+      return this.currentPeople.map((person) => ({ ...person, weid: person.key.weid }));
     },
-    isIt: ({ names = {}, worker, ...one }, { jobTitle, hireDate, weid, ...typed }) =>
-      (weid ? one.weid === weid : nameOf(names, { preferred: false }) === nameOf(typed)) &&
-      worker?.jobTitle === jobTitle &&
-      (!hireDate || worker?.hireDate === hireDate),
+    isIt({ weid, names = {}, worker }, sent) {
+      const isSamePerson = sent.weid
+        ? weid === sent.weid
+        : nameOf(names, { preferred: false }) === nameOf(sent);
+      const isSameJob = worker?.jobTitle === sent.jobTitle;
+      const isSameHireDate = !sent.hireDate || worker?.hireDate === sent.hireDate;
+      return isSamePerson && isSameJob && isSameHireDate;
+    },
     // Includes the status, so that a returning worker counts as saved only after they have become
     // active. Another person with the same name and job has another `weid`.
     idOf: (person) => `${person.weid} ${hasLeft(person)}`,
-    refuse: ({ names = {} }) => objection(this.alreadyThere, nameOf(names)),
+    refuse: ({ names = {} }) => objection(this.alreadyAddedText, nameOf(names)),
   });
 
   constructor() {
@@ -119,31 +125,30 @@ export class AddingController {
    * Returns the error text if the person was already added. A person who returns or was hired can't
    * be added a second time.
    */
-  private get alreadyThere(): Key {
+  private get alreadyAddedText(): Key {
     return this.knownPerson || this.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
   }
 
   private async open(context: AddWorkerDrawerContext): Promise<WorkerForm> {
-    this.asked = undefined;
+    this.confirmedName = undefined;
     // Without these, the user can still add the person. Saving looks for the same name again.
-    const workers = workersOf(this.company).catch(
+    const loadingWorkers = workersOf(this.company).catch(
       logAndSwallow('Nobody is suggested as the new person.'),
     );
     try {
-      const choices = await addingChoices(this.company.caid);
-      this.choices = choices;
+      this.choices = await addingChoices(this.company.caid);
     } catch (error) {
       if (httpStatusOf(error) !== 403) throw error;
     }
     const form = formOf(context);
     if (!this.choices) return form;
-    const allWorkers = (await workers) ?? [];
+    const allWorkers = (await loadingWorkers) ?? [];
     const possible = allWorkers.filter((person) => this.applicationId || hasLeft(person));
     const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
     this.workers = [...namesakes, ...others];
     if (!this.applicationId || namesakes.length === 0) return form;
     // The form already suggests these people. If the user declines, the question isn't asked again.
-    this.asked = nameOf(form);
+    this.confirmedName = nameOf(form);
     return { ...form, isKnown: true };
   }
 
@@ -151,10 +156,10 @@ export class AddingController {
     const { applicationId, knownPerson } = this;
     const typed = newWorkerOf(form);
     const name = nameOf(knownPerson?.names ?? typed);
-    if (!knownPerson) await this.askAbout(typed);
+    if (!knownPerson) await this.confirmNamesake(typed);
     // Current workers keep their job and their pay, so only the worker type is sent.
     const sent = knownPerson && !hasLeft(knownPerson) ? pick(typed, ['workerType']) : typed;
-    const { weid } = await this.entry.save({
+    const { weid } = await this.newPerson.save({
       ...sent,
       ...(knownPerson && { weid: knownPerson.key.weid }),
       ...(applicationId && { applicationId }),
@@ -171,17 +176,18 @@ export class AddingController {
    * Throws if a colleague has already added the returning person. The service would then ignore the
    * job and pay of this form.
    */
-  private mustStillBeAway(): void {
+  private mustNotBeRehired(): void {
     const { knownPerson } = this;
-    const now = this.present.find(({ key }) => key.weid === knownPerson?.key.weid);
+    const now = this.currentPeople.find(({ key }) => key.weid === knownPerson?.key.weid);
     if (knownPerson && now && hasLeft(knownPerson) && !hasLeft(now))
       throw objection('people.add.knownText', nameOf(now.names));
   }
 
-  private async askAbout(typed: NewWorker): Promise<void> {
-    if (nameOf(typed) === this.asked) return;
-    const namesake = (await loadNamesakeFinder(this.company))(typed);
-    if (namesake) await mustAgreeTo(isThere(namesake, nameOf(typed)));
-    this.asked = nameOf(typed);
+  private async confirmNamesake(typed: NewWorker): Promise<void> {
+    if (nameOf(typed) === this.confirmedName) return;
+    const findNamesake = await loadNamesakeFinder(this.company);
+    const namesake = findNamesake(typed);
+    if (namesake) await mustAgreeTo(namesakeQuestion(namesake, nameOf(typed)));
+    this.confirmedName = nameOf(typed);
   }
 }

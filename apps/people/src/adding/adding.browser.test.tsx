@@ -12,19 +12,28 @@ import { manifest } from '../manifest';
 beforeEach(() => provide('VandrelQuon', quon));
 
 const fill = (label: string, text: string) => page.getByLabelText(label).fill(text);
+const fillAll = async (fields: Record<string, string>) => {
+  for (const [label, text] of Object.entries(fields)) await fill(label, text);
+};
+const chooseFile = (rows: readonly string[]) =>
+  page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+
+// Today's date here can still be tomorrow in the company's time zone.
+const yesterday = addDays(today(), -1);
 
 test('Adding a person creates one record even if the response is lost, and errors appear at their fields', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
   const before = people().length;
   await button('Add person').click();
-  await fill('Legal first name', 'Jo');
-  await fill('Legal last name', 'Quill');
-  await fill('Job title', 'Baker');
-  // Today's date here can still be tomorrow in the company's time zone.
-  await fill('Hire date', addDays(today(), -1));
-  // The number belongs to Marisol.
-  await fill('Social Security number', '987-65-2300');
+  await fillAll({
+    'Legal first name': 'Jo',
+    'Legal last name': 'Quill',
+    'Job title': 'Baker',
+    'Hire date': yesterday,
+    // The number belongs to Marisol.
+    'Social Security number': '987-65-2300',
+  });
   await button('Add').click();
   const number = page.getByLabelText('Social Security number');
   await expect.element(number).toHaveFocus();
@@ -48,19 +57,21 @@ test('A person who couldn’t be added isn’t confused with a namesake in the s
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () =>
     world.company('A10071')!.people.filter(({ lastName }) => lastName === 'Quill');
-  const enter = async (number: string) => {
+  const enterJoQuill = async (number: string) => {
     await button('Add person').click();
-    await fill('Legal first name', 'Jo');
-    await fill('Legal last name', 'Quill');
-    await fill('Job title', 'Baker');
-    await fill('Hire date', addDays(today(), -1));
-    await fill('Social Security number', number);
+    await fillAll({
+      'Legal first name': 'Jo',
+      'Legal last name': 'Quill',
+      'Job title': 'Baker',
+      'Hire date': yesterday,
+      'Social Security number': number,
+    });
   };
-  await enter('123-45-6789');
+  await enterJoQuill('123-45-6789');
   await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();
   conditions.add({ address: '/workers', method: 'POST', status: 503 });
-  await enter('123-45-6780');
+  await enterJoQuill('123-45-6780');
   // While the page can't check for people with the same name, nobody is added.
   conditions.add({ address: '/party-rem/people', status: 503, times: 1 });
   await button('Add').click();
@@ -79,7 +90,7 @@ test('Rehiring a former employee reuses their record with the new job and pay', 
     firstName: 'Pavel',
     lastName: 'Novak',
     jobTitle: 'Driver',
-    hireDate: addDays(today(), -1),
+    hireDate: yesterday,
     applicationId: 'one',
   };
   const onAdded = vi.fn();
@@ -103,9 +114,11 @@ test('Rehiring a person whom a colleague has just rehired with different pay sho
   await button('Add person').click();
   await page.getByText('They worked here before').click();
   await page.getByText('Baker · Terminated').click();
-  const job = { workerType: 'EMPLOYEE', jobTitle: 'Driver', hireDate: today() } as const;
+  // The colleague rehires the same person.
   await addWorker('A10071', {
-    ...job,
+    workerType: 'EMPLOYEE',
+    jobTitle: 'Driver',
+    hireDate: today(),
     weid: 'W1030',
     pay: { amount: '26', per: 'HOUR' },
     requestId: '1',
@@ -125,14 +138,13 @@ test('A former employee can be found and rehired without a job application', asy
   const count = () => world.company('A10071')!.everybody.length;
   const before = count();
   await button('Add person').click();
-  for (const [label, typed] of Object.entries({
+  await fillAll({
     'Legal first name': 'Pavel',
     'Legal last name': 'Novak',
     Email: 'pavel@example.com',
-  }))
-    await fill(label, typed);
-  await fill('Job title', 'Baker');
-  await fill('Hire date', addDays(today(), -1));
+    'Job title': 'Baker',
+    'Hire date': yesterday,
+  });
   await button('Add').click();
   await expect
     .element(page.getByText('Someone called Pavel Novak worked here before.'))
@@ -150,8 +162,9 @@ test('A former employee can be found and rehired without a job application', asy
 
 test('An employee who was transferred to another company can be rehired', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
-  world.company('A10071')!.inactivePeople.find(({ lastName }) => lastName === 'Novák')!.status =
-    'moved';
+  const { inactivePeople } = world.company('A10071')!;
+  const pavel = inactivePeople.find(({ lastName }) => lastName === 'Novák')!;
+  pavel.status = 'moved';
   await button('Add person').click();
   await page.getByText('They worked here before').click();
   await expect.element(page.getByText('Baker · Transferred')).toBeVisible();
@@ -193,10 +206,8 @@ test('Importing a file again after a lost response or a correction adds each per
     'Cy,Quill,1/5/2026,,123-45-6789',
     ana,
   ];
-  const choose = () =>
-    page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await button('Import people').click();
-  await choose();
+  await chooseFile(rows);
   await expect.element(page.getByText('This person is already in row 2.')).toBeVisible();
   await page.getByText('Ready to add: 1').click();
   await expect
@@ -216,7 +227,7 @@ test('Importing a file again after a lost response or a correction adds each per
   await expect.element(page.getByText('Row 2: Ana García')).toBeVisible();
   expect(button(/^Row 2: Ana García/).query()).toBeNull();
   rows[2] = 'Bo,Quill,1/5/2026,Baker';
-  await choose();
+  await chooseFile(rows);
   await expect
     .element(page.getByText('Your company already has someone with this name.').first())
     .toBeVisible();
@@ -247,7 +258,7 @@ test('The import asks before it adds a person whom a colleague has added in the 
     'Ben,Quill,1/5/2026,Baker',
   ];
   await button('Import people').click();
-  await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+  await chooseFile(rows);
   await expect.element(page.getByText('Ready to add: 2')).toBeVisible();
   // While the page can't check who exists, nobody is added.
   conditions.add({ address: '/party-rem/people', status: 503, times: 1 });
@@ -276,9 +287,10 @@ test('The import asks before it adds a person whom a colleague has added in the 
 test('The import preview says who will be invited, and doesn’t label yearly pay as hourly', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Import people').click();
-  const heads = 'First name,Last name,First day,Job title,Email,Pay,Tax ID';
-  const rows = [heads, 'Ana,García,1/5/2026,Baker,ana@example.com,52000,512-45-6789'];
-  await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+  await chooseFile([
+    'First name,Last name,First day,Job title,Email,Pay,Tax ID',
+    'Ana,García,1/5/2026,Baker,ana@example.com,52000,512-45-6789',
+  ]);
   await expect
     .element(page.getByText('Employees with an email address are invited as soon as you add them.'))
     .toBeVisible();
@@ -316,5 +328,6 @@ test('A user who can only view people isn’t offered to add or import them', as
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
   await expect.element(button('Pending bank changes')).toBeVisible();
   await delay(100);
-  expect([...button('Add person').elements(), ...button('Import people').elements()]).toEqual([]);
+  expect(button('Add person').query()).toBeNull();
+  expect(button('Import people').query()).toBeNull();
 });

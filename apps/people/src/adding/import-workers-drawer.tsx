@@ -30,16 +30,20 @@ const textOf = translator<Key>();
 interface ImportedWorker extends WorkerRow, FileRow {}
 export type ImportedWorkerRow = ImportedRow<ImportedWorker>;
 
-const lineOf = (worker: NewWorker) => JSON.stringify(Object.entries(flattenObject(worker)).sort());
+const contentOf = (worker: NewWorker) =>
+  JSON.stringify(Object.entries(flattenObject(worker)).sort());
 
 /**
  * Returns a request id that depends only on the content of the row. If a corrected file contains
  * the same row again, the person isn't added twice.
  */
-async function markOf({ worker }: ImportedWorker): Promise<string> {
-  const line = lineOf(newWorkerOf(formOf({ worker })));
-  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(line));
-  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
+async function requestIdOf({ worker }: ImportedWorker): Promise<string> {
+  const content = contentOf(newWorkerOf(formOf({ worker })));
+  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(content));
+  const hexDigits = Array.from(new Uint8Array(digest), (byte) =>
+    byte.toString(16).padStart(2, '0'),
+  );
+  return hexDigits.join('');
 }
 
 function amountText(amount: string): string {
@@ -77,7 +81,7 @@ function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
  * must not look rejected. If the user corrected a row before the retry, that person would be added
  * twice.
  */
-function tellDoubt(error: unknown): never {
+function throwLostAnswer(error: unknown): never {
   if (isRefusal(error) || (error as RemoteOperationError).messageGroup?.messages.length)
     throw error;
   const messages = [new VandrelMessage(undefined, 'people.import.lost' satisfies Key, 'ERROR')];
@@ -87,29 +91,35 @@ function tellDoubt(error: unknown): never {
   });
 }
 
-async function save(
+async function saveWorkers(
   caid: string,
   rows: readonly ImportedWorker[],
 ): Promise<Map<ImportedWorker, readonly RowFault[]>> {
   const workers = await Promise.all(
-    rows.map(async (row) => ({ ...row.worker, requestId: await markOf(row) })),
+    rows.map(async (row) => ({ ...row.worker, requestId: await requestIdOf(row) })),
   );
-  const faults = await addWorkers(caid, workers).catch(tellDoubt);
-  return new Map(
-    rows.flatMap((row, index) => (faults[index]!.length > 0 ? [[row, faults[index]!]] : [])),
-  );
+  const faults = await addWorkers(caid, workers).catch(throwLostAnswer);
+  const faultsByRow = new Map<ImportedWorker, readonly RowFault[]>();
+  for (const [index, row] of rows.entries()) {
+    const rowFaults = faults[index]!;
+    if (rowFaults.length > 0) faultsByRow.set(row, rowFaults);
+  }
+  return faultsByRow;
 }
 
-const known = { text: 'people.import.known' };
+const namesakeFault = { text: 'people.import.known' };
 
 /**
  * Marks the rows of people who already exist. The user who sets up a company is often in the file,
  * too. If it is another person with the same name, the user can confirm the row unchanged.
  */
-function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
+function markNamesakes(
+  rows: readonly ImportedWorker[],
+  people: readonly Person[],
+): ImportedWorker[] {
   const namesakeOf = namesakeFinder(people);
   return rows.map((row) =>
-    namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), known] } : row,
+    namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), namesakeFault] } : row,
   );
 }
 
@@ -117,9 +127,9 @@ function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): 
  * Returns the first line number of each distinct row. Cached, because it is called for every row of
  * the same list.
  */
-const firstOf = memoize(
+const firstLinesOf = memoize(
   (rows: readonly ImportedWorker[]) =>
-    new Map(rows.toReversed().map(({ worker, line }) => [lineOf(worker), line])),
+    new Map(rows.toReversed().map(({ worker, line }) => [contentOf(worker), line])),
   {
     cache: new WeakMap() as unknown as Map<readonly ImportedWorker[], Map<string, number>>,
   },
@@ -128,10 +138,9 @@ const firstOf = memoize(
 /** Reports a row that is identical to an earlier one. Otherwise the person would be added twice. */
 function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonly RowFault[] {
   const { faults = [], line, worker } = row;
-  const first = firstOf(rows).get(lineOf(worker))!;
-  return faults.length > 0 || first === line
-    ? faults
-    : [{ text: 'people.import.twice', args: [first] }];
+  const firstLine = firstLinesOf(rows).get(contentOf(worker))!;
+  if (faults.length > 0 || firstLine === line) return faults;
+  return [{ text: 'people.import.twice', args: [firstLine] }];
 }
 
 class WorkerImport extends ImportDrawer<
@@ -139,9 +148,9 @@ class WorkerImport extends ImportDrawer<
   Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>
 > {
   /** The people who existed when the rows were last compared with them. */
-  private present: ReadonlySet<string> = new Set();
+  private knownIds: ReadonlySet<string> = new Set();
   /** The names of the people whom this import may have added. */
-  private readonly sent = new Set<string>();
+  private readonly sentNames = new Set<string>();
 
   constructor() {
     super({
@@ -175,8 +184,8 @@ class WorkerImport extends ImportDrawer<
       );
     inject(ServerMessageService).areas.show(this.formId, { messages });
     const people = await workersOf(this.target);
-    this.present = idsOf(people);
-    return markKnown(rows, people);
+    this.knownIds = idsOf(people);
+    return markNamesakes(rows, people);
   }
 
   /**
@@ -187,15 +196,16 @@ class WorkerImport extends ImportDrawer<
     rows: readonly ImportedWorker[],
   ): Promise<Map<ImportedWorker, readonly RowFault[]>> {
     const people = await workersOf(this.target);
-    const namesakeOf = namesakeFinder(people.filter(({ key }) => !this.present.has(key.weid)));
-    if (people.length > 0) this.present = idsOf(people);
-    const [added, others] = partition(
+    const namesakeOf = namesakeFinder(people.filter(({ key }) => !this.knownIds.has(key.weid)));
+    if (people.length > 0) this.knownIds = idsOf(people);
+    const [addedByOthers, newRows] = partition(
       rows,
-      ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined,
+      ({ worker }) => !this.sentNames.has(nameOf(worker)) && namesakeOf(worker) !== undefined,
     );
-    for (const { worker } of others) this.sent.add(nameOf(worker));
-    const refused = others.length > 0 ? await save(this.target.caid, others) : [];
-    return new Map([...added.map((row) => [row, [known]] as const), ...refused]);
+    for (const { worker } of newRows) this.sentNames.add(nameOf(worker));
+    const refused = newRows.length > 0 ? await saveWorkers(this.target.caid, newRows) : [];
+    const namesakes = addedByOthers.map((row) => [row, [namesakeFault]] as const);
+    return new Map([...namesakes, ...refused]);
   }
 }
 

@@ -18,20 +18,20 @@ export interface ImportedWorkerDrawerContext {
   caid: string;
 }
 
-class EntryController {
+class ImportedWorkerController {
   choices!: AddingChoices;
   /** The errors of the row that don't belong to a field. */
-  others: readonly RowFault[] = [];
+  otherFaults: readonly RowFault[] = [];
   readonly edit = new EditDrawer<WorkerForm, ImportedWorkerDrawerContext>({
     open: async ({ entry, caid }) => {
       this.choices = await addingChoices(caid);
       const form = formOf(entry.value);
-      const [ofFields, others] = partition(
+      const [fieldFaults, otherFaults] = partition(
         entry.faults,
         ({ field }) => field !== undefined && Object.hasOwn(form, field),
       );
-      this.others = others;
-      void this.refuse(ofFields);
+      this.otherFaults = otherFaults;
+      void this.showAtFields(fieldFaults);
       return form;
     },
     ruledOut: (form) => ruledOutUnit(form, this.choices),
@@ -41,7 +41,7 @@ class EntryController {
   readonly connect = this.edit.connect;
 
   /** Shows errors beside their fields. It waits until the form is drawn. */
-  private async refuse(faults: readonly RowFault[]) {
+  private async showAtFields(faults: readonly RowFault[]) {
     const forms = inject(FormManager);
     await forms.getFormController(this.edit.formId);
     const messages = faults.map(({ text, field }) => ({
@@ -59,7 +59,7 @@ class EntryController {
  */
 export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
   const text = useText();
-  const controller = useController(() => new EntryController());
+  const controller = useController(() => new ImportedWorkerController());
   const { edit } = controller;
   const { entry } = edit.context ?? {};
   return (
@@ -70,7 +70,7 @@ export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
     >
       {() => (
         <div className="people-adding people-fields">
-          {controller.others.map(({ text: fault, args }) => (
+          {controller.otherFaults.map(({ text: fault, args }) => (
             <QelAlert key={fault} status="ERROR" text={fault} args={args} />
           ))}
           <WorkerFields edit={edit} choices={controller.choices} />

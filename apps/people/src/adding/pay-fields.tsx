@@ -10,16 +10,18 @@ import { amountIn } from './worker-form';
 
 type Per = EnteredPay['per'];
 
+const hoursPerWeek = new BigDecimal(40);
+const weeksPerYear = new BigDecimal(52);
+
 /**
- * Shows the weekly pay, so that the user notices an hourly rate that was entered as a yearly
+ * Returns the weekly pay. The user sees by it whether an hourly rate was entered as a yearly
  * salary, or the reverse.
  */
-const weekly = (amount: string, per: Per) =>
-  qelBigDecimalToCurrency(
-    per === 'HOUR'
-      ? new BigDecimal(amount).times(new BigDecimal(40))
-      : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
-  );
+function weeklyPayText(amount: string, per: Per): string {
+  const pay = new BigDecimal(amount);
+  const weeklyPay = per === 'HOUR' ? pay.times(hoursPerWeek) : pay.dividedBy(weeksPerYear);
+  return qelBigDecimalToCurrency(weeklyPay);
+}
 
 interface PayFieldsProps {
   pay: EditedField<string, string>;
@@ -51,7 +53,7 @@ export function PayFields({ pay, per, required }: PayFieldsProps) {
           ]}
         />
       )}
-      {per && amount && <p>{text('people.add.perWeek', weekly(amount, per.value))}</p>}
+      {per && amount && <p>{text('people.add.perWeek', weeklyPayText(amount, per.value))}</p>}
     </>
   );
 }

@@ -17,6 +17,9 @@ const isCompany = (addType: NewWorkerType) => addType === newWorkerTypes.company
 const kinds = Object.values(newWorkerTypes).map(
   (one) => [one, `people.add.kind.${one}` satisfies Key] as const,
 );
+/** Returns only the kinds for companies, or only those for people. */
+const kindsLike = (addType: NewWorkerType) =>
+  kinds.filter(([kind]) => isCompany(kind) === isCompany(addType));
 
 interface WorkerFieldsProps {
   edit: EditDrawer<WorkerForm>;
@@ -35,11 +38,7 @@ export const WorkerFields = observer(function WorkerFields({ edit, choices }: Wo
       <QelRadios
         {...edit.field('addType')}
         label="people.add.kind"
-        options={
-          form.isKnown
-            ? kinds.filter(([kind]) => isCompany(kind) === isCompany(form.addType))
-            : kinds
-        }
+        options={form.isKnown ? kindsLike(form.addType) : kinds}
         onChange={(addType) => {
           const isOfSameKind = isCompany(addType) === isCompany(form.addType);
           edit.change({
@@ -88,33 +87,25 @@ interface RowsProps extends PartProps {
   choices: AddingChoices;
 }
 
+/** Returns the ids for `aria-describedby`, or `undefined` if there are none. */
+const describedBy = (...ids: (string | false | undefined)[]) =>
+  ids.filter(Boolean).join(' ') || undefined;
+
 const Rows = ({ rows, ...props }: RowsProps) =>
   rows
     .filter(({ requirements }) => requirements[props.form.addType])
-    .map((row) => <Row key={row.name} {...row} {...props} />);
+    .map((row) => <Row key={row.name} row={row} {...props} />);
 
-function Row({
-  name,
-  requirements,
-  label,
-  ofCompany,
-  error,
-  type,
-  pattern,
-  inputMode,
-  isSecret,
-  edit,
-  form,
-  choices,
-}: FieldRow & Omit<RowsProps, 'rows'>) {
+function Row({ row, edit, form, choices }: Omit<RowsProps, 'rows'> & { row: FieldRow }) {
+  const { name, requirements, label, companyLabel, error, type, pattern, inputMode, isSecret } =
+    row;
   const text = useText<Key>();
-  const titles = useId();
-  const hint = useId();
+  const jobTitlesId = useId();
+  const hintId = useId();
   const { addType } = form;
-  const { locations = [], jobTitles = [] } = choices;
   const field = {
     ...edit.field(name),
-    label: (isCompany(addType) && ofCompany) || label,
+    label: (isCompany(addType) && companyLabel) || label,
     required: requirements[addType] === 'required',
     error,
   };
@@ -124,11 +115,10 @@ function Row({
     return <PayFields pay={edit.field(name)} per={per} required={form.isKnown} />;
   }
   if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;
-  const listed = { organizationUnitId: unitsAt(choices, form.locationId), locationId: locations }[
-    name as string
-  ];
-  if (listed) {
-    const options = listed.map((one) => [one.id, one.name] as const);
+  if (name === 'locationId' || name === 'organizationUnitId') {
+    const { locations = [] } = choices;
+    const places = name === 'locationId' ? locations : unitsAt(choices, form.locationId);
+    const options = places.map((place) => [place.id, place.name] as const);
     return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;
   }
   const isInvited = name === 'email' && addType === newWorkerTypes.employee;
@@ -138,21 +128,18 @@ function Row({
         <>
           <input
             {...control}
-            aria-describedby={
-              [control['aria-describedby'], isInvited && hint].filter(Boolean).join(' ') ||
-              undefined
-            }
+            aria-describedby={describedBy(control['aria-describedby'], isInvited && hintId)}
             type={type}
             pattern={pattern}
             inputMode={inputMode}
             className={isSecret ? 'people-secret' : undefined}
             maxLength={80}
-            list={name === 'jobTitle' ? titles : undefined}
+            list={name === 'jobTitle' ? jobTitlesId : undefined}
           />
           {name === 'jobTitle' && (
-            <datalist id={titles}>
-              {jobTitles.map((one) => (
-                <option key={one} value={one} />
+            <datalist id={jobTitlesId}>
+              {choices.jobTitles?.map((jobTitle) => (
+                <option key={jobTitle} value={jobTitle} />
               ))}
             </datalist>
           )}
@@ -164,7 +151,7 @@ function Row({
   return (
     <div>
       {input}
-      <p id={hint}>{text('people.add.emailText')}</p>
+      <p id={hintId}>{text('people.add.emailText')}</p>
     </div>
   );
 }

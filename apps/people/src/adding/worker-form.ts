@@ -43,7 +43,7 @@ export interface FieldRow {
   requirements: Partial<Record<NewWorkerType, 'required' | 'optional'>>;
   label: Key;
   /** The label for contractors that are companies, if it differs. */
-  ofCompany?: Key;
+  companyLabel?: Key;
   error?: Key;
   type?: 'date' | 'email' | 'tel';
   pattern?: string;
@@ -52,9 +52,9 @@ export interface FieldRow {
   isSecret?: boolean;
 }
 
-const ofPeople = { EMPLOYEE: 'required', INDEPENDENT_CONTRACTOR: 'required' } as const;
-const required = { ...ofPeople, COMPANY_CONTRACTOR: 'required' } as const;
-const optional = {
+const requiredForPeople = { EMPLOYEE: 'required', INDEPENDENT_CONTRACTOR: 'required' } as const;
+const requiredForAll = { ...requiredForPeople, COMPANY_CONTRACTOR: 'required' } as const;
+const optionalForAll = {
   EMPLOYEE: 'optional',
   INDEPENDENT_CONTRACTOR: 'optional',
   COMPANY_CONTRACTOR: 'optional',
@@ -70,7 +70,7 @@ export const personRows: readonly FieldRow[] = [
   },
   {
     name: 'firstName',
-    requirements: ofPeople,
+    requirements: requiredForPeople,
     label: 'people.names.legalFirst',
     error: 'people.names.missing',
   },
@@ -81,15 +81,15 @@ export const personRows: readonly FieldRow[] = [
   },
   {
     name: 'lastName',
-    requirements: ofPeople,
+    requirements: requiredForPeople,
     label: 'people.names.legalLast',
     error: 'people.names.missing',
   },
   {
     name: 'taxId',
-    requirements: optional,
+    requirements: optionalForAll,
     label: 'people.personal.ssn',
-    ofCompany: 'people.add.ein',
+    companyLabel: 'people.add.ein',
     error: 'people.add.taxIdWrong',
     pattern: taxIdPattern,
     inputMode: 'numeric',
@@ -103,14 +103,14 @@ export const personRows: readonly FieldRow[] = [
   },
   {
     name: 'email',
-    requirements: optional,
+    requirements: optionalForAll,
     label: 'people.add.email',
     error: 'people.add.emailWrong',
     type: 'email',
   },
   {
     name: 'phone',
-    requirements: optional,
+    requirements: optionalForAll,
     label: 'people.add.phone',
     error: 'people.add.phoneWrong',
     type: 'tel',
@@ -120,22 +120,22 @@ export const personRows: readonly FieldRow[] = [
 export const workRows: readonly FieldRow[] = [
   {
     name: 'jobTitle',
-    requirements: required,
+    requirements: requiredForAll,
     label: 'people.add.jobTitle',
     error: 'people.add.jobMissing',
   },
   {
     name: 'hireDate',
-    requirements: { ...optional, EMPLOYEE: 'required' },
+    requirements: { ...optionalForAll, EMPLOYEE: 'required' },
     label: 'people.add.firstDay',
     error: 'people.add.firstDayMissing',
     type: 'date',
   },
-  { name: 'locationId', requirements: optional, label: 'people.add.location' },
-  { name: 'organizationUnitId', requirements: optional, label: 'people.unit' },
-  { name: 'pay', requirements: optional, label: 'people.add.pay' },
+  { name: 'locationId', requirements: optionalForAll, label: 'people.add.location' },
+  { name: 'organizationUnitId', requirements: optionalForAll, label: 'people.unit' },
+  { name: 'pay', requirements: optionalForAll, label: 'people.add.pay' },
 ];
-const asked = ({ addType, isKnown }: WorkerForm) =>
+const fieldNamesIn = ({ addType, isKnown }: WorkerForm) =>
   [...(isKnown ? [] : personRows), ...workRows]
     .filter(({ requirements }) => requirements[addType])
     .map(({ name }) => name);
@@ -145,7 +145,7 @@ export const amountIn = (text: string): string | undefined => {
   return figure && Number(figure) > 0 ? new BigDecimal(figure).toString() : undefined;
 };
 
-const nothing = Object.fromEntries(
+const emptyTexts = Object.fromEntries(
   [...personRows, ...workRows].map(({ name }) => [name, '']),
 ) as Record<Text | 'pay', string>;
 
@@ -164,24 +164,25 @@ export function newWorkerTypeOf({
   return companyName ? newWorkerTypes.companyContractor : newWorkerTypes.independentContractor;
 }
 
+/** Returns whether a value that another application has passed in can be shown in its field. */
+function isFieldText(value: unknown, name: string): boolean {
+  if (typeof value !== 'string' || !Object.hasOwn(emptyTexts, name)) return false;
+  // Date fields can only show valid dates.
+  const isDateField = name === 'birthDate' || name === 'hireDate';
+  return !isDateField || isDay(value);
+}
+
 export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>): WorkerForm {
   const { address, pay, workerType, applicationId, ...known } = worker;
-  // Date fields can only show valid dates, so other texts are left out.
-  const isReadable = (text: string, name: string) =>
-    !['birthDate', 'hireDate'].includes(name) || isDay(text);
-  const texts = pickBy(
-    known,
-    (text, name) =>
-      typeof text === 'string' && Object.hasOwn(nothing, name) && isReadable(text, name),
-  ) as Partial<Record<Text, string>>;
+  const texts = pickBy(known, isFieldText) as Partial<Record<Text, string>>;
   const read = readAddress(address);
   // Applicants type their state as they like. If it isn't recognized, the user has to choose it.
   const state = regionsOf(read.country).some(({ value }) => value === read.state) ? read.state : '';
+  const knownType = Object.values(newWorkerTypes).find((type) => type === addType);
   return {
-    ...nothing,
+    ...emptyTexts,
     ...texts,
-    addType:
-      Object.values(newWorkerTypes).find((one) => one === addType) ?? newWorkerTypeOf(worker),
+    addType: knownType ?? newWorkerTypeOf(worker),
     otherTaxId: '',
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
@@ -192,16 +193,19 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>
   };
 }
 
-export const unitsAt = ({ units = [] }: Partial<AddingChoices>, place: string) =>
-  units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
+/** Returns the departments at a location, or all of them if none is chosen yet. */
+export const unitsAt = ({ units = [] }: Partial<AddingChoices>, locationId: string) =>
+  units.filter(
+    ({ locationIds }) => !locationId || !locationIds || locationIds.includes(locationId),
+  );
 /** Returns an empty department if the chosen one doesn't belong to the chosen location. */
-export const ruledOutUnit = (
-  { locationId, organizationUnitId: unit }: WorkerForm,
+export function ruledOutUnit(
+  { locationId, organizationUnitId }: WorkerForm,
   choices: AddingChoices | null,
-) =>
-  unitsAt(choices ?? {}, locationId).some(({ id }) => id === unit)
-    ? {}
-    : { organizationUnitId: '' };
+) {
+  const units = unitsAt(choices ?? {}, locationId);
+  return units.some(({ id }) => id === organizationUnitId) ? {} : { organizationUnitId: '' };
+}
 
 /**
  * Returns the new person for the service, only with the fields of their worker type. Other fields
@@ -209,7 +213,7 @@ export const ruledOutUnit = (
  */
 export function newWorkerOf(form: WorkerForm): NewWorker {
   const { addType, per, hasAddress, address, isKnown } = form;
-  const { pay, phone, ...texts } = mapValues(pick(form, asked(form)), oneLine);
+  const { pay, phone, ...texts } = mapValues(pick(form, fieldNamesIn(form)), oneLine);
   const isEmployee = addType === newWorkerTypes.employee;
   return {
     workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',

@@ -18,7 +18,7 @@ import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { PEOPLE } from '@vandrel/people/adding';
-import { peopleOf } from '@vandrel/people/client';
+import { loadPeople } from '@vandrel/people/client';
 import { type CopiedPerson, type CopyJob, copyService } from '@vandrel/people/copying';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { nameOf } from '@vandrel/people/person';
@@ -33,24 +33,31 @@ import type { CopyJobPageContext } from './open-copy-page';
 import { PolledRows } from './polled-rows';
 import type { Key } from './texts/en';
 
-const name = 'people.copying.job';
-const changed = 'legacy-partyItem-event-bus-messages';
+const screenStateName = 'people.copying.job';
+const personChanged = 'legacy-partyItem-event-bus-messages';
 
 /** The state of the page of one copy job, with the status of each person. */
-class Details {
+class CopyJobDetails {
   /** Undefined until the page is loaded. Null if the page was opened without a job. */
   job: CopyJob | null | undefined = undefined;
   private caid = '';
   readonly people = new PolledRows({
     async load(job: CopyJob, caid: string) {
-      const rows = await named(
-        copyService.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }),
+      const rows = await withNames(
+        copyService.people({
+          caid,
+          copyJobId: job.copyJobId,
+          additionalCaid: otherCaidOf(job, caid),
+        }),
       );
       return { rows, total: rows.length };
     },
     loadAgain: (copyJobDetailsIds, job: CopyJob, caid: string) =>
-      named(
-        copyService.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds }),
+      withNames(
+        copyService.progress(
+          { caid, additionalCaid: otherCaidOf(job, caid) },
+          { copyJobDetailsIds },
+        ),
       ),
     keyOf: ({ id }) => id,
     statusOf: ({ status }) => status,
@@ -66,50 +73,56 @@ class Details {
     const load = async (_change: unknown, context: unknown) => this.open(place, context);
     return [
       inject(SubappManager).registerSubapp(this, { id: place.id, load }),
-      quon.bus.on(changed, this.follow),
+      quon.bus.on(personChanged, this.reloadIfListed),
       ...this.people.connect(),
     ];
   }
 
   private open(place: Place, context: unknown) {
     const { job } = trustedContext<CopyJobPageContext>(context) ?? {};
-    if (job) keepScreenState(name, place, { job });
-    this.job = job ?? keptScreenState<CopyJobPageContext>(name, place)?.job ?? null;
+    if (job) keepScreenState(screenStateName, place, { job });
+    this.job = job ?? keptScreenState<CopyJobPageContext>(screenStateName, place)?.job ?? null;
     if (this.job) this.people.run(this.job, this.caid);
   }
 
   /** Loads the people again if the record of one of them has changed. */
-  private readonly follow = (message?: { weid?: string; caid?: string }) => {
-    const isHere = ({ target }: CopiedPerson) =>
-      target?.workerId === message?.weid && target?.caid === message?.caid;
-    if (message?.weid && message.caid && this.people.rows.some(isHere)) void this.people.again();
+  private readonly reloadIfListed = (message?: { weid?: string; caid?: string }) => {
+    const { weid, caid } = message ?? {};
+    if (!weid || !caid) return;
+    const isListed = this.people.rows.some(
+      ({ target }) => target?.workerId === weid && target.caid === caid,
+    );
+    if (isListed) void this.people.again();
   };
 }
 
-const otherOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) =>
+const otherCaidOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) =>
   caid === sourceCaid ? targetCaid : sourceCaid;
 
 /**
  * Adds missing names. For people who were copied, some services return only their id in the other
  * company.
  */
-async function named(answer: Promise<CopiedPerson[]>): Promise<CopiedPerson[]> {
+async function withNames(answer: Promise<CopiedPerson[]>): Promise<CopiedPerson[]> {
   const people = await answer;
   const [nameless] = people.filter(({ name: called, target }) => !called && target?.workerId);
   if (!nameless?.target?.caid) return people;
-  const known = await peopleOf([{ caid: nameless.target.caid, displayId: '' }]).catch(
+  const knownPeople = await loadPeople([{ caid: nameless.target.caid, displayId: '' }]).catch(
     logAndSwallow('Who was copied is not known by name.'),
   );
   const names = new Map(
-    known?.map(({ key, names: of }) => [key.weid, nameOf(of, { order: 'last' })]),
+    knownPeople?.map(({ key, names: of }) => [key.weid, nameOf(of, { order: 'last' })]),
   );
-  return people.map((one) => ({ ...one, name: one.name || names.get(one.target?.workerId ?? '') }));
+  return people.map((one) => ({
+    ...one,
+    name: one.name || names.get(one.target?.workerId ?? ''),
+  }));
 }
 
 export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWorkerCopyDetailsApp() {
   const text = useText<Key>();
   const dates = useDates();
-  const { job, people } = useController(() => new Details());
+  const { job, people } = useController(() => new CopyJobDetails());
   const { sourceClientLegalName: from, targetClientLegalName: to } = job ?? {};
   const title =
     from && to

@@ -38,6 +38,9 @@ import { choosePeople } from './people-dialog';
 import { formerAmong, PeopleToCopyFinder, peopleWithNamesakesIn } from './people-to-copy-finder';
 import type { Key } from './texts/en';
 
+/** Returns the parts of a name such as "Novák, Pavel", with the first name first. */
+const firstNameFirst = (name: string): string[] => name.split(', ').reverse();
+
 interface Copying {
   targetCaid: string;
   people: readonly PickedPerson[];
@@ -46,7 +49,7 @@ interface Copying {
 }
 
 /** Starts the copy job only once, even if the request is repeated. */
-const jobOf = (caid: string) =>
+const newJobSave = (caid: string) =>
   new IdempotentSave<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
     create: (job, requestId) => startCopying(caid, { ...job, requestId }),
     find: async () => (await copyService.jobs({ caid }, { page: 0, size: 5 })).rows,
@@ -59,16 +62,20 @@ const jobOf = (caid: string) =>
  * Asks whether to copy people who have left the company, or who may already exist in the other one.
  * The list shows them like all others, but the other company would pay them, or have them twice.
  */
-async function askAbout(people: readonly PickedPerson[], header: Key, text: Key): Promise<void> {
+async function mustAgreeToCopy(
+  people: readonly PickedPerson[],
+  header: Key,
+  text: Key,
+): Promise<void> {
   if (people.length === 0) return;
-  const names = listed(people.map(({ name }) => name.split(', ').reverse().join(' ')));
-  await mustAgreeTo({ header, text, args: names, yes: 'people.copying.formerYes' });
+  const names = people.map(({ name }) => firstNameFirst(name).join(' '));
+  await mustAgreeTo({ header, text, args: listed(names), yes: 'people.copying.formerYes' });
 }
 
 /** The form for a new copy job. After saving, it opens the page of the job. */
 class NewJob extends EditForm<Copying, void> {
   readonly search = new PeopleToCopyFinder();
-  private openMade: (() => void) | undefined = undefined;
+  private openStartedJob: (() => void) | undefined = undefined;
 
   constructor(private readonly companies: readonly CompanyChoice[]) {
     super({
@@ -76,61 +83,55 @@ class NewJob extends EditForm<Copying, void> {
       save: async ({ people, ...job }) => {
         if (people.length === 0)
           throw objection('people.copying.peopleSelectContainer.validation.required');
-        await askAbout(
-          await formerAmong(people, this.caid),
-          'people.copying.former',
-          'people.copying.formerText',
-        );
-        await askAbout(
-          await peopleWithNamesakesIn(people, job.targetCaid),
-          'people.copying.known',
-          'people.copying.knownText',
-        );
+        const former = await formerAmong(people, this.caid);
+        await mustAgreeToCopy(former, 'people.copying.former', 'people.copying.formerText');
+        const known = await peopleWithNamesakesIn(people, job.targetCaid);
+        await mustAgreeToCopy(known, 'people.copying.known', 'people.copying.knownText');
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
-        const made = await this.job!.save({
+        const startedJob = await this.newJob!.save({
           ...job,
           assignNewHireTasks,
           weids: people.map(({ id }) => id),
         });
-        this.openMade = () => (made ? openCopyPage.job(made) : navigateToOverviewStage());
+        this.openStartedJob = () =>
+          startedJob ? openCopyPage.job(startedJob) : navigateToOverviewStage();
       },
       toast: 'people.copying.started',
     });
   }
-  private job: ReturnType<typeof jobOf> | undefined = undefined;
+  private newJob: ReturnType<typeof newJobSave> | undefined = undefined;
   private caid = '';
 
   connect({ company }: Place) {
     this.caid = company?.caid ?? '';
-    this.job = jobOf(this.caid);
+    this.newJob = newJobSave(this.caid);
   }
 
   /** True if the target company has tasks for new employees. */
   get hasTasks(): boolean {
-    return (
-      this.companies.find(({ caid }) => caid === this.value.targetCaid)?.hasOnboarding ?? false
-    );
+    const target = this.companies.find(({ caid }) => caid === this.value.targetCaid);
+    return target?.hasOnboarding ?? false;
   }
 
   override async save(): Promise<void> {
     const isHere = stillHereCheck();
     // The job may have started although its page didn't open. Saving again then only opens the
     // page, so that the same people aren't copied twice.
-    if (!this.openMade || this.isDirty()) {
-      this.openMade = undefined;
+    if (!this.openStartedJob || this.isDirty()) {
+      this.openStartedJob = undefined;
       await super.save();
     }
-    if (isHere()) this.openMade?.();
+    if (isHere()) this.openStartedJob?.();
   }
 }
 
-const targets = () => loadOnce((company) => copyService.targets({ caid: company?.caid ?? '' }));
+const loadTargets = () => loadOnce((company) => copyService.targets({ caid: company?.caid ?? '' }));
 
 export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorkerCopyNewJobApp() {
   useSubappRegistration();
   const text = useText<Key>();
   const { company } = usePlace();
-  const { load } = useController(targets);
+  const { load } = useController(loadTargets);
   return (
     <div className="people-copying">
       <CopyHeader
@@ -251,7 +252,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
                 <QelAvatar
                   size="small"
                   imageId={picture}
-                  initials={initials(...name.split(', ').reverse())}
+                  initials={initials(...firstNameFirst(name))}
                 />
                 <span>
                   {name}

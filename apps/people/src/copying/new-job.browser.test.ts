@@ -6,6 +6,10 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
+function openNewJob(username: string, caid: string) {
+  provide('VandrelQuon', quon);
+  return openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', username, { caid });
+}
 const choose = async (name: string) => {
   await button('Choose people').click();
   await page.getByRole('checkbox', { name }).click();
@@ -13,38 +17,25 @@ const choose = async (name: string) => {
 };
 
 test('Retrying after the copy page failed to open doesn’t copy the same people again', async () => {
-  provide('VandrelQuon', quon);
-  const { bodiesSentTo } = await openApplication(
-    manifest,
-    'PeopleMultiWorkerCopyNewJobApp',
-    'group',
-    { caid: 'A10150' },
-  );
+  const { bodiesSentTo } = await openNewJob('group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');
   const state = inject(GlobalStateService);
   await state.setState({ app: { id: 'PeopleMultiWorkerCopyNewJobApp' } as never });
   const open = vi.spyOn(state, 'setState').mockRejectedValue(new Error('The scripts didn’t come.'));
-  const tries = async (count: number) => {
-    await button('Copy').click();
-    await expect.poll(() => open).toHaveBeenCalledTimes(count);
-  };
-  await tries(1);
-  await tries(2);
+  await button('Copy').click();
+  await expect.poll(() => open).toHaveBeenCalledTimes(1);
+  await button('Copy').click();
+  await expect.poll(() => open).toHaveBeenCalledTimes(2);
   expect(bodiesSentTo('copy-jobs/new')).toHaveLength(1);
   await choose('Marbourne, Liam');
-  await tries(3);
+  await button('Copy').click();
+  await expect.poll(() => open).toHaveBeenCalledTimes(3);
   expect(bodiesSentTo('copy-jobs/new')).toHaveLength(2);
 });
 
 test('Copying people who have left the company needs a confirmation', async () => {
-  provide('VandrelQuon', quon);
-  const { bodiesSentTo } = await openApplication(
-    manifest,
-    'PeopleMultiWorkerCopyNewJobApp',
-    'admin',
-    { caid: 'A10071' },
-  );
+  const { bodiesSentTo } = await openNewJob('admin', 'A10071');
   await page.getByLabelText(/^Company/).selectOptions('Finch Street Catering (0088 1720)');
   await button('Choose people').click();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
@@ -59,13 +50,7 @@ test('Copying people who have left the company needs a confirmation', async () =
 });
 
 test('Copying people who already work in the other company needs a confirmation', async () => {
-  provide('VandrelQuon', quon);
-  const { bodiesSentTo, conditions } = await openApplication(
-    manifest,
-    'PeopleMultiWorkerCopyNewJobApp',
-    'group',
-    { caid: 'A10150' },
-  );
+  const { bodiesSentTo, conditions } = await openNewJob('group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Nguyen, Linh');
   // While the page can't check who works there, nobody is copied.
@@ -81,13 +66,7 @@ test('Copying people who already work in the other company needs a confirmation'
 });
 
 test('The copy page opens even if the service only confirms that copying has started', async () => {
-  provide('VandrelQuon', quon);
-  const { conditions } = await openApplication(
-    manifest,
-    'PeopleMultiWorkerCopyNewJobApp',
-    'group',
-    { caid: 'A10150' },
-  );
+  const { conditions } = await openNewJob('group', 'A10150');
   conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');

@@ -37,8 +37,11 @@ class CopyJobs {
       );
       return { rows, total };
     },
-    loadAgain: async (copyJobIds, caid: string) =>
-      (await copyService.jobs({ caid }, { copyJobIds, page: 0, size: copyJobIds.length })).rows,
+    async loadAgain(copyJobIds, caid: string) {
+      const query = { copyJobIds, page: 0, size: copyJobIds.length };
+      const { rows } = await copyService.jobs({ caid }, query);
+      return rows;
+    },
     keyOf: ({ copyJobId }) => copyJobId,
     statusOf: ({ copyJobStatus }) => copyJobStatus,
     // The copied people are now in the lists of the other company, so these load again.
@@ -136,18 +139,15 @@ function JobRow({ job }: { job: CopyJob }) {
     total,
     completed,
   } = job;
+  const details = [
+    dates.moment(createdOn, 'medium'),
+    total !== undefined && text('people.copying.progress', completed ?? 0, total),
+  ];
   return (
     <QelRow autoId={`${ids.JOB}.${job.copyJobId}`} onOpen={() => openCopyPage.job(job)}>
       <span className="people-copying-job">
         <strong>{from && to && text('people.copying.jobName', from, to)}</strong>
-        <small>
-          {[
-            dates.moment(createdOn, 'medium'),
-            total !== undefined && text('people.copying.progress', completed ?? 0, total),
-          ]
-            .filter(Boolean)
-            .join(' · ')}
-        </small>
+        <small>{details.filter(Boolean).join(' · ')}</small>
       </span>
       <CopyStatus status={job.copyJobStatus} />
     </QelRow>

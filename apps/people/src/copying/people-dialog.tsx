@@ -21,7 +21,10 @@ export const choosePeople = (data: Data): Promise<readonly PickedPerson[] | unde
 
 const idsOf = (people: readonly PickedPerson[]) => new Set(people.map(({ id }) => id));
 
-function choice({ data: { people, search }, hide }: DialogProps<Data, readonly PickedPerson[]>) {
+function choiceForm({
+  data: { people, search },
+  hide,
+}: DialogProps<Data, readonly PickedPerson[]>) {
   search.chosen = idsOf(people);
   return new EditForm({ start: { people }, save: (value) => hide(value.people) });
 }
@@ -30,7 +33,7 @@ const PeopleDialog = observer(function PeopleDialog(
   props: DialogProps<Data, readonly PickedPerson[]>,
 ) {
   const text = useText<Key>();
-  const edit = useController(() => choice(props));
+  const edit = useController(() => choiceForm(props));
   const { search } = props.data;
   const { people } = edit.value;
   const change = (chosen: readonly PickedPerson[]) => {

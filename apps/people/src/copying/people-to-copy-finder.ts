@@ -3,7 +3,7 @@ import { asSearchText } from '@vandrel/core/search-text';
 import { isRefusal } from '@vandrel/framework/errors';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
-import { peopleOf } from '@vandrel/people/client';
+import { loadPeople } from '@vandrel/people/client';
 import {
   copyService,
   MAX_COPY_WORKERS_SELECTIONS,
@@ -17,7 +17,7 @@ const workersFilter = {
   employmentTypes: ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR'],
   includeCompanyContractors: false,
 };
-const twoMinutes = 120_000;
+const twoMinutesMs = 120_000;
 
 /** Returns the people who have left the company. Some may have left after they were chosen. */
 export async function formerAmong(
@@ -42,15 +42,13 @@ export async function peopleWithNamesakesIn(
   caid: string,
 ): Promise<readonly PickedPerson[]> {
   // The user may be allowed to copy people there, but not to see who is there already.
-  const there = await peopleOf([{ caid, displayId: '' }]).catch((error) =>
+  const peopleThere = await loadPeople([{ caid, displayId: '' }]).catch((error) =>
     isRefusal(error) ? [] : Promise.reject(error),
   );
-  const names = new Set(
-    there
-      .filter((one) => !hasLeft(one))
-      .map((one) => asSearchText(nameOf(one.names, { order: 'last', preferred: false }))),
-  );
-  return people.filter(({ name }) => names.has(asSearchText(name)));
+  const currentWorkers = peopleThere.filter((one) => !hasLeft(one));
+  const names = currentWorkers.map((one) => nameOf(one.names, { order: 'last', preferred: false }));
+  const searchNames = new Set(names.map(asSearchText));
+  return people.filter(({ name }) => searchNames.has(asSearchText(name)));
 }
 
 interface Found {
@@ -78,17 +76,16 @@ export class PeopleToCopyFinder {
 
   async find(caid: string, typed: string): Promise<readonly PickedPerson[]> {
     const searchText = typed.trim();
-    const { people, isTooLarge } = await (searchText
-      ? this.ask(caid, searchText)
-      : this.askForAll(caid));
+    const searching = searchText ? this.search(caid, searchText) : this.loadAll(caid);
+    const { people, isTooLarge } = await searching;
     this.isTooLarge = isTooLarge;
     return people;
   }
 
-  private askForAll(caid: string): Promise<Found> {
+  private loadAll(caid: string): Promise<Found> {
     const { all } = this;
-    if (all?.caid === caid && Date.now() - all.at < twoMinutes) return all.found;
-    const found = this.ask(caid, '');
+    if (all?.caid === caid && Date.now() - all.at < twoMinutesMs) return all.found;
+    const found = this.search(caid, '');
     this.all = { caid, at: Date.now(), found };
     found.catch(() => {
       this.all = undefined;
@@ -96,7 +93,7 @@ export class PeopleToCopyFinder {
     return found;
   }
 
-  private async ask(caid: string, searchText: string): Promise<Found> {
+  private async search(caid: string, searchText: string): Promise<Found> {
     const largeClientSize = MAX_COPY_WORKERS_SELECTIONS;
     const question = { caids: [caid], filters: { workersFilter }, searchText, largeClientSize };
     const { largeClient = false, partyList = [] } = await copyService.search({}, question);

@@ -5,16 +5,16 @@ import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { Tracker } from '@vandrel/framework/tracking';
 import { copyStatuses } from '@vandrel/people/copying';
 
-const unfinished: readonly (string | undefined)[] = [
+const unfinishedStatuses: readonly (string | undefined)[] = [
   copyStatuses.WAITING,
   copyStatuses.IN_PROGRESS,
 ];
-const every = 10_000;
+const pollIntervalMs = 10_000;
 
-interface Options<Row, Of extends unknown[]> {
-  load(...of: Of): PromiseLike<{ rows: readonly Row[]; total: number }>;
+interface Options<Row, Args extends unknown[]> {
+  load(...args: Args): PromiseLike<{ rows: readonly Row[]; total: number }>;
   /** Returns the current state of the rows with these keys. */
-  loadAgain(keys: readonly string[], ...of: Of): PromiseLike<readonly Row[]>;
+  loadAgain(keys: readonly string[], ...args: Args): PromiseLike<readonly Row[]>;
   keyOf(row: Row): string;
   statusOf(row: Row): string | undefined;
   /** Called when at least one row is no longer in progress. */
@@ -25,48 +25,57 @@ interface Options<Row, Of extends unknown[]> {
  * Rows that a service processes in the background. While the page is visible, the rows in progress
  * are loaded again regularly.
  */
-export class PolledRows<Row, Of extends unknown[]> {
-  readonly load: Load<{ rows: readonly Row[]; total: number }, Of>;
-  private of: Of | undefined = undefined;
-  private newer: ReadonlyMap<string, Row> = new Map();
+export class PolledRows<Row, Args extends unknown[]> {
+  readonly load: Load<{ rows: readonly Row[]; total: number }, Args>;
+  private args: Args | undefined = undefined;
+  private newerRows: ReadonlyMap<string, Row> = new Map();
   private readonly answers = latestCallGuard();
 
-  constructor(private readonly options: Options<Row, Of>) {
+  constructor(private readonly options: Options<Row, Args>) {
     this.load = new Load(options.load);
     observed(this);
   }
 
   connect() {
-    return [this.load.end, this.answers.end, repeatWhileVisible(() => void this.look(), every)];
+    return [
+      this.load.end,
+      this.answers.end,
+      repeatWhileVisible(() => void this.poll(), pollIntervalMs),
+    ];
   }
 
-  run(...of: Of): void {
-    this.of = of;
-    this.newer = new Map();
+  run(...args: Args): void {
+    this.args = args;
+    this.newerRows = new Map();
     this.answers.end();
-    void this.load.run(...of);
+    void this.load.run(...args);
   }
 
   /** Loads all rows again after another change. The old rows stay visible in the meantime. */
   async again(): Promise<void> {
     this.answers.end();
     await this.load.again();
-    if (this.load.state === 'loaded') this.newer = new Map();
+    if (this.load.state === 'loaded') this.newerRows = new Map();
   }
 
   get rows(): readonly Row[] {
-    return this.load.value?.rows.map((row) => this.newer.get(this.options.keyOf(row)) ?? row) ?? [];
+    return (
+      this.load.value?.rows.map((row) => this.newerRows.get(this.options.keyOf(row)) ?? row) ?? []
+    );
   }
 
-  private async look(): Promise<void> {
+  private async poll(): Promise<void> {
     const { loadAgain, keyOf, statusOf, onFinished } = this.options;
-    const isUnfinished = (row: Row) => unfinished.includes(statusOf(row));
+    const isUnfinished = (row: Row) => unfinishedStatuses.includes(statusOf(row));
     const waiting = this.rows.filter(isUnfinished).map(keyOf);
-    if (!this.of || waiting.length === 0 || this.load.state !== 'loaded') return;
+    if (!this.args || waiting.length === 0 || this.load.state !== 'loaded') return;
     try {
-      const found = await this.answers.take(loadAgain(waiting, ...this.of));
+      const found = await this.answers.take(loadAgain(waiting, ...this.args));
       if (found === OVERTAKEN) return;
-      this.newer = new Map([...this.newer, ...found.map((row) => [keyOf(row), row] as const)]);
+      this.newerRows = new Map([
+        ...this.newerRows,
+        ...found.map((row) => [keyOf(row), row] as const),
+      ]);
       if (found.some((row) => !isUnfinished(row))) onFinished?.();
     } catch (error) {
       // No message is shown, because the user didn't start this request and the next one follows

@@ -17,17 +17,21 @@ export const personDashboardAppId = 'TALENT_DASHBOARD_ADM';
  * selected.
  */
 export function openDashboard(person: PersonKey): void {
-  const { app } = inject(GlobalStateService).getState();
-  // The label of the link that leads back. The record can also be open above another application
-  // than the directory.
-  const from =
-    app?.id === 'COMPANY_DIR_ADM'
-      ? undefined
-      : (app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name);
   const context: PersonDashboardPageContext = { ...person, workerPk: person.workerId };
   openAppWithTrail(
-    from ?? 'people.title',
+    backLinkText(),
     { app: personDashboardAppId, ...companyProposal(person.ssoCaid) },
     context,
   );
+}
+
+/**
+ * Returns the label of the link that leads back. The record can also be open above another
+ * application than the directory.
+ */
+function backLinkText(): string {
+  const { app } = inject(GlobalStateService).getState();
+  if (!app || app.id === 'COMPANY_DIR_ADM') return 'people.title';
+  const translation = app.i18n?.[inject(LocaleService).getLocaleId()];
+  return translation?.name ?? app.name ?? 'people.title';
 }

@@ -20,7 +20,7 @@ const hasDashboard = async (person: PersonKey) =>
  * A button that opens the person's dashboard from their record. Hidden if the company has no
  * dashboards.
  */
-export const PersonDashboardButton = observer(function ProfileButton({
+export const PersonDashboardButton = observer(function PersonDashboardButton({
   person,
 }: {
   person: PersonKey;

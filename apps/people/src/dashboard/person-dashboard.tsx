@@ -1,17 +1,17 @@
 import { useController } from '@vandrel/framework/controller';
 import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSteps } from '@vandrel/framework/kit/steps';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import type { TilePerson } from '@vandrel/framework/tile';
-import { personOf } from '@vandrel/people/client';
+import { loadPerson } from '@vandrel/people/client';
 import { openPerson } from '@vandrel/people/drawers';
 import type { Person } from '@vandrel/people/person';
 import { createContext, useContext, useMemo } from 'react';
@@ -36,7 +36,7 @@ export function PersonDashboard() {
   const steps = useController(dashboardSteps);
   return (
     <StepsContext value={steps}>
-      <QelSteps steps={steps} otherwise={<Nobody />} />
+      <QelSteps steps={steps} otherwise={<NoPerson />} />
     </StepsContext>
   );
 }
@@ -44,7 +44,7 @@ export function PersonDashboard() {
 const openDirectory = () => openApp('COMPANY_DIR_ADM');
 const Back = () => <QelBackLink otherwise={{ title: 'people.title', open: openDirectory }} />;
 
-const Nobody = () => (
+const NoPerson = () => (
   <>
     <QelUnifiedHeader titleKey="people.person" breadcrumb={<Back />} />
     <QelEmptyStateMessage
@@ -56,10 +56,8 @@ const Nobody = () => (
 );
 
 function personLoad(caid: string, clientId: string, weid: string) {
-  const load = new Load(() => personOf({ ssoCaid: caid, clientId, weid }));
-  const connect = () => {
-    return [load.start(), onPersonChange(() => void load.again())];
-  };
+  const load = new Load(() => loadPerson({ ssoCaid: caid, clientId, weid }));
+  const connect = () => [load.start(), onPersonChange(() => void load.again())];
   return { load, connect };
 }
 
@@ -69,14 +67,14 @@ function Dashboard() {
   const { load } = useController(() =>
     personLoad(company.caid, company.displayId, steps.place.subjectId!),
   );
-  return <QelLoad load={load}>{(person) => <Shown person={person} />}</QelLoad>;
+  return <QelLoad load={load}>{(person) => <DashboardContent person={person} />}</QelLoad>;
 }
 
-function Shown({ person }: { person: Person }) {
+function DashboardContent({ person }: { person: Person }) {
   const { key, worker } = person;
   const { weid } = key;
   // A new object for each person, which makes the tiles load again.
-  const shown: TilePerson = useMemo(
+  const tilePerson: TilePerson = useMemo(
     () => ({
       ...key,
       workerPk: key.workerId,
@@ -96,7 +94,10 @@ function Shown({ person }: { person: Person }) {
         </PersonHead>
       </QelUnifiedHeader>
       <div className="people-tiles">
-        <TileHost worker={shown} empty={<QelEmptyStateMessage title="people.dashboard.empty" />} />
+        <DashboardTiles
+          worker={tilePerson}
+          empty={<QelEmptyStateMessage title="people.dashboard.empty" />}
+        />
       </div>
     </>
   );

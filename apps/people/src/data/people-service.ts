@@ -2,13 +2,13 @@ import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import {
   done,
   idsAsStringsAnd,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   page,
   record,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
@@ -51,54 +51,54 @@ const Approval = contract<PersonalApproval>(
 const approvalOf = (_: object, approval: PersonalApproval) =>
   Object.assign(new Approval(), approval);
 
-const entry = 'tovlik.people.remote.url';
-const company = '/party-rem/companies/:caid';
-const person = `${company}/people/:weid`;
+const registryKey = 'tovlik.people.remote.url';
+const companyPath = '/party-rem/companies/:caid';
+const personPath = `${companyPath}/people/:weid`;
 
 /** The service for the record of one person. Lists of people come from `@vandrel/people/client`. */
 export const peopleService = restService(
-  entry,
+  registryKey,
   {
-    personal: record(get<PersonalData>()(`${person}/personal`)),
+    personal: record(get<PersonalData>()(`${personPath}/personal`)),
     /**
      * Invalid values are answered with 422 and messages. `entityKey` names the field of each
      * message.
      */
     savePersonal: optionalRecord(
-      patch<SavedPersonal, PersonalChange>()(`${person}/personal`, { tells: PEOPLE }),
+      patch<SavedPersonal, PersonalChange>()(`${personPath}/personal`, { tells: PEOPLE }),
     ),
     /** Returns `undefined` if no change is pending. Some services then send an empty record. */
     pendingChange: mapAnswer(
-      optionalRecord(get<PersonalChangeRequest>()(`${person}/personal/change-request`)),
+      optionalRecord(get<PersonalChangeRequest>()(`${personPath}/personal/change-request`)),
       (found) => (found?.id ? found : undefined),
     ),
-    optionalFields: optionalRecord(get<OptionalFields>()(`${company}/optional-fields`)),
-    savePhoto: optionalRecord(put<PhotoReference, FormData>()(`${person}/photo`)),
-    removePhoto: done(del()(`${person}/photo`)),
+    optionalFields: optionalRecord(get<OptionalFields>()(`${companyPath}/optional-fields`)),
+    savePhoto: optionalRecord(put<PhotoReference, FormData>()(`${personPath}/photo`)),
+    removePhoto: done(del()(`${personPath}/photo`)),
 
-    pay: optionalRecord(get<PersonPay>()(`${person}/pay`)),
-    savePay: done(put<unknown, EnteredPay>()(`${person}/pay`, { tells: PEOPLE })),
+    pay: optionalRecord(get<PersonPay>()(`${personPath}/pay`)),
+    savePay: done(put<unknown, EnteredPay>()(`${personPath}/pay`, { tells: PEOPLE })),
     scheduledEntries: rows(
-      get<ScheduledDeduction>()(`${person}/pay-components/:workerPcId/scheduled-entries`),
+      get<ScheduledDeduction>()(`${personPath}/pay-components/:workerPcId/scheduled-entries`),
     ),
     /** Returns the newest note first. */
-    notes: rows(get<WorkerNote>()(`${person}/notes`)),
-    addNote: storedRecord(post<unknown, { text: string }>()(`${person}/notes`)),
-    changeNote: done(put<unknown, { text: string }>()(`${person}/notes/:noteId`)),
-    deleteNote: done(del()(`${person}/notes/:noteId`)),
+    notes: rows(get<WorkerNote>()(`${personPath}/notes`)),
+    addNote: storedRecord(post<unknown, { text: string }>()(`${personPath}/notes`)),
+    changeNote: done(put<unknown, { text: string }>()(`${personPath}/notes/:noteId`)),
+    deleteNote: done(del()(`${personPath}/notes/:noteId`)),
 
     pendingWorkers: page(
       get<WorkerWithPendingChange>()(
-        `${company}/change-requests/workers?changeRequestType=:changeRequestType&finalApprover=:finalApprover&size=:size&page=:page`,
+        `${companyPath}/change-requests/workers?changeRequestType=:changeRequestType&finalApprover=:finalApprover&size=:size&page=:page`,
       ),
     ),
   },
-  { ...inLanguage, ...idsAsStringsAnd(/^subscriberExtension$/) },
+  { ...textsInUserLanguage, ...idsAsStringsAnd(/^subscriberExtension$/) },
 );
 
 /** The service that approves or declines changes of official data, such as a name. */
 export const changeApprovalService = restService(
-  entry,
+  registryKey,
   {
     approve: operation<unknown, PersonalApproval>()(
       '/people-rem/do/json/PersonalRemote/approvePersonalChangeRequest',
@@ -117,7 +117,7 @@ export const changeApprovalService = restService(
       },
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 export const personAddressParams = ({
@@ -125,7 +125,7 @@ export const personAddressParams = ({
   weid,
 }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
 
-const changed = 'legacy-partyItem-event-bus-messages';
+const personChanged = 'legacy-partyItem-event-bus-messages';
 const namesSaved = 'vandrel.app.party.views.personal.savePersonal';
 
 /** Tells lists, headers and other applications that the person has changed. */
@@ -137,15 +137,15 @@ export const tellPersonChange = (
   inject(PartyNotificationFactory).emitPartyItem(source, weid, { workerInfo: { weid }, ...item });
 
 /**
- * Waits for a save. If it fails, all views of the person load again, because the change may have
- * arrived, or a colleague may have changed the record.
+ * Waits for a save that was sent. If it fails, all views of the person load again, because the
+ * change may have arrived, or a colleague may have changed the record.
  */
 export async function refreshOnFailure<T>(
   person: Pick<PersonKey, 'weid'>,
-  answer: PromiseLike<T>,
+  save: PromiseLike<T>,
 ): Promise<T> {
   try {
-    return await answer;
+    return await save;
   } catch (error) {
     tellPersonChange(person);
     throw error;
@@ -154,8 +154,8 @@ export async function refreshOnFailure<T>(
 
 /** Tells other parts of the portal the new preferred name. The user's menu shows it at once. */
 export function tellNames(person: PersonKey, { personal }: SavedPersonal): void {
-  const { preferredFirstName: preferred, preferredLastName } =
-    Object.values(personal?.workerEffectivity ?? {}).at(-1)?.demographic ?? {};
+  const latestRecord = Object.values(personal?.workerEffectivity ?? {}).at(-1);
+  const { preferredFirstName: preferred, preferredLastName } = latestRecord?.demographic ?? {};
   tellPersonChange(person, namesSaved, {
     userInfo: { ssoGuid: person.ssoGuid },
     workerInfo: {
@@ -165,4 +165,4 @@ export function tellNames(person: PersonKey, { personal }: SavedPersonal): void 
   });
 }
 
-export const onPersonChange = (hear: () => void) => quon.bus.on(changed, hear);
+export const onPersonChange = (listener: () => void) => quon.bus.on(personChanged, listener);

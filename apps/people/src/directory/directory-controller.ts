@@ -4,7 +4,7 @@ import { list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { PEOPLE } from '@vandrel/people/adding';
-import { peopleOf } from '@vandrel/people/client';
+import { loadPeople } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { hasLeft } from '../adding/namesakes';
 import { onPersonChange } from '../data/people-service';
@@ -21,7 +21,7 @@ function peopleList(companies: DirectoryStage['companies']) {
   return list<Person>()({
     key: ({ key }) => `${key.ssoCaid} ${key.weid}`,
     subject: () => companies.map(({ caid }) => caid),
-    load: () => peopleOf(companies),
+    load: () => loadPeople(companies),
     columns: {
       name: {
         text: 'people.name',

@@ -8,7 +8,7 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps } from '@vandrel/framework/steps';
-import { directoryCompanies } from '@vandrel/people/client';
+import { loadDirectoryCompanies } from '@vandrel/people/client';
 import { quon } from '@vandrel/quon/quon';
 import { type ComponentType, createContext, useContext } from 'react';
 
@@ -40,19 +40,19 @@ class LastView {
 export class DirectoryStage {
   readonly companies = companiesIn(inject(GlobalStateService).getComingState());
   readonly companyDetails = new Load(() =>
-    directoryCompanies(this.companies.map(({ caid }) => caid)),
+    loadDirectoryCompanies(this.companies.map(({ caid }) => caid)),
   );
   readonly steps: Steps<View>;
 
   constructor(views: Record<View, () => Promise<ComponentType>>) {
-    const last = inject(LastView);
+    const lastView = inject(LastView);
     this.steps = new Steps<View>({
       address: 'people',
       views: { onboarding: { load: views.onboarding } },
       way: () => [],
       enter(wished) {
-        const { view } = last;
-        last.view = undefined;
+        const { view } = lastView;
+        lastView.view = undefined;
         return wished ?? view;
       },
     });
@@ -63,11 +63,12 @@ export class DirectoryStage {
     void quon.bus.fire('company.directory.companySelectionChanged', {
       selectedCompaniesList: this.companies.map(({ caid }) => ({ caid })),
     });
-    const leave = () => {
-      const isForOthers = inject(GlobalStateService).getComingState().app?.id === place.id;
-      inject(LastView).view = isForOthers ? this.steps.shown?.id : undefined;
+    const keepView = () => {
+      const nextApp = inject(GlobalStateService).getComingState().app;
+      const opensAgain = nextApp?.id === place.id;
+      inject(LastView).view = opensAgain ? this.steps.shown?.id : undefined;
     };
-    return [leave, this.companyDetails.end, ...this.steps.connect(place)];
+    return [keepView, this.companyDetails.end, ...this.steps.connect(place)];
   }
 
   openOnboarding = (): void => void this.steps.open(undefined, 'onboarding');

@@ -46,7 +46,7 @@ const People = observer(function People() {
     () => new DirectoryController(companies),
   );
   const caids = companies.map(({ caid }) => caid);
-  const otherClient = isStaff() && (
+  const otherClientButton = isStaff() && (
     <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />
   );
   const openPending = () => openDrawer('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
@@ -55,7 +55,7 @@ const People = observer(function People() {
       <Header
         actions={
           <>
-            {otherClient}
+            {otherClientButton}
             {!isForbidden && (
               <>
                 <QelButton text="people.pending.open" onClick={openPending} />

@@ -8,7 +8,7 @@ export const OnboardingView = observer(function OnboardingView() {
   const { companyDetails, openDirectory } = useStage();
   return (
     <>
-      {/* The tracker has one of its own, which counts. */}
+      {/* The tracker has its own header, which also says how many people there are. */}
       {!companyDetails.value && (
         <QelUnifiedHeader
           titleKey="people.onboarding.title"

@@ -27,12 +27,12 @@ export interface PendingChangesDrawerContext {
   caid: string;
 }
 
-const size = 20;
+const pageSize = 20;
 
 class PendingController {
   caid = '';
   readonly drawer = new DrawerBase<PendingChangesDrawerContext>();
-  readonly load = new Load((caid: string) => this.ask(caid, this.page));
+  readonly load = new Load((caid: string) => this.loadPage(caid, this.page));
   private page = 0;
 
   constructor() {
@@ -62,22 +62,22 @@ class PendingController {
    * Returns a page of workers. If some have approved their change in the meantime, the requested
    * page may no longer exist, and the last one is returned.
    */
-  private async ask(
+  private async loadPage(
     caid: string,
     page: number,
   ): Promise<{ workers: WorkerWithPendingChange[]; total: number; page: number }> {
     const query = {
       changeRequestType: 'direct-deposit',
       finalApprover: 'affected-person',
-      size,
+      size: pageSize,
       page,
     } as const;
     const { rows: workers, total = workers.length } = await peopleService.pendingWorkers({
       caid,
       ...query,
     });
-    const last = Math.max(0, Math.ceil(total / size) - 1);
-    return page > last ? this.ask(caid, last) : { workers, total, page };
+    const lastPage = Math.max(0, Math.ceil(total / pageSize) - 1);
+    return page > lastPage ? this.loadPage(caid, lastPage) : { workers, total, page };
   }
 }
 
@@ -119,7 +119,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
               );
             const pager = {
               page: page + 1,
-              pages: Math.ceil(total / size),
+              pages: Math.ceil(total / pageSize),
               turnTo: (next: number) => pending.turnTo(next - 1),
             };
             return (
@@ -127,10 +127,10 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
                 <p className="people-note">{text('people.pending.count', total)}</p>
                 <QelCardList>
                   {workers.map((worker, index) => (
-                    <Waiting key={worker.workerId} worker={worker} index={index} />
+                    <PendingWorker key={worker.workerId} worker={worker} index={index} />
                   ))}
                 </QelCardList>
-                {total > size && <QelPaginationControls pager={pager} />}
+                {total > pageSize && <QelPaginationControls pager={pager} />}
               </section>
             );
           }}
@@ -140,7 +140,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
   );
 });
 
-function Waiting({ worker, index }: { worker: WorkerWithPendingChange; index: number }) {
+function PendingWorker({ worker, index }: { worker: WorkerWithPendingChange; index: number }) {
   const { companyName, demographic, communication } = worker;
   const names = { ...demographic, companyName };
   const phone = phoneText(phoneFor(communication));

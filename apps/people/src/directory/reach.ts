@@ -11,13 +11,15 @@ type Communication = WorkerWithPendingChange['communication'];
 export function phoneFor(communication: Communication): WorkerPhone | undefined {
   const all = compact(communication?.telecom ?? []);
   const atWork = all.filter(({ usageType }) => usageType === 'WORK');
-  const likely = atWork.length > 0 ? atWork : all;
-  return (
-    all.find(({ primary }) => primary) ?? likely.find(({ type }) => type === 'MOBILE') ?? likely[0]
-  );
+  const candidates = atWork.length > 0 ? atWork : all;
+  const primaryPhone = all.find(({ primary }) => primary);
+  const mobilePhone = candidates.find(({ type }) => type === 'MOBILE');
+  return primaryPhone ?? mobilePhone ?? candidates[0];
 }
 
 export function emailFor(communication: Communication): string | undefined {
-  const all = emailsIn(communication);
-  return (all.find(({ usageType }) => usageType === 'WORK') ?? all[0])?.emailAddress;
+  const emails = emailsIn(communication);
+  const workEmail = emails.find(({ usageType }) => usageType === 'WORK');
+  const email = workEmail ?? emails[0];
+  return email?.emailAddress;
 }

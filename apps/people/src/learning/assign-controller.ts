@@ -7,7 +7,7 @@ import { runInAction } from 'mobx';
 import { learningService } from './learning-service';
 
 /** The delay between the last keystroke and the search in the learning system, in milliseconds. */
-const pause = 250;
+const searchDelay = 250;
 
 export class AssignController {
   trainingType: TrainingType | undefined = undefined;
@@ -39,7 +39,7 @@ export class AssignController {
     this.term = term;
     this.results = undefined;
     this.isSearching = Boolean(term.trim() && this.trainingType);
-    if (this.isSearching) this.timer = setTimeout(() => void this.find(), pause);
+    if (this.isSearching) this.timer = setTimeout(() => void this.find(), searchDelay);
   }
   choose(training: OfferedTraining | undefined): void {
     this.search('');

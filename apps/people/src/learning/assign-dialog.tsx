@@ -2,7 +2,6 @@ import './learning.css';
 import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import type { RestOperationError } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
@@ -59,13 +58,13 @@ export const AssignDialog = observer(function AssignDialog({
     return () => cancelAnimationFrame(frame);
   }, [training]);
   const assign = async () => {
-    if (await assignment.assign()) hide('assigned');
+    const isAssigned = await assignment.assign();
+    if (isAssigned) hide('assigned');
     else data.onFailure();
   };
-  const [said] =
-    (error as (RestOperationError & { messageGroup?: VandrelMessageGroup }) | undefined)
-      ?.messageGroup?.messages ?? [];
-  const isOver = Boolean(error);
+  const { messageGroup } = (error ?? {}) as { messageGroup?: VandrelMessageGroup };
+  const [serviceMessage] = messageGroup?.messages ?? [];
+  const hasFailed = Boolean(error);
   return (
     <DialogFrame
       title={<span data-testid={`${autoId}.header`}>{text('people.assign.dialog')}</span>}
@@ -83,22 +82,22 @@ export const AssignDialog = observer(function AssignDialog({
             kind="primary"
             text="people.assign.title"
             autoId={`${autoId}.confirm`}
-            disabled={!training || isOver}
+            disabled={!training || hasFailed}
             loading={isSaving}
             onClick={() => void assign()}
           />
         </>
       }
     >
-      {isOver && (
+      {hasFailed && (
         <QelAlert
           status="ERROR"
           header="people.assign.failed"
-          text={said ? messageTextOf(said) : 'people.assign.later'}
+          text={serviceMessage ? messageTextOf(serviceMessage) : 'people.assign.later'}
           autoId="vandrel.lms.learnerTranscriptDrawer.assignTraining.error.header"
         />
       )}
-      <fieldset ref={fields} className="people-assign" disabled={isOver || isSaving}>
+      <fieldset ref={fields} className="people-assign" disabled={hasFailed || isSaving}>
         <FieldFrame className="qel-field" id="training-types" label="people.assign.what">
           <select
             id="training-types"
@@ -123,14 +122,15 @@ export const AssignDialog = observer(function AssignDialog({
             <QelSuggestions
               field="search-trainings"
               label={text('people.assign.search')}
-              options={(results ?? []).map((one) => ({
-                id: one.id,
-                one,
-                name: one.title ?? '',
+              options={(results ?? []).map((found) => ({
+                id: found.id,
+                found,
+                name: found.title ?? '',
                 detail:
-                  one.updatedAt && text('people.assign.updated', dates.day(dayOf(one.updatedAt))),
+                  found.updatedAt &&
+                  text('people.assign.updated', dates.day(dayOf(found.updatedAt))),
               }))}
-              onChoose={({ one }) => assignment.choose(one)}
+              onChoose={({ found }) => assignment.choose(found)}
               note={
                 results?.length === 0 && (
                   <p className="people-assign-note">{text('people.assign.notFound')}</p>

@@ -17,7 +17,8 @@ export function LearnerTranscriptTile({ worker }: TileProps) {
   const view = useTile({
     async load() {
       const { ssoCaid, weid, workerPromise } = worker!;
-      if (!(await learningService().authoritiesIn(ssoCaid)).VIEW_TRAININGS) return undefined;
+      const authorities = await learningService().authoritiesIn(ssoCaid);
+      if (!authorities.VIEW_TRAININGS) return undefined;
       const reply = await answerOrBusy(learningService().trainingsOf(worker!));
       if (reply === 'busy') return undefined;
       const view = transcriptView(reply);

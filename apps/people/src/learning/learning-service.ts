@@ -1,11 +1,11 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { httpStatusOf } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
@@ -38,7 +38,8 @@ const trainings = <Given extends any[]>(
 ) =>
   mapAnswer(rows(row), (found): Trainings => {
     const [first] = found;
-    return first && !('id' in first) ? first : { trainings: found as Training[] };
+    const isRecord = first !== undefined && !('id' in first);
+    return isRecord ? first : { trainings: found as Training[] };
   });
 
 const remote = restService(
@@ -59,7 +60,7 @@ const remote = restService(
     ),
     assign: done(post<unknown, TrainingAssignment>()(learner)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 /** The external learning system. Requests go through a service of the firm. */
@@ -86,13 +87,13 @@ export class LearningService {
     trainingType: TrainingType,
     { id: trainingId, title }: OfferedTraining,
   ): Promise<void> {
-    const isOpen = async () =>
-      (await this.trainingsOf(person)).trainings?.some(
-        (one) => one.title === title && !one.completedDate,
-      ) ?? false;
+    const isAssigned = async () => {
+      const { trainings: assigned } = await this.trainingsOf(person);
+      return assigned?.some((one) => one.title === title && !one.completedDate) ?? false;
+    };
     const send = () => remote.assign(personAddressParams(person), { trainingType, trainingId });
     await measured('Assign [PeopleApp Trainings]', timed, () =>
-      new IdempotentRequest({ isShared: true }).send(send, isOpen),
+      new IdempotentRequest({ isShared: true }).send(send, isAssigned),
     );
   }
 
@@ -103,13 +104,10 @@ export class LearningService {
   async addressFor(caid: string): Promise<string | undefined> {
     const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
     if (!base) return undefined;
-    const { externalIds: { bridgeLms: subdomain, api: externalCaid } = {}, caid: known = caid } =
-      await remote.ids({ caid });
-    return (
-      subdomain &&
-      externalCaid &&
-      UrlMapper.buildUrl(base, { subdomain, caid: known, externalCaid })
-    );
+    const ids = await remote.ids({ caid });
+    const { bridgeLms: subdomain, api: externalCaid } = ids.externalIds ?? {};
+    if (!subdomain || !externalCaid) return undefined;
+    return UrlMapper.buildUrl(base, { subdomain, caid: ids.caid ?? caid, externalCaid });
   }
 }
 

@@ -2,18 +2,18 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useEffect, useState } from 'react';
 
-const holdOff = 30_000;
+const retryDelay = 30_000;
 
 /** A message that the learning system is busy. Its retry button becomes active after a while. */
 export function RetryLater({ onRetry }: { onRetry(): unknown }) {
-  const [isFree, setIsFree] = useState(false);
+  const [canRetry, setCanRetry] = useState(false);
   useEffect(() => {
-    if (isFree) return undefined;
-    const timer = setTimeout(setIsFree, holdOff, true);
+    if (canRetry) return undefined;
+    const timer = setTimeout(() => setCanRetry(true), retryDelay);
     return () => clearTimeout(timer);
-  }, [isFree]);
+  }, [canRetry]);
   const retry = () => {
-    setIsFree(false);
+    setCanRetry(false);
     onRetry();
   };
   return (
@@ -22,7 +22,7 @@ export function RetryLater({ onRetry }: { onRetry(): unknown }) {
       title="people.training.busy.title"
       description="people.training.busy.text"
     >
-      {isFree && <QelButton text="qel.core.label.retry" onClick={retry} />}
+      {canRetry && <QelButton text="qel.core.label.retry" onClick={retry} />}
     </QelEmptyStateMessage>
   );
 }

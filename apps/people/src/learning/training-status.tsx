@@ -10,17 +10,22 @@ import { dateText, dateWithin, relativeTimeText, type ShownTraining, timeText } 
 export function TrainingStatus({ training, testId }: { training: ShownTraining; testId: string }) {
   const text = useText<Key>();
   const { overdue, dueSoon } = training.display;
-  const said = saidOf(training, text);
+  const status = statusTextOf(training, text);
   if (overdue)
-    return <QelStatusIndicator statusType="ERROR" text={said} autoId={`${testId}.icon.overdue`} />;
-  return dueSoon ? (
-    <QelStatusIndicator statusType="WARNING" text={said} autoId={`${testId}.icon.warning`} />
-  ) : (
-    said
-  );
+    return (
+      <QelStatusIndicator statusType="ERROR" text={status} autoId={`${testId}.icon.overdue`} />
+    );
+  if (dueSoon)
+    return (
+      <QelStatusIndicator statusType="WARNING" text={status} autoId={`${testId}.icon.warning`} />
+    );
+  return status;
 }
 
-function saidOf(training: ShownTraining, text: (key: Key, ...args: unknown[]) => string): string {
+function statusTextOf(
+  training: ShownTraining,
+  text: (key: Key, ...args: unknown[]) => string,
+): string {
   const { dueDate, completedDate, liveTraining, display, employeeView } = training;
   if (completedDate) return text('people.training.completed', dateWithin(completedDate));
   if (liveTraining && !dueDate)

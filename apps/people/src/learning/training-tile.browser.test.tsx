@@ -1,4 +1,4 @@
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -10,7 +10,7 @@ const { LmsEmployeeTrainingTile: trainings } = manifest.tiles!;
 const dashboard = {
   ...manifest,
   tiles: { TRAININGS: { ...trainings!, on: ['TILES'], for: {} } },
-  applications: { TILES: screen(async () => TileHost) },
+  applications: { TILES: screen(async () => DashboardTiles) },
 };
 
 test('If trainings can’t be loaded, the link to the learning system still works and the user can retry', async () => {

@@ -31,20 +31,23 @@ export interface TrainingsView {
   employeeView: boolean;
 }
 
-const day = 86_400_000;
-const soon = 7 * day;
+const dayMs = 86_400_000;
+const dueSoonMs = 7 * dayMs;
 const timeOf = (instant: string | null | undefined) => (instant ? Date.parse(instant) : Number.NaN);
 
-function shown(training: Training, now: number, employeeView: boolean): ShownTraining {
-  const left = timeOf(training.dueDate) - now;
+function withDisplay(
+  training: Training,
+  { now, employeeView }: { now: number; employeeView: boolean },
+): ShownTraining {
+  const timeLeft = timeOf(training.dueDate) - now;
   const completed = Boolean(training.completedDate);
   return {
     ...training,
     employeeView,
     display: {
       completed,
-      overdue: !completed && left < 0,
-      dueSoon: !completed && left >= 0 && left <= soon,
+      overdue: !completed && timeLeft < 0,
+      dueSoon: !completed && timeLeft >= 0 && timeLeft <= dueSoonMs,
     },
   };
 }
@@ -53,7 +56,7 @@ function shown(training: Training, now: number, employeeView: boolean): ShownTra
  * Sorts trainings: first those with a due date, the most urgent on top, then those without one,
  * then the completed ones, the latest first.
  */
-function ordered(trainings: readonly ShownTraining[]): ShownTraining[] {
+function sortedByUrgency(trainings: readonly ShownTraining[]): ShownTraining[] {
   const [done, open] = partition(trainings, ({ display }) => display.completed);
   const [due, undated] = partition(open, ({ dueDate }) => Boolean(dueDate));
   return [
@@ -77,7 +80,7 @@ const flagsOf = ({ userNotFound = false, clientNotFound = false }: Trainings) =>
   userNotFound,
   clientNotFound,
 });
-const allDone = (trainings: readonly ShownTraining[]) =>
+const areAllCompleted = (trainings: readonly ShownTraining[]) =>
   trainings.length > 0 && trainings.every(({ display }) => display.completed);
 
 /**
@@ -85,14 +88,17 @@ const allDone = (trainings: readonly ShownTraining[]) =>
  * begun are left out, because nobody can join them any more.
  */
 export function employeeView(reply: Trainings, now = Date.now()): TrainingsView {
-  const all = ordered(compact(reply.trainings ?? []).map((one) => shown(one, now, true)));
-  const isOpen = ({ display, trainingType, dueDate }: ShownTraining) =>
-    !display.completed && !(trainingType === 'LiveCourse' && timeOf(dueDate) <= now);
+  const known = compact(reply.trainings ?? []);
+  const all = sortedByUrgency(known.map((one) => withDisplay(one, { now, employeeView: true })));
+  const isOpen = ({ display, trainingType, dueDate }: ShownTraining) => {
+    const hasBegun = trainingType === 'LiveCourse' && timeOf(dueDate) <= now;
+    return !display.completed && !hasBegun;
+  };
   const trainings = all.filter(isOpen).slice(0, 4);
   return {
     trainings,
     noTrainings: trainings.length === 0,
-    allTrainingsCompleted: allDone(all),
+    allTrainingsCompleted: areAllCompleted(all),
     employeeView: true,
     ...flagsOf(reply),
   };
@@ -103,15 +109,14 @@ export function transcriptView(reply: Trainings, now = Date.now()): TrainingsVie
   const since = subYears(now, 1).getTime();
   const isRecent = ({ assignedDate, dueDate }: Training) =>
     assignedDate && (timeOf(assignedDate) >= since || timeOf(dueDate) >= since);
-  const trainings = ordered(
-    compact(reply.trainings ?? [])
-      .filter(isRecent)
-      .map((one) => shown(one, now, false)),
+  const recent = compact(reply.trainings ?? []).filter(isRecent);
+  const trainings = sortedByUrgency(
+    recent.map((one) => withDisplay(one, { now, employeeView: false })),
   );
   return {
     trainings,
     noTrainings: trainings.length === 0,
-    allTrainingsCompleted: allDone(trainings),
+    allTrainingsCompleted: areAllCompleted(trainings),
     employeeView: false,
     ...flagsOf(reply),
   };

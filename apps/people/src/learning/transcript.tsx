@@ -28,7 +28,7 @@ const pageSize = 10;
 const card = 'vandrel.lms.card';
 
 class TranscriptController {
-  readonly load = new Load(() => answerOrBusy(this.ask()));
+  readonly load = new Load(() => answerOrBusy(this.loadTranscript()));
   readonly paging = new PaginationService<ShownTraining>(pageSize);
 
   constructor(readonly person: PersonKey) {}
@@ -37,7 +37,7 @@ class TranscriptController {
     return this.load.start();
   }
 
-  private async ask() {
+  private async loadTranscript() {
     const { ssoCaid } = this.person;
     const authorities: TrainingAuthorities = await learningService().authoritiesIn(ssoCaid);
     if (!authorities.VIEW_TRAININGS) return 'closed';
@@ -57,10 +57,10 @@ export const Transcript = observer(function Transcript({ person }: PersonViewPro
   const transcript = useController(() => new TranscriptController(person.key));
   const assign = async () => {
     const data: AssignData = { person, onFailure: transcript.load.replace };
-    if ((await openDialog(AssignDialog, data, { width: 480 })) !== 'assigned') return;
-    void toast(
-      text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')),
-    );
+    const result = await openDialog(AssignDialog, data, { width: 480 });
+    if (result !== 'assigned') return;
+    const name = person.names.displayFirstName || text('people.assign.employee');
+    void toast(text('people.assign.done', name));
     await transcript.load.replace();
   };
   return (

@@ -17,13 +17,13 @@ import { onboardingWorkerSummary } from './onboarding-service';
 
 function loadSummary(caids: readonly string[]) {
   const load = new Load(() => onboardingWorkerSummary(caids).then((summary) => summary ?? null));
-  const connect = () => {
-    return [
-      load.start(),
-      workerTasks.onChange((caid) => caids.includes(caid) && void load.replace()),
-      onChanges(PEOPLE, () => void load.replace()),
-    ];
-  };
+  const connect = () => [
+    load.start(),
+    workerTasks.onChange((caid) => {
+      if (caids.includes(caid)) void load.replace();
+    }),
+    onChanges(PEOPLE, () => void load.replace()),
+  ];
   return { load, connect };
 }
 
@@ -45,8 +45,9 @@ export const CompanyDirectoryOnboardingTrackerCardTile = observer(
     const isNarrow = useNarrow(place) === true;
     const [isOpen, setIsOpen] = useState(false);
     const { state, value, error } = load;
+    const isFirstLoad = state === 'loading' && value === undefined;
     const countOf = (which: 'notStarted' | 'inProgress') =>
-      state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–');
+      isFirstLoad ? '…' : (value?.[which] ?? '–');
     if (httpStatusOf(error) === 403) return null;
     return (
       <section
@@ -64,7 +65,7 @@ export const CompanyDirectoryOnboardingTrackerCardTile = observer(
             text('people.onboarding.card')
           )}
         </h2>
-        {/* Where there is little room, most come to find somebody. */}
+        {/* Folded on narrow screens at first, because most users come to find a person. */}
         <div
           id="people-onboarding-content"
           className="people-tile-content"

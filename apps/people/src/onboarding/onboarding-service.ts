@@ -1,4 +1,4 @@
-import { inLanguage, page } from '@vandrel/framework/answers';
+import { page, textsInUserLanguage } from '@vandrel/framework/answers';
 import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
 import type { OnboardingSummary, OnboardingWorker } from '@vandrel/people/records';
@@ -11,7 +11,7 @@ const remote = restService(
       get<OnboardingWorker>()('/workertasks-rem/onboarding/workers?caid=:caids?&search=:search?'),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 const timed = { category: 'PeopleApp' };

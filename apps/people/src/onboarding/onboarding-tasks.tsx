@@ -23,13 +23,13 @@ import type { Key } from '../texts/en';
 const textOf = translator<Key>();
 
 const messages = 'people-onboarding-tasks';
-const known: readonly string[] = Object.values(workerTaskTypes);
+const knownTaskTypes: readonly string[] = Object.values(workerTaskTypes);
 /**
  * Tasks in which new employees read, fill out or sign something themselves. After an administrator
  * marks such a task as done, the employee can no longer open it.
  */
 const { TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9 } = workerTaskTypes;
-const theirs: readonly string[] = [
+const employeeTaskTypes: readonly string[] = [
   TAX_FORM,
   BANK_FORM,
   ONBOARDING_DOCS,
@@ -37,7 +37,8 @@ const theirs: readonly string[] = [
   TAX_CREDIT,
   I9,
 ];
-const taskName = (type: string) => (known.includes(type) ? codeText('people.task.', type) : type);
+const taskName = (type: string) =>
+  knownTaskTypes.includes(type) ? codeText('people.task.', type) : type;
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
 class TasksController {
@@ -53,7 +54,9 @@ class TasksController {
     // Some tasks are completed in other applications, so the list loads again when tasks change.
     return [
       this.load.start(),
-      workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again()),
+      workerTasks.onChange((caid) => {
+        if (caid === this.person.ssoCaid) void this.load.again();
+      }),
     ];
   }
 
@@ -64,8 +67,8 @@ class TasksController {
       args: this.name,
       yes: 'people.task.complete',
     };
-    if (!theirs.includes(taskType) || (await agreedTo(question)))
-      await workerTasks.complete(this.person.ssoCaid, id);
+    const isConfirmed = !employeeTaskTypes.includes(taskType) || (await agreedTo(question));
+    if (isConfirmed) await workerTasks.complete(this.person.ssoCaid, id);
   }
 }
 

@@ -23,11 +23,8 @@ export class OnboardingTrackerController {
   private readonly companies: ReadonlyMap<string, DirectoryCompany>;
 
   constructor(private readonly chosen: readonly DirectoryCompany[]) {
-    this.companies = new Map(
-      chosen
-        .filter((one) => one.onboardingTrackerSupported !== false)
-        .map((one) => [one.caid, one]),
-    );
+    const withOnboarding = chosen.filter((one) => one.onboardingTrackerSupported !== false);
+    this.companies = new Map(withOnboarding.map((one) => [one.caid, one]));
     const caids = [...this.companies.keys()];
     this.workers = list<OnboardingWorkerRow>()({
       key: ({ worker }) => `${worker.caid} ${worker.weid}`,
@@ -73,9 +70,8 @@ export class OnboardingTrackerController {
     return this.companies.size > 0 && this.found !== 'closed';
   }
   get count(): number | undefined {
-    return typeof this.found !== 'object' || this.found.largeClient
-      ? undefined
-      : this.found.workerCount;
+    if (typeof this.found !== 'object' || this.found.largeClient) return undefined;
+    return this.found.workerCount;
   }
   /**
    * Set if there are too many people to list: `all` without a search, `found` with one. If the

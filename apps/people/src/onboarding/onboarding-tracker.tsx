@@ -17,13 +17,32 @@ const ids = {
 } as const;
 
 /** Returns the test id of what is shown instead of the list. */
-function standing({ excess, workers }: OnboardingTrackerController): string | undefined {
+function stateTestId({ excess, workers }: OnboardingTrackerController): string | undefined {
   if (workers.state === 'failed') return 'vandrel.companydirectory.onboarding.tracker.error';
   if (workers.isNew) return 'vandrel.companydirectory.onboarding.tracker.loading-bars';
-  return !excess && workers.total === 0 && workers.isFiltered
-    ? 'vandrel.onboardingTracker.noResultsFound.treatment'
-    : undefined;
+  const isNothingFound = !excess && workers.total === 0 && workers.isFiltered;
+  return isNothingFound ? 'vandrel.onboardingTracker.noResultsFound.treatment' : undefined;
 }
+
+/** Shown instead of the list if there are too many people, with and without a search. */
+const excessMessages = {
+  all: (
+    <QelEmptyStateMessage
+      icon="search_people"
+      title="people.onboarding.large.title"
+      description="people.onboarding.large.text"
+      autoId="vandrel.onboardingTracker.large.client.treatment"
+    />
+  ),
+  found: (
+    <QelEmptyStateMessage
+      icon="search_people"
+      title="people.onboarding.tooMany.title"
+      description="people.onboarding.tooMany.text"
+      autoId="vandrel.onboardingTracker.tooManyResults.treatment"
+    />
+  ),
+};
 
 interface TrackerProps {
   companies: readonly DirectoryCompany[];
@@ -38,7 +57,7 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(
     const { hasAccess, count, excess, workers } = tracker;
     return (
       <RowIdContext value={(row) => `${grid}.row.${workers.rows.indexOf(row)}`}>
-        <div data-testid={hasAccess ? standing(tracker) : undefined}>
+        <div data-testid={hasAccess ? stateTestId(tracker) : undefined}>
           <QelUnifiedHeader
             autoId="vandrel.onboardingTracker.header"
             titleKey={
@@ -62,24 +81,7 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(
               ids={ids}
               label="people.onboarding.title"
               empty={<QelEmptyStateMessage icon="search_people" title="people.onboarding.empty" />}
-              instead={
-                excess && (
-                  <QelEmptyStateMessage
-                    icon="search_people"
-                    title={
-                      excess === 'all'
-                        ? 'people.onboarding.large.title'
-                        : 'people.onboarding.tooMany.title'
-                    }
-                    description={
-                      excess === 'all'
-                        ? 'people.onboarding.large.text'
-                        : 'people.onboarding.tooMany.text'
-                    }
-                    autoId={`vandrel.onboardingTracker.${excess === 'all' ? 'large.client' : 'tooManyResults'}.treatment`}
-                  />
-                )
-              }
+              instead={excess && excessMessages[excess]}
             />
           ) : (
             <QelEmptyStateMessage

@@ -7,11 +7,12 @@ import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
 
 const drawer =
   'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer';
-const planning = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
+const schedulingApps = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 
 export function AvailabilityButton({ person: { key, names } }: { person: Person }) {
   useManifestUpdates();
-  if (!findScreen('drawers', drawer) || !planning.some((app) => isAppAvailable(app))) return null;
+  const canSchedule = schedulingApps.some((app) => isAppAvailable(app));
+  if (!findScreen('drawers', drawer) || !canSchedule) return null;
   const open = () => {
     availabilityAnalytics.open(key.ssoGuid ?? '');
     openDrawer(drawer, { ...key, name: nameOf(names) });

@@ -31,6 +31,10 @@ interface Contact {
   phone?: string;
   email?: string;
 }
+interface ContactGroup {
+  type: ContactType;
+  contacts: Contact[];
+}
 
 export function phoneText(phone: Phone | null | undefined): string | undefined {
   const digits = digitsOf(phone);
@@ -44,20 +48,21 @@ const phoneTypes: Partial<Record<WorkerPhone['type'], ContactType>> = {
   FAX: 'fax',
   PAGER: 'pager',
 };
+const phoneTypeOf = ({ type, usageType }: WorkerPhone): ContactType =>
+  phoneTypes[type] ?? (usageType === 'WORK' ? 'workPhone' : 'homePhone');
 
+/** Returns the contacts of a person by type, without the types for which there is none. */
 export function contactsIn(
   worker: WorkerCommunication | undefined,
   user: UserCommunication | undefined,
-): [ContactType, Contact[]][] {
+): ContactGroup[] {
   const { telecom, email } = user ?? {};
   const all: Contact[] = [
     { type: 'userPhonePrimary', phone: phoneText(telecom?.primary) },
     { type: 'userPhoneSecondary', phone: phoneText(telecom?.secondary) },
     { type: 'userEmail', email: email?.primary?.emailAddress?.trim() },
     ...compact(worker?.telecom ?? []).map((phone) => ({
-      type:
-        phoneTypes[phone.type] ??
-        (phone.usageType === 'WORK' ? ('workPhone' as const) : ('homePhone' as const)),
+      type: phoneTypeOf(phone),
       phone: phoneText(phone),
     })),
     ...emailsIn(worker).map(({ usageType, emailAddress }) => ({
@@ -65,28 +70,28 @@ export function contactsIn(
       email: emailAddress?.trim(),
     })),
   ];
-  const known = groupBy(
-    all.filter(({ phone, email: address }) => phone || address),
-    ({ type }) => type,
-  );
-  return contactTypes.flatMap((type) => (known[type] ? [[type, known[type]]] : []));
+  const entered = all.filter((contact) => contact.phone || contact.email);
+  const byType = groupBy(entered, ({ type }) => type);
+  return contactTypes
+    .map((type) => ({ type, contacts: byType[type] ?? [] }))
+    .filter(({ contacts }) => contacts.length > 0);
 }
 
 /** A link that calls the number. The extension is left out, because it has to be dialed by hand. */
-export const PhoneLink = ({ phone }: { phone: string }) => (
-  <a href={`tel:${phone.replace(/ x.*$/, '').replace(/[^+\d]/g, '')}`}>{phone}</a>
-);
+export function PhoneLink({ phone }: { phone: string }) {
+  const withoutExtension = phone.replace(/ x.*$/, '');
+  const digits = withoutExtension.replace(/[^+\d]/g, '');
+  return <a href={`tel:${digits}`}>{phone}</a>;
+}
 
 /** A link that writes an email. If the text isn't a valid address, it is shown without a link. */
-export const EmailLink = ({ email }: { email: string }) =>
-  /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ? (
-    <a
-      href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}
-      target="_blank"
-      rel="noopener noreferrer"
-    >
+export function EmailLink({ email }: { email: string }) {
+  const isValid = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email);
+  if (!isValid) return email;
+  const address = encodeURIComponent(email).replace('%40', '@');
+  return (
+    <a href={`mailto:${address}`} target="_blank" rel="noopener noreferrer">
       {email}
     </a>
-  ) : (
-    email
   );
+}

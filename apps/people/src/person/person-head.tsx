@@ -15,7 +15,7 @@ export function PersonHead({
   heading: Heading,
   children,
 }: PersonHeadProps) {
-  const does = [worker?.jobTitle, worker?.organizationUnit].filter(Boolean).join(' · ');
+  const jobAndUnit = [worker?.jobTitle, worker?.organizationUnit].filter(Boolean).join(' · ');
   return (
     <div className="people-head">
       <QelAvatar
@@ -26,7 +26,7 @@ export function PersonHead({
       />
       <div>
         <Heading>{nameOf(names)}</Heading>
-        {does && <p>{does}</p>}
+        {jobAndUnit && <p>{jobAndUnit}</p>}
         {children}
       </div>
     </div>

@@ -18,16 +18,17 @@ const looks: Record<string, string> = {
   LEAVE: 'WARNING',
 };
 
-/** Other names that some services use for the same statuses. */
-const sameAs: Readonly<Record<string, string>> = {
+/** Other names of the same statuses, which some services use. */
+const statusAliases: Readonly<Record<string, string>> = {
   INACTIVE: 'LEAVE',
   PENDING_EMPLOYMENT: 'PENDING',
   IN_PROGRESS: 'PENDING',
 };
 
 export function statusIn({ worker }: Pick<Person, 'worker'>): string {
-  const { statusType = '' } = worker?.currentStatus ?? {};
-  return worker ? (sameAs[statusType] ?? statusType) : 'USER';
+  if (!worker) return 'USER';
+  const { statusType = '' } = worker.currentStatus ?? {};
+  return statusAliases[statusType] ?? statusType;
 }
 
 /**

@@ -6,9 +6,9 @@ import type { PostalAddress } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';
 
 /** Countries that write the state in front of the postal code. */
-const withState = new Set(['US', 'CA', 'AU', 'MX']);
+const countriesWithState = new Set(['US', 'CA', 'AU', 'MX']);
 
-const clean = (text: string | null = '') =>
+const cleanText = (text: string | null = '') =>
   (text ?? '')
     .replace(/[^\p{L}\p{M}\p{N}\s.,'’#&/()°-]/gu, '')
     .replace(/\s+/g, ' ')
@@ -35,12 +35,14 @@ function countryName(code: string): string | undefined {
 export function letterText(address: PostalAddress): string {
   const read = readAddress(address);
   const { address1, address2, poBoxNumber, city, postalCode, country } = read;
-  const region = withState.has(country)
+  const region = countriesWithState.has(country)
     ? `${stateCode(read).toUpperCase()} ${postalCode}`.trim()
     : postalCode;
-  const street = poBoxNumber ? [streetLine(read)] : [clean(address1), clean(address2)];
-  const lines = compact([...street, compact([clean(city), region]).join(', ')]);
-  return lines.length > 0 ? compact([...lines, countryName(country)]).join('\n') : '';
+  const street = poBoxNumber ? [streetLine(read)] : [cleanText(address1), cleanText(address2)];
+  const place = compact([cleanText(city), region]).join(', ');
+  const lines = compact([...street, place]);
+  if (lines.length === 0) return '';
+  return compact([...lines, countryName(country)]).join('\n');
 }
 
 export interface AddressTexts {
@@ -53,28 +55,26 @@ export interface AddressTexts {
 type Postal = Readonly<Record<string, PostalAddress | null>>;
 
 /** True if the address has this use. Without a known use, it counts as a delivery address. */
-const isFor = (use: keyof typeof addressUses, { usageTypes }: PostalAddress): boolean =>
-  (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(
-    ({ name }) => name === addressUses[use],
-  );
+function isFor(use: keyof typeof addressUses, { usageTypes }: PostalAddress): boolean {
+  if (!usageTypes) return use === 'delivery';
+  return compact(usageTypes).some(({ name }) => name === addressUses[use]);
+}
 
 export function addressFor(
   use: keyof typeof addressUses,
   postal: Postal = {},
 ): PostalAddress | undefined {
-  const all = compact(Object.values(postal));
+  const addresses = compact(Object.values(postal));
+  const address = addresses.find((one) => isFor(use, one));
+  if (address || use === 'delivery') return address;
   // Services have different names for the home address, so any address that isn't for delivery
   // counts as one.
-  return (
-    all.find((one) => isFor(use, one)) ??
-    (use === 'residential' ? all.find((one) => !isFor('delivery', one)) : undefined)
-  );
+  return addresses.find((one) => !isFor('delivery', one));
 }
 
 export function addressTextsOf(postal: Postal = {}): AddressTexts {
-  const [delivery, residential] = (['delivery', 'residential'] as const).map((use) =>
-    letterText(addressFor(use, postal) ?? {}),
-  ) as [string, string];
+  const delivery = letterText(addressFor('delivery', postal) ?? {});
+  const residential = letterText(addressFor('residential', postal) ?? {});
   return {
     delivery,
     residential,

@@ -20,7 +20,11 @@ import { rightsOf, withHiddenValues } from '@vandrel/framework/rights';
 import { toast } from '@vandrel/framework/toasts';
 import { guardedFieldRights } from '@vandrel/people/codes';
 import { nameOf, type Person } from '@vandrel/people/person';
-import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
+import type {
+  OfficialData,
+  PersonalApproval,
+  PersonalChangeRequest,
+} from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import {
   changeApprovalService,
@@ -40,7 +44,7 @@ export interface ApprovalDrawerContext {
 }
 
 const messages = 'people-approval';
-const texts = {
+const labels = {
   firstName: 'people.names.legalFirst',
   lastName: 'people.names.legalLast',
   companyName: 'people.personal.companyName',
@@ -50,12 +54,12 @@ const texts = {
   deliveryAddress: 'people.personal.deliveryAddress',
 } as const satisfies Record<keyof OfficialData, Key>;
 
-interface SaidProps {
+interface OfficialValueProps {
   data: OfficialData;
   name: keyof OfficialData;
 }
 
-function Said({ data, name }: SaidProps) {
+function OfficialValue({ data, name }: OfficialValueProps) {
   const value = data[name];
   if (value === undefined) return null;
   // The user may not see the value, only that it exists.
@@ -68,9 +72,9 @@ function Said({ data, name }: SaidProps) {
  * Declines the change. Some services can't do that, and then the employee has to request another
  * change.
  */
-async function decline(...sent: Parameters<typeof changeApprovalService.decline>): Promise<void> {
+async function decline(params: object, approval: PersonalApproval): Promise<void> {
   try {
-    await changeApprovalService.decline(...sent);
+    await changeApprovalService.decline(params, approval);
   } catch (error) {
     throw httpStatusOf(error) === 404 ? objection('people.approval.noDecline') : error;
   }
@@ -90,11 +94,11 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
   private async decide(
     status: RequestStatus,
     send: typeof decline | typeof changeApprovalService.approve,
-    said: Key,
+    successText: Key,
   ): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
-    const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
+    const approval = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
     const find = async () => {
       const pending = await peopleService.pendingChange(personAddressParams(person.key));
       // If an earlier decision may have arrived, the request may be gone for that reason.
@@ -104,21 +108,20 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
       }
       const history = companyApprovals.requests({ caid: ssoCaid, state: 'history' });
       // Some services have no history of requests, so their refusal counts as an empty list.
-      const former = await history.catch((error) =>
+      const decidedRequests = await history.catch((error) =>
         isRefusal(error) ? [] : Promise.reject(error),
       );
-      const present = former.find(({ id }) => id === request.id);
-      return present
-        ? present.status === status || objection('people.approval.overtaken')
-        : 'untold';
+      const decided = decidedRequests.find(({ id }) => id === request.id);
+      if (!decided) return 'untold';
+      return decided.status === status || objection('people.approval.overtaken');
     };
     await refreshOnFailure(
       person.key,
-      this.decision.send(() => send({}, asked), find),
+      this.decision.send(() => send({}, approval), find),
     );
     tellPersonChange(person.key);
     await this.goBack();
-    void toast(said);
+    void toast(successText);
   }
 
   /**
@@ -181,16 +184,16 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
       <div className="people-record">
         <QelMessages id={messages} />
         <Facts className="people-changes">
-          {(Object.keys(texts) as (keyof OfficialData)[]).map((name) => (
-            <Fact key={name} label={texts[name]}>
+          {(Object.keys(labels) as (keyof OfficialData)[]).map((name) => (
+            <Fact key={name} label={labels[name]}>
               {wished[name] !== undefined && (
                 <>
                   <span>
-                    <Said data={wished} name={name} />
+                    <OfficialValue data={wished} name={name} />
                   </span>
                   <span className="sr-only"> {text('people.history.before')} </span>
                   <del>
-                    <Said data={present} name={name} />
+                    <OfficialValue data={present} name={name} />
                   </del>
                 </>
               )}

@@ -17,19 +17,19 @@ export const demographicOf = ({ worker, user }: Personal = {}): Demographic | un
 export const personAddressTexts = ({ worker, user }: Personal = {}): AddressTexts =>
   addressTextsOf((worker?.communication ?? user?.communication)?.postal);
 
-const single = ({ delivery, residential }: AddressTexts) => delivery || residential;
+const anyAddressText = ({ delivery, residential }: AddressTexts) => delivery || residential;
 
-interface Coming {
+interface ComingChange {
   day: Day;
   text: string;
 }
 /**
  * Returns the next planned change after the selected date, and the day on which it takes effect.
  */
-function coming(
+function nextChange(
   { workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord,
   read: (personal: Personal) => string,
-): Coming | undefined {
+): ComingChange | undefined {
   const now = read(selectedPersonal);
   const days = Object.keys(workerEffectivity).sort();
   const day = days.find(
@@ -38,9 +38,11 @@ function coming(
   return day === undefined ? undefined : { day, text: read({ worker: workerEffectivity[day] }) };
 }
 export const comingAddress = (record: PersonalRecord) =>
-  coming(record, (personal) => single(personAddressTexts(personal)).replaceAll('\n', ', '));
+  nextChange(record, (personal) =>
+    anyAddressText(personAddressTexts(personal)).replaceAll('\n', ', '),
+  );
 export const comingName = (record: PersonalRecord) =>
-  coming(
+  nextChange(
     record,
     (personal) =>
       (personal.worker?.isCompanyContractor && personal.worker.companyName) ||
@@ -80,24 +82,20 @@ export function changesIn({
     : change('personalSection.legalName', 'people.personal.legalName', (personal) =>
         formatLegalName(demographicOf(personal)),
       );
-  const addresses =
-    personAddressTexts(now).isOnlyOne && personAddressTexts(before).isOnlyOne
-      ? [
-          change('addressSection.Address', 'people.personal.address', (personal) =>
-            single(personAddressTexts(personal)),
-          ),
-        ]
-      : [
-          change(
-            'addressSection.deliveryAddress',
-            'people.personal.deliveryAddress',
-            (personal) => personAddressTexts(personal).delivery,
-          ),
-          change(
-            'addressSection.residentialAddress',
-            'people.personal.residentialAddress',
-            (personal) => personAddressTexts(personal).residential,
-          ),
-        ];
+  const address = change('addressSection.Address', 'people.personal.address', (personal) =>
+    anyAddressText(personAddressTexts(personal)),
+  );
+  const deliveryAddress = change(
+    'addressSection.deliveryAddress',
+    'people.personal.deliveryAddress',
+    (personal) => personAddressTexts(personal).delivery,
+  );
+  const residentialAddress = change(
+    'addressSection.residentialAddress',
+    'people.personal.residentialAddress',
+    (personal) => personAddressTexts(personal).residential,
+  );
+  const hasOneAddress = personAddressTexts(now).isOnlyOne && personAddressTexts(before).isOnlyOne;
+  const addresses = hasOneAddress ? [address] : [deliveryAddress, residentialAddress];
   return [name, ...addresses].filter(({ current, previous }) => current !== previous);
 }

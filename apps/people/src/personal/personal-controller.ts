@@ -26,7 +26,7 @@ export interface KnownPersonal {
  * The rights that users have for their own data. The company's settings decide whether they may
  * change it.
  */
-const open: Right = {
+const ownDataRight: Right = {
   visible: true,
   enabled: true,
   enableFull: false,
@@ -43,7 +43,8 @@ const noOptionalFields: OptionalFields = {
 
 async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
   try {
-    return { nonBinaryGender: true, ...(await peopleService.optionalFields({ caid })) };
+    const optionalFields = await peopleService.optionalFields({ caid });
+    return { nonBinaryGender: true, ...optionalFields };
   } catch (error) {
     // Without these settings, the record only misses a few optional fields.
     Tracker.errors.log(error);
@@ -52,7 +53,7 @@ async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
 }
 
 export class PersonalController {
-  readonly load = new Load(() => this.ask());
+  readonly load = new Load(() => this.loadPersonal());
   private date: Day | undefined = undefined;
 
   constructor(
@@ -87,21 +88,22 @@ export class PersonalController {
     }
   }
 
-  private async ask(): Promise<KnownPersonal> {
+  private async loadPersonal(): Promise<KnownPersonal> {
     const { ssoCaid } = this.person;
     const [personal, request, optionalFields, rights] = await Promise.all([
       peopleService.personal(personAddressParams(this.person)),
       this.pendingChange(),
       optionalFieldsOf(ssoCaid),
-      this.isAdminMode ? rightsOf(ssoCaid, recordRights) : mapValues(recordRights, () => open),
+      this.isAdminMode
+        ? rightsOf(ssoCaid, recordRights)
+        : mapValues(recordRights, () => ownDataRight),
     ]);
     this.date = undefined;
     return {
-      record: recordFrom(
-        personalAsSeen(personal, rights),
-        request && requestAsSeen(request, rights),
-        today(),
-      ),
+      record: recordFrom(personalAsSeen(personal, rights), {
+        today: today(),
+        changeRequest: request && requestAsSeen(request, rights),
+      }),
       optionalFields,
       rights,
     };

@@ -79,12 +79,12 @@ function personalDrawer() {
         tellPersonChange(person);
         throw objection('people.approval.settled');
       }
-      const own = request?.mayReplace ? request : undefined;
-      present = recordFrom(
-        personalAsSeen(await peopleService.personal(personAddressParams(person)), rights),
-        own,
-        today(),
-      );
+      const ownRequest = request?.mayReplace ? request : undefined;
+      const personal = await peopleService.personal(personAddressParams(person));
+      present = recordFrom(personalAsSeen(personal, rights), {
+        today: today(),
+        changeRequest: ownRequest,
+      });
       const { effectiveDate, taxId } = edit.value!;
       return { ...formOn(present, effectiveDate), taxId: otherTaxId(taxId, record, present) };
     },
@@ -92,18 +92,15 @@ function personalDrawer() {
       const change = changeIn(form, present);
       // True if nothing is left to change, because an earlier save arrived although its response
       // was lost.
-      const isThere = isEmptyObject(change);
-      const sent = isThere ? changeIn(form, record) : change;
+      const isAlreadySaved = isEmptyObject(change);
+      const sent = isAlreadySaved ? changeIn(form, record) : change;
       if (isEmptyObject(sent)) {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen');
         return undefined;
       }
-      const answer = isThere
-        ? undefined
-        : await refreshOnFailure(
-            person,
-            peopleService.savePersonal(personAddressParams(person), change),
-          );
+      const saving = () =>
+        refreshOnFailure(person, peopleService.savePersonal(personAddressParams(person), change));
+      const answer = isAlreadySaved ? undefined : await saving();
       const saved =
         answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {
@@ -131,7 +128,8 @@ function cancelRequest(
   { changeRequest, ...record }: PersonalRecord,
 ): Promise<void> {
   const { effectiveDate = today(), wished = {} } = changeRequest!;
-  const taxId = (wished.taxId && record.selectedPersonal.worker?.taxIdentification?.id) || '';
+  const currentTaxId = record.selectedPersonal.worker?.taxIdentification?.id ?? '';
+  const taxId = wished.taxId ? currentTaxId : '';
   edit.change({ ...formOn(record, effectiveDate), effectiveDate, taxId });
   return edit.save();
 }
@@ -143,19 +141,24 @@ interface FieldsProps {
 
 const autoId = 'vandrel.peopleWeb.personalView.edit';
 
-interface FromFieldProps extends FieldsProps {
+interface EffectiveDateFieldProps extends FieldsProps {
   label: Key;
-  comingIn: typeof comingName;
+  comingChangeIn: typeof comingName;
 }
 
 /**
  * The field for the day on which the change takes effect. A note below it names the next planned
  * change.
  */
-function FromField({ edit, context: { record }, label, comingIn }: FromFieldProps) {
+function EffectiveDateField({
+  edit,
+  context: { record },
+  label,
+  comingChangeIn,
+}: EffectiveDateFieldProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const coming = comingIn(recordOnEnteredDay(record, edit.value!.effectiveDate));
+  const coming = comingChangeIn(recordOnEnteredDay(record, edit.value!.effectiveDate));
   const choose = (day: Day) => {
     edit.known.latest = formOn(record, day);
     edit.change(withEffectiveDate(day, edit.value!, record));
@@ -222,7 +225,12 @@ function PersonalFields({ edit, context }: FieldsProps) {
           </QelField>
         </>
       )}
-      <FromField edit={edit} context={context} label="people.names.from" comingIn={comingName} />
+      <EffectiveDateField
+        edit={edit}
+        context={context}
+        label="people.names.from"
+        comingChangeIn={comingName}
+      />
       {rights.taxId.isEnabled && (
         <div>
           <QelField
@@ -301,21 +309,22 @@ function ContactFields({ edit }: FieldsProps) {
   );
 }
 
-function AddressParts({ edit, context }: FieldsProps) {
+function AddressesFields({ edit, context }: FieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
   const record = recordOnEnteredDay(context.record, form.effectiveDate);
   const stored = formOf(record);
   const hasTwo = hasTwoAddresses(record);
+  const addressNames = hasTwo ? (['address', 'deliveryAddress'] as const) : (['address'] as const);
   return (
     <>
-      <FromField
+      <EffectiveDateField
         edit={edit}
         context={context}
         label="people.edit.addressFrom"
-        comingIn={comingAddress}
+        comingChangeIn={comingAddress}
       />
-      {(hasTwo ? (['address', 'deliveryAddress'] as const) : (['address'] as const)).map((name) => (
+      {addressNames.map((name) => (
         <section key={name} className="people-fields">
           {hasTwo && (
             <h3>
@@ -340,7 +349,7 @@ function AddressParts({ edit, context }: FieldsProps) {
 
 const parts: Record<RecordPart, { title: Key; Fields(props: FieldsProps): ReactNode }> = {
   personal: { title: 'people.edit.personal', Fields: observer(PersonalFields) },
-  address: { title: 'people.edit.address', Fields: observer(AddressParts) },
+  address: { title: 'people.edit.address', Fields: observer(AddressesFields) },
   contact: { title: 'people.edit.contact', Fields: observer(ContactFields) },
 };
 

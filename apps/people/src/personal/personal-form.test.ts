@@ -10,22 +10,32 @@ import type { PersonalRecord } from './personal-record';
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 const { delivery, residential } = addressUses;
-const at = (addressLine1: string, ...uses: string[]): PostalAddress => ({
+const addressAt = (addressLine1: string, ...uses: string[]): PostalAddress => ({
   ...{ addressLine1, city: 'Columbus', state: 'OH', postalCode: '43215', country: 'US' },
   usageTypes: uses.map((name) => ({ name })),
 });
 
-test.each<[string, Record<string, PostalAddress>, (string | undefined)[]]>([
-  ['one for both uses', { home: at('1 Elm Court', delivery, residential) }, ['Dayton', undefined]],
+test.each<
+  [
+    given: string,
+    postal: Record<string, PostalAddress>,
+    cities: { home: string; delivery: string | undefined },
+  ]
+>([
+  [
+    'one for both uses',
+    { home: addressAt('1 Elm Court', delivery, residential) },
+    { home: 'Dayton', delivery: undefined },
+  ],
   [
     'the same one twice',
-    { home: at('1 Elm Court', residential), post: at('1 Elm Court', delivery) },
-    ['Dayton', 'Dayton'],
+    { home: addressAt('1 Elm Court', residential), post: addressAt('1 Elm Court', delivery) },
+    { home: 'Dayton', delivery: 'Dayton' },
   ],
   [
     'two',
-    { home: at('1 Elm Court', residential), post: at('2 Mill Street', delivery) },
-    ['Dayton', undefined],
+    { home: addressAt('1 Elm Court', residential), post: addressAt('2 Mill Street', delivery) },
+    { home: 'Dayton', delivery: undefined },
   ],
 ])(
   'Changing the home address also updates an identical delivery address, given %s',
@@ -36,6 +46,7 @@ test.each<[string, Record<string, PostalAddress>, (string | undefined)[]]>([
     } as unknown as PersonalRecord;
     const form = formOf(record);
     const change = changeIn({ ...form, address: { ...form.address, city: 'Dayton' } }, record);
-    expect([change.address?.city, change.deliveryAddress?.city]).toEqual(cities);
+    expect(change.address?.city).toBe(cities.home);
+    expect(change.deliveryAddress?.city).toBe(cities.delivery);
   },
 );

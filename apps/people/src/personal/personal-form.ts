@@ -3,7 +3,7 @@ import type { NewAddress } from '@vandrel/company/records';
 import { type Day, isDay, today } from '@vandrel/core/day';
 import { phoneDigits } from '@vandrel/core/phone';
 import { emailsIn } from '@vandrel/people/person';
-import type { PersonalChange, WorkerEmail } from '@vandrel/people/records';
+import type { PersonalChange } from '@vandrel/people/records';
 import { compact, isEqual, mapValues, pick, pickBy } from 'es-toolkit';
 import { enteredAddressOf } from '../person/address-form';
 import { phoneText } from '../person/contacts';
@@ -28,9 +28,9 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   const { worker } = selectedPersonal;
   const { dateOfBirth, ...names } = demographicOf(selectedPersonal) ?? {};
   const { communication } = worker ?? {};
-  const emailOf = (usage: WorkerEmail['usageType']) =>
-    emailsIn(communication).find(({ usageType }) => (usageType === 'WORK') === (usage === 'WORK'))
-      ?.emailAddress ?? '';
+  const emails = emailsIn(communication);
+  const personalEmail = emails.find(({ usageType }) => usageType !== 'WORK');
+  const workEmail = emails.find(({ usageType }) => usageType === 'WORK');
   const mobile = compact(communication?.telecom ?? []).find(({ type }) => type === 'MOBILE');
   const delivery = addressFor('delivery', communication?.postal);
   const home = addressFor('residential', communication?.postal);
@@ -43,8 +43,8 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
     pronoun: names.pronoun ?? '',
     taxId: '',
     birthDate: dateOfBirth ?? '',
-    personalEmail: emailOf('HOME'),
-    workEmail: emailOf('WORK'),
+    personalEmail: personalEmail?.emailAddress ?? '',
+    workEmail: workEmail?.emailAddress ?? '',
     mobilePhone: phoneText(mobile && { ...mobile, subscriberExtension: undefined }) ?? '',
     effectiveDate: today(),
     address: readAddress(home ?? delivery),
@@ -57,15 +57,18 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
  */
 export const recordOnEnteredDay = (record: PersonalRecord, day: Day): PersonalRecord =>
   isDay(day) ? recordOnDate(record, day) : record;
-const dated = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
-const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
-  pick(formOf(recordOnEnteredDay(record, day)), dated);
+const datedFields = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
+const datedValuesOn = (
+  record: PersonalRecord,
+  day: Day,
+): Pick<PersonalForm, (typeof datedFields)[number]> =>
+  pick(formOf(recordOnEnteredDay(record, day)), datedFields);
 
 /**
  * Returns the values of a pending change. The tax number is left out, because it can only be
  * replaced.
  */
-function wishedIn({ changeRequest }: PersonalRecord): Partial<PersonalForm> {
+function requestedValuesIn({ changeRequest }: PersonalRecord): Partial<PersonalForm> {
   const { effectiveDate, wished = {} } = changeRequest ?? {};
   const { taxId: _, address, deliveryAddress, ...texts } = wished;
   const addresses = mapValues(pickBy({ address, deliveryAddress }, Boolean), (one) =>
@@ -79,8 +82,8 @@ export const formOn = (
   day = record.changeRequest?.effectiveDate ?? today(),
 ): PersonalForm => ({
   ...formOf(record),
-  ...datedOn(record, day),
-  ...wishedIn(record),
+  ...datedValuesOn(record, day),
+  ...requestedValuesIn(record),
 });
 
 const taxIdOf = ({ selectedPersonal: { worker, user } }: PersonalRecord) =>
@@ -91,10 +94,10 @@ const digitsOf = (text: string) => text.replace(/\D/g, '');
  * that the user enters.
  */
 export function otherTaxId(entered: string, before: PersonalRecord, now: PersonalRecord): string {
-  const theirs = taxIdOf(now);
-  return entered && theirs !== taxIdOf(before) && digitsOf(theirs) !== digitsOf(entered)
-    ? theirs
-    : '';
+  const current = taxIdOf(now);
+  const wasChanged = current !== taxIdOf(before);
+  const isOther = digitsOf(current) !== digitsOf(entered);
+  return entered && wasChanged && isOther ? current : '';
 }
 
 /**
@@ -106,10 +109,10 @@ export function withEffectiveDate(
   form: PersonalForm,
   record: PersonalRecord,
 ): PersonalForm {
-  const before = datedOn(record, form.effectiveDate);
-  const isFollowing = (_: unknown, name: (typeof dated)[number]) =>
+  const before = datedValuesOn(record, form.effectiveDate);
+  const isFollowing = (_: unknown, name: (typeof datedFields)[number]) =>
     isEqual(form[name], before[name]);
-  return { ...form, effectiveDate, ...pickBy(datedOn(record, effectiveDate), isFollowing) };
+  return { ...form, effectiveDate, ...pickBy(datedValuesOn(record, effectiveDate), isFollowing) };
 }
 
 /**
@@ -151,27 +154,19 @@ const textsIn = ({
  */
 export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
   const { effectiveDate, address, deliveryAddress } = form;
-  const asked = wishedIn(record);
-  const before = { ...formOf(record), ...datedOn(record, effectiveDate) };
-  const known = textsIn(before);
+  const requested = requestedValuesIn(record);
+  const before = { ...formOf(record), ...datedValuesOn(record, effectiveDate) };
+  const textsBefore = textsIn(before);
   const change: PersonalChange = pickBy(
     textsIn(form),
-    (text, name) => name in asked || text !== known[name],
+    (text, name) => name in requested || text !== textsBefore[name],
   );
-  if (asked.address || !isEqual(address, before.address))
+  if (requested.address || !isEqual(address, before.address))
     change.address = enteredAddressOf(address);
   if (change.address && isForBoth(recordOnEnteredDay(record, effectiveDate)))
     change.deliveryAddress = change.address;
-  else if (asked.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress))
+  else if (requested.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress))
     change.deliveryAddress = enteredAddressOf(deliveryAddress);
-  const isDated =
-    change.firstName ??
-    change.lastName ??
-    change.companyName ??
-    change.address ??
-    change.deliveryAddress;
-  return {
-    ...change,
-    ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }),
-  };
+  const isDated = datedFields.some((name) => change[name] !== undefined);
+  return { ...change, ...(isDated && !isFromNowOn(effectiveDate) && { effectiveDate }) };
 }

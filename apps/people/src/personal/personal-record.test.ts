@@ -36,7 +36,7 @@ const married = data({
 });
 
 test('Each date shows only its own changes, and today shows the whole record', () => {
-  const record = recordFrom(married, undefined, today);
+  const record = recordFrom(married, { today });
   expect(datesOf(record)).toEqual(['2025-06-01', today, '2026-04-01']);
   expect(record.selectedPersonal.worker!.demographic!.lastName).toBe('Ruiz');
 
@@ -62,11 +62,12 @@ test('Each date shows only its own changes, and today shows the whole record', (
 });
 
 test('A record without changes lists only today, and a user who isn’t an employee has no change history', () => {
-  expect(datesOf(recordFrom(data({ '1800-01-01': worker('Ruiz', '') }), undefined, today))).toEqual(
-    [today],
-  );
-  const request = { id: 'P1' } as never;
-  const onlyUser = recordFrom({ ...married, identity: { ueid: 'U1' } }, request, today);
+  const unchanged = recordFrom(data({ '1800-01-01': worker('Ruiz', '') }), { today });
+  expect(datesOf(unchanged)).toEqual([today]);
+
+  const changeRequest = { id: 'P1' } as never;
+  const user = { ...married, identity: { ueid: 'U1' } };
+  const onlyUser = recordFrom(user, { today, changeRequest });
   expect(onlyUser).toMatchObject({
     selectedPersonal: { user: { demographic: { lastName: 'Ruiz' } } },
   });
@@ -78,8 +79,7 @@ test('A record without changes lists only today, and a user who isn’t an emplo
 test('A future employee’s record shows the data from their first day', () => {
   const { selectedPersonal, previousPersonal } = recordFrom(
     data({ '2026-04-01': worker('Ruiz', '') }),
-    undefined,
-    today,
+    { today },
   );
   expect(selectedPersonal.worker?.demographic?.lastName).toBe('Ruiz');
   expect(previousPersonal).toBeUndefined();

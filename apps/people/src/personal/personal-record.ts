@@ -30,8 +30,7 @@ export interface PersonalRecord {
 /** Creates a record from the data of the service. `today` is the date of the user's browser. */
 export function recordFrom(
   { identity, user, workerEffectivity }: PersonalData,
-  changeRequest: PersonalChangeRequest | undefined,
-  today: Day,
+  { today, changeRequest }: { today: Day; changeRequest?: PersonalChangeRequest },
 ): PersonalRecord {
   const isOnlyUser = !identity?.weid && Boolean(identity?.ueid);
   const record: PersonalRecord = {
@@ -56,19 +55,18 @@ export function recordOnDate(record: PersonalRecord, selectedDate: Day): Persona
   const days = Object.keys(workerEffectivity).sort();
   // For new employees, the first record may begin later than the selected date. It is then used
   // nevertheless.
-  const at = Math.max(
+  const index = Math.max(
     0,
     days.findLastIndex((day) => day <= selectedDate),
   );
-  const [worker, previous] = [days[at], days[at - 1]].map(
-    (day) => day && workerEffectivity[day],
-  ) as (WorkerRecord | undefined)[];
+  const worker = workerEffectivity[days[index] ?? ''];
+  const previousWorker = workerEffectivity[days[index - 1] ?? ''];
   return {
     ...record,
     selectedDate,
     todaySelected: selectedDate === today,
     selectedPersonal: { worker, user },
-    previousPersonal: previous && { worker: previous, user },
+    previousPersonal: previousWorker && { worker: previousWorker, user },
   };
 }
 

@@ -82,14 +82,16 @@ export function PersonalSection() {
   const demographic = demographicOf(selectedPersonal);
   const isCompany = worker?.isCompanyContractor === true;
   const isEmployee = !isCompany && !worker?.isEmployeeContractor;
-
   const { preferredFirstName, preferredLastName, pronoun } = demographic ?? {};
   const dateOfBirth = demographic?.dateOfBirth;
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
+  // The age can't be calculated if the service hides the year, or the whole date.
+  const canShowAge =
+    !isCompany && (dateOfBirth === undefined || (dateOfBirth && isDay(dateOfBirth)));
   const sex = sexes[worker?.demographic?.gender?.toUpperCase() ?? ''];
   const hasOptional = (name: 'preferredName' | 'pronoun', value?: string) =>
     worker && !isCompany && (optionalFields[name] || value?.trim() || isAdminMode);
-  const named = <C extends string>(
+  const codeNameOf = <C extends string>(
     codes: readonly C[],
     kind: 'gender' | 'origin',
     code?: string | null,
@@ -137,7 +139,7 @@ export function PersonalSection() {
             <TextOrDots text={dateOfBirth && birthdayText(dateOfBirth)} />
           </Row>
         )}
-        {!isCompany && (dateOfBirth === undefined || (dateOfBirth && isDay(dateOfBirth))) && (
+        {canShowAge && (
           <Row id="personalSection.age" label="people.personal.age">
             {ageText(dateOfBirth)}
           </Row>
@@ -150,7 +152,7 @@ export function PersonalSection() {
         {worker && !isCompany && optionalFields.nonBinaryGender && (
           <Row id="personalSection.genderIdentity" label="people.personal.genderIdentity">
             <TextOrDots
-              text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)}
+              text={codeNameOf(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)}
             />
           </Row>
         )}
@@ -174,7 +176,7 @@ export function PersonalSection() {
         )}
         {worker && !isCompany && (
           <Row id="personalSection.ethnicOrigin" label="people.personal.ethnicOrigin">
-            {named(ethnicOrigins, 'origin', worker.ethnicity)}
+            {codeNameOf(ethnicOrigins, 'origin', worker.ethnicity)}
           </Row>
         )}
       </Facts>
@@ -188,12 +190,11 @@ export function AddressSection() {
   const { delivery, residential, isOnlyOne } = personAddressTexts(record.selectedPersonal);
   const dates = useDates();
   const coming = comingAddress(record);
-  const whoChangesIt =
-    isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
+  const mustAskAdministrator = !isAdminMode && !edit && !record.changeRequest;
   return (
     <QelCard
       header="people.personal.addresses"
-      description={whoChangesIt}
+      description={mustAskAdministrator ? text('people.personal.addresses.own') : undefined}
       headerActions={<EditButton part="address" text="people.edit.address" />}
       className="people-addresses"
     >
@@ -226,18 +227,20 @@ export function ContactSection() {
   const text = useText<Key>();
   const { record, edit } = usePersonalSectionsData();
   const { worker, user } = record.selectedPersonal;
-  const contacts = contactsIn(worker?.communication, user?.communication);
-  if (contacts.length === 0 && !edit) return null;
+  const contactGroups = contactsIn(worker?.communication, user?.communication);
+  if (contactGroups.length === 0 && !edit) return null;
   return (
     <QelCard
       header="people.personal.contact"
       headerActions={<EditButton part="contact" text="people.edit.contact" />}
     >
-      {contacts.length === 0 && <p className="people-note">{text('people.personal.noContact')}</p>}
+      {contactGroups.length === 0 && (
+        <p className="people-note">{text('people.personal.noContact')}</p>
+      )}
       <Facts>
-        {contacts.map(([type, ofThisType]) => (
+        {contactGroups.map(({ type, contacts }) => (
           <Row key={type} id={`contactSection.${type}`} label={`people.contact.${type}`}>
-            {ofThisType.map(({ phone, email }) => (
+            {contacts.map(({ phone, email }) => (
               <span key={phone ?? email} className="people-contact">
                 {email ? <EmailLink email={email} /> : phone && <PhoneLink phone={phone} />}
               </span>

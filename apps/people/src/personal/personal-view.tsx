@@ -54,7 +54,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({
     if (!canUpdatePicture) return;
     return quon.bus.on(
       openAvatarManagement,
-      (asked = person) => asked === person && openDrawer(avatarManagement, { person }),
+      (requested = person) => requested === person && openDrawer(avatarManagement, { person }),
     );
   }, [person, canUpdatePicture]);
   return (

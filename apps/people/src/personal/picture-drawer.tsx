@@ -6,9 +6,10 @@ import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/ava
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
-import { personOf } from '@vandrel/people/client';
+import { loadPerson } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 import type { PhotoReference } from '@vandrel/people/records';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import {
   peopleService,
@@ -25,14 +26,14 @@ export interface PersonPictureDrawerContext {
  * Tells other pages about the new picture. They know pictures by different ids: payroll by the
  * worker's, the user menu by the account's.
  */
-function tell({ key }: Person, { photoId }: PhotoReference): void {
-  for (const of of [key.workerId, key.ssoGuid]) {
+function tellPictureChange({ key }: Person, { photoId }: PhotoReference): void {
+  for (const id of compact([key.workerId, key.ssoGuid])) {
     const change: AvatarChange = {
-      key: of ?? '',
+      key: id,
       action: photoId ? 'update' : 'delete',
       id: photoId,
     };
-    if (of) sendEvent('vandrel.app.party', QEL_AVATAR_CHANGE, change);
+    sendEvent('vandrel.app.party', QEL_AVATAR_CHANGE, change);
   }
   tellPersonChange(key);
 }
@@ -43,13 +44,12 @@ const pictureDrawer = () =>
     async save({ picture }, { person }) {
       const form = new FormData();
       form.set('photo', picture!);
-      tell(
-        person,
-        (await refreshOnFailure(
-          person.key,
-          peopleService.savePhoto(personAddressParams(person.key), form),
-        )) ?? (await personOf(person.key)),
+      const saved = await refreshOnFailure(
+        person.key,
+        peopleService.savePhoto(personAddressParams(person.key), form),
       );
+      // Some services don't return the id of the new picture.
+      tellPictureChange(person, saved ?? (await loadPerson(person.key)));
     },
     toast: 'people.picture.saved',
   });
@@ -59,11 +59,13 @@ export const PictureDrawer = observer(function PictureDrawer() {
   const remove = () =>
     edit.send(
       async (_, { person }) => {
-        await ensureDeleted(
-          refreshOnFailure(person.key, peopleService.removePhoto(personAddressParams(person.key))),
-          async () => (await personOf(person.key)).photoId,
-        );
-        tell(person, {});
+        const removal = peopleService.removePhoto(personAddressParams(person.key));
+        const findPhoto = async () => {
+          const { photoId } = await loadPerson(person.key);
+          return photoId;
+        };
+        await ensureDeleted(refreshOnFailure(person.key, removal), findPhoto);
+        tellPictureChange(person, {});
       },
       { toast: 'people.picture.removed' },
     );

@@ -21,7 +21,7 @@ type Seen = Rights<keyof typeof guardedFieldRights>;
  * Returns the value as the user may see it. `null` means that it is hidden. An empty text means
  * that the user may not even know whether there is a value.
  */
-function seen(
+function seenValue(
   value: string | undefined,
   right: Right,
   partOf: (value: string) => string | undefined,
@@ -32,31 +32,31 @@ function seen(
   return part ?? (masked || partialMask ? null : '');
 }
 /** Hides the year of a birth date, for users who may not know a person's age. */
-const yearless = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
-const nothing = () => undefined;
+const withoutYear = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
+const noPart = () => undefined;
 
-const official = (data: OfficialData | undefined, rights: Seen) =>
+const officialAsSeen = (data: OfficialData | undefined, rights: Seen) =>
   data &&
   withShownValues(data, {
-    taxId: data.taxId && seen(data.taxId, rights.taxId, maskedToLastDigits),
-    birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
+    taxId: data.taxId && seenValue(data.taxId, rights.taxId, maskedToLastDigits),
+    birthDate: data.birthDate && seenValue(data.birthDate, rights.birthDate, withoutYear),
   });
 
 /**
  * Returns the day without a time, which some services add. A year that begins with 0 means that the
  * date isn't known.
  */
-const knownDay = (told: string | null | undefined): Day | undefined =>
-  told?.startsWith('0') ? undefined : told?.slice(0, 10);
+const knownDay = (moment: string | null | undefined): Day | undefined =>
+  moment?.startsWith('0') ? undefined : moment?.slice(0, 10);
 
 function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
   const { taxIdentification: tax, demographic } = record;
-  const id = seen(tax?.id ?? undefined, rights.taxId, maskedToLastDigits);
-  const dateOfBirth = seen(knownDay(demographic?.dateOfBirth), rights.birthDate, yearless);
-  const nonBinaryGender = seen(
+  const id = seenValue(tax?.id ?? undefined, rights.taxId, maskedToLastDigits);
+  const dateOfBirth = seenValue(knownDay(demographic?.dateOfBirth), rights.birthDate, withoutYear);
+  const nonBinaryGender = seenValue(
     demographic?.nonBinaryGender ?? undefined,
     rights.genderIdentity,
-    nothing,
+    noPart,
   );
   return {
     ...record,
@@ -80,6 +80,6 @@ export const requestAsSeen = (
   rights: Seen,
 ): PersonalChangeRequest => ({
   ...request,
-  wished: official(wished, rights),
-  present: official(present, rights),
+  wished: officialAsSeen(wished, rights),
+  present: officialAsSeen(present, rights),
 });

@@ -28,14 +28,11 @@ export const birthdayText = (day: Day) =>
   isDay(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•'));
 function yearlessText(day: Day): string | undefined {
   const [, monthAndDay] = /-(\d\d-\d\d)$/.exec(day) ?? [];
-  return (
-    monthAndDay &&
-    dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' }).format(
-      new Date(`2000-${monthAndDay}T00:00Z`),
-    )
-  );
+  if (!monthAndDay) return undefined;
+  const format = dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' });
+  return format.format(new Date(`2000-${monthAndDay}T00:00Z`));
 }
-export const ageText = (birthday: Day | null | undefined): string =>
-  birthday && isDay(birthday)
-    ? `${differenceInYears(new Date(), parseISO(birthday))}`
-    : noValueText;
+export function ageText(birthday: Day | null | undefined): string {
+  if (!birthday || !isDay(birthday)) return noValueText;
+  return `${differenceInYears(new Date(), parseISO(birthday))}`;
+}

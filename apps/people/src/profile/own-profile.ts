@@ -1,5 +1,5 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { ownWorkerIn, personOf } from '@vandrel/people/client';
+import { loadOwnWorker, loadPerson } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 
 export interface OwnProfile {
@@ -16,9 +16,9 @@ export async function ownProfileIn({
   caid: ssoCaid,
   displayId,
 }: ClientSelectionItem): Promise<OwnProfile | 'closed'> {
-  const { workerId, weid, clientId = displayId, employeeAccessData } = await ownWorkerIn(ssoCaid);
+  const { workerId, weid, clientId = displayId, employeeAccessData } = await loadOwnWorker(ssoCaid);
   const { level = 'VIEW' } = employeeAccessData ?? {};
   if (level === 'BLOCK') return 'closed';
-  const person = await personOf({ ssoCaid, weid, clientId, workerId: workerId?.entityKey });
+  const person = await loadPerson({ ssoCaid, weid, clientId, workerId: workerId?.entityKey });
   return { person, canChange: level !== 'VIEW' };
 }

@@ -28,32 +28,29 @@ export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
     await workerTasks.complete(ssoCaid, drawer.context!.task.id);
     await drawer.goBack();
   }, messages);
-  const own = load.value === 'closed' ? undefined : load.value;
-  const isOpen = own && drawer.context?.task.workerTaskStatus !== 'COMPLETED';
+  const profile = load.value === 'closed' ? undefined : load.value;
+  const isTaskOpen = profile && drawer.context?.task.workerTaskStatus !== 'COMPLETED';
   return (
     <DrawerFrame
       title="people.task.PERSONAL"
-      subtitle={isOpen && 'people.ownTask.personal'}
+      subtitle={isTaskOpen && 'people.ownTask.personal'}
       actions={
-        isOpen && (
+        isTaskOpen && (
           <QelButton
             kind="primary"
             text="people.task.complete"
             loading={completing.isRunning}
-            onClick={() => void completing.run(own.person.key.ssoCaid)}
+            onClick={() => void completing.run(profile.person.key.ssoCaid)}
           />
         )
       }
     >
       <QelMessages id={messages} />
       <QelLoad load={load}>
-        {(found) =>
-          found === 'closed' ? (
-            <NoAccess text="people.profile.closed" />
-          ) : (
-            <PeoplePersonalView {...found} />
-          )
-        }
+        {(loaded) => {
+          if (loaded === 'closed') return <NoAccess text="people.profile.closed" />;
+          return <PeoplePersonalView person={loaded.person} canChange={loaded.canChange} />;
+        }}
       </QelLoad>
     </DrawerFrame>
   );

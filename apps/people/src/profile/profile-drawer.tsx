@@ -58,7 +58,10 @@ class ProfileController {
   }
 
   connect({ id, company }: Place) {
-    void this.drawer.register(this, { id, init: () => company && void this.load.run(company) });
+    const init = () => {
+      if (company) void this.load.run(company);
+    };
+    void this.drawer.register(this, { id, init });
     return [this.load.end, onPersonChange(() => void this.load.again())];
   }
 

@@ -7,27 +7,30 @@ import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { changeNote, deleteNote, newNoteSave, noteNow } from './notes-service';
+import { changeNote, deleteNote, loadNote, newNoteSave } from './notes-service';
 
 export interface NoteDrawerContext {
   person: PersonKey;
   name: string;
-  /** The existing notes. */
-  known: readonly WorkerNote[];
+  existingNotes: readonly WorkerNote[];
   /** The note to edit. Missing for a new one. */
   note?: WorkerNote;
 }
 
 const noteDrawer = () => {
-  let entry: ReturnType<typeof newNoteSave>;
+  let newNote: ReturnType<typeof newNoteSave>;
   return new EditDrawer({
-    open: ({ person, known, note }: NoteDrawerContext) => {
-      entry = newNoteSave(person, known);
+    open: ({ person, existingNotes, note }: NoteDrawerContext) => {
+      newNote = newNoteSave(person, existingNotes);
       return { text: note?.text ?? '' };
     },
-    now: ({ person, note }) => note && noteNow(person, note).then(({ text }) => ({ text })),
+    async now({ person, note }) {
+      if (!note) return undefined;
+      const { text } = await loadNote(person, note);
+      return { text };
+    },
     save: ({ text }, { person, note }) =>
-      note ? changeNote(person, note, text) : entry.save(text),
+      note ? changeNote(person, note, text) : newNote.save(text),
     toast: 'people.notes.saved',
   });
 };
@@ -36,12 +39,14 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const edit = useController(noteDrawer);
   const { note, name } = edit.context ?? {};
   const remove = async () => {
-    if (
-      await agreedToDelete({ header: 'people.notes.deleteHeader', text: 'people.notes.deleteText' })
-    )
-      await edit.send((_, { person }) => deleteNote(person, note!), {
-        toast: 'people.notes.deleted',
-      });
+    const isConfirmed = await agreedToDelete({
+      header: 'people.notes.deleteHeader',
+      text: 'people.notes.deleteText',
+    });
+    if (!isConfirmed) return;
+    await edit.send((_, { person }) => deleteNote(person, note!), {
+      toast: 'people.notes.deleted',
+    });
   };
   return (
     <EditDrawerFrame

@@ -12,10 +12,10 @@ const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
 
 export const notesOf = (person: PersonKey): Promise<WorkerNote[]> =>
   peopleService.notes(personAddressParams(person));
-export const onNotesChange = (hear: () => void) => onEvent(notesUpdated, hear);
+export const onNotesChange = (listener: () => void) => onEvent(notesUpdated, listener);
 
 /** Loads the notes and tells all parts of the portal that show them. */
-async function tell(person: PersonKey): Promise<WorkerNote[]> {
+async function loadAndTellNotes(person: PersonKey): Promise<WorkerNote[]> {
   const { clientId, weid: partyId } = person;
   const notes = await notesOf(person);
   sendEvent('vandrel.app.party', notesUpdated, { clientId, partyId, notes });
@@ -25,41 +25,45 @@ async function tell(person: PersonKey): Promise<WorkerNote[]> {
  * Tells others about the notes after a change, even if it failed. It may have arrived, or the note
  * may have been deleted in the meantime.
  */
-const telling = <T>(person: PersonKey, change: Promise<T>): Promise<T> =>
-  change.finally(() => void tell(person).catch(Tracker.errors.log));
+const tellNotesAfter = <T>(person: PersonKey, change: Promise<T>): Promise<T> =>
+  change.finally(() => void loadAndTellNotes(person).catch(Tracker.errors.log));
 
-export function newNoteSave(person: PersonKey, known: readonly WorkerNote[]) {
-  const ids = new Set(known.map(({ id }) => id));
+export function newNoteSave(person: PersonKey, existingNotes: readonly WorkerNote[]) {
+  const existingIds = new Set(existingNotes.map(({ id }) => id));
   return new IdempotentSave<string, WorkerNote | undefined>({
     async create(text) {
       await peopleService.addNote(personAddressParams(person), { text });
-      void tell(person).catch(Tracker.errors.log);
+      void loadAndTellNotes(person).catch(Tracker.errors.log);
       return undefined;
     },
-    find: () => tell(person),
-    isIt: ({ id, text }, written) => !ids.has(id) && text === written.trim(),
-    change: async (note, text) => void (await changeNote(person, note, text)),
+    find: () => loadAndTellNotes(person),
+    isIt: ({ id, text }, typed) => !existingIds.has(id) && text === typed.trim(),
+    async change(note, text) {
+      await changeNote(person, note, text);
+      return undefined;
+    },
   });
 }
 
 /** Returns the current state of a note. Throws if a colleague has deleted it. */
-export async function noteNow(person: PersonKey, { id }: WorkerNote): Promise<WorkerNote> {
+export async function loadNote(person: PersonKey, { id }: WorkerNote): Promise<WorkerNote> {
   const notes = await notesOf(person);
   const note = notes.find((one) => one.id === id);
   if (note) return note;
-  void tell(person).catch(Tracker.errors.log);
+  void loadAndTellNotes(person).catch(Tracker.errors.log);
   throw objection('people.notes.gone');
 }
 export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: string) =>
-  telling(person, peopleService.changeNote({ ...personAddressParams(person), noteId }, { text }));
+  tellNotesAfter(
+    person,
+    peopleService.changeNote({ ...personAddressParams(person), noteId }, { text }),
+  );
 
 export function deleteNote(person: PersonKey, { id: noteId }: WorkerNote): Promise<void> {
-  const look = async () => {
+  const findNote = async () => {
     const notes = await notesOf(person);
     return notes.find(({ id }) => id === noteId);
   };
-  return telling(
-    person,
-    ensureDeleted(peopleService.deleteNote({ ...personAddressParams(person), noteId }), look),
-  );
+  const deletion = peopleService.deleteNote({ ...personAddressParams(person), noteId });
+  return tellNotesAfter(person, ensureDeleted(deletion, findNote));
 }

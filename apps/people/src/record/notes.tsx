@@ -12,27 +12,35 @@ import type { WorkerNote } from '@vandrel/people/records';
 import type { PersonViewProps } from '../person/person-view-props';
 import { notesOf, onNotesChange } from './notes-service';
 
-function notesWith({ key: person, names }: Person, beginsNote: boolean) {
+function notesController({ key: person, names }: Person, opensNewNote: boolean) {
   const load = new Load(() => notesOf(person));
   const open = (note?: WorkerNote) =>
     openDrawer('vandrel.app.party.drawer.note', {
       person,
       name: nameOf(names),
-      known: load.value ?? [],
+      existingNotes: load.value ?? [],
       note,
     });
+  const start = async () => {
+    await load.run();
+    if (opensNewNote && load.value) open();
+  };
   const connect = () => {
-    void load.run().then(() => beginsNote && load.value && open());
+    void start();
     return [load.end, onNotesChange(() => void load.again())];
   };
   return { load, open, connect };
 }
 
 /** The notes about a person for those who run payroll. */
-export function Notes({ person, rights, beginsNote }: PersonViewProps & { beginsNote: boolean }) {
+export function Notes({
+  person,
+  rights,
+  opensNewNote,
+}: PersonViewProps & { opensNewNote: boolean }) {
   const dates = useDates();
   const canWrite = rights.notes.enableFull;
-  const { load, open } = useController(() => notesWith(person, beginsNote && canWrite));
+  const { load, open } = useController(() => notesController(person, opensNewNote && canWrite));
   return (
     <QelLoad load={load}>
       {(notes) => {

@@ -23,10 +23,10 @@ const payDrawer = () =>
   new EditDrawer({
     open: ({ typed }: PayDrawerContext) => formOf(typed),
     async now({ person }) {
-      const { typed } = (await peopleService.pay(personAddressParams(person))) ?? {};
+      const pay = await peopleService.pay(personAddressParams(person));
       // The pay can't be corrected here any more after it was used in a payroll.
-      if (!typed) throw objection('people.pay.elsewhere');
-      return formOf(typed);
+      if (!pay?.typed) throw objection('people.pay.elsewhere');
+      return formOf(pay.typed);
     },
     save: ({ pay, per }, { person }) =>
       peopleService.savePay(personAddressParams(person), { amount: amountIn(pay)!, per }),

@@ -20,17 +20,22 @@ import { peopleService, personAddressParams } from '../data/people-service';
 import { noValueText } from '../person/no-value-text';
 import type { PersonViewProps } from '../person/person-view-props';
 import type { Key } from '../texts/en';
-import { money, ScheduledDeductions } from './scheduled-deductions';
+import { moneyText, ScheduledDeductions } from './scheduled-deductions';
 
-const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
+const rateLabels: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
   HOURLY: 'people.pay.hourly',
   SALARY: 'people.pay.salary',
   CONTRACTOR: 'people.pay.contractor',
 };
 
 /** Returns the formatted rate. Hourly rates can have fractions of a cent. */
-const rateIn = (payType: PersonPay['payType'], rate: string | undefined) =>
-  rate && (payType === 'HOURLY' ? rateText(rate) : money(rate));
+function formattedRate({ payType, rate }: PersonPay): string | undefined {
+  if (!rate) return undefined;
+  return payType === 'HOURLY' ? rateText(rate) : moneyText(rate);
+}
+
+const payOf = async (person: PersonKey): Promise<PersonPay> =>
+  (await peopleService.pay(personAddressParams(person))) ?? {};
 
 const missingRates = 'MissingPayrateRemediationApp';
 const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
@@ -75,38 +80,31 @@ function ChangedElsewhere({
 export function Pay({ person: { key, names }, rights }: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() =>
-    loadOnce(() => peopleService.pay(personAddressParams(key)).then((pay = {}) => pay), {
-      follows: PEOPLE,
-    }),
-  );
+  const { load } = useController(() => loadOnce(() => payOf(key), { follows: PEOPLE }));
   return (
     <QelLoad load={load}>
-      {({ payType, rate, lastRaiseDate, nextRaiseDate, typed, earnedWageComponents = [] }) => {
+      {(pay) => {
+        const { payType, rate, lastRaiseDate, nextRaiseDate, typed } = pay;
+        const { earnedWageComponents = [] } = pay;
+        const isContractor = payType === 'CONTRACTOR';
+        const edit = () =>
+          openDrawer('vandrel.app.party.drawer.pay', {
+            person: key,
+            name: nameOf(names),
+            typed: typed!,
+            isContractor,
+          });
         return (
           <div className="people-record">
             <QelCard
               header="people.view.pay"
               headerActions={
-                typed && (
-                  <QelButton
-                    kind="tertiary"
-                    text="people.pay.edit"
-                    onClick={() =>
-                      openDrawer('vandrel.app.party.drawer.pay', {
-                        person: key,
-                        name: nameOf(names),
-                        typed,
-                        isContractor: payType === 'CONTRACTOR',
-                      })
-                    }
-                  />
-                )
+                typed && <QelButton kind="tertiary" text="people.pay.edit" onClick={edit} />
               }
             >
               <Facts>
-                <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>
-                  {rateIn(payType, rate) || text('people.pay.noRate')}
+                <Fact label={(payType && rateLabels[payType]) ?? 'people.pay.rate'}>
+                  {formattedRate(pay) || text('people.pay.noRate')}
                 </Fact>
                 <Fact label="people.pay.lastRaise">
                   {lastRaiseDate ? dates.day(lastRaiseDate) : noValueText}
@@ -117,7 +115,7 @@ export function Pay({ person: { key, names }, rights }: PersonViewProps) {
               </Facts>
             </QelCard>
             {!typed && rights.pay.isEnabled && (
-              <ChangedElsewhere person={key} isMissing={!rate && payType !== 'CONTRACTOR'} />
+              <ChangedElsewhere person={key} isMissing={!rate && !isContractor} />
             )}
             {earnedWageComponents.map(({ workerPcId }) => (
               <ScheduledDeductions key={workerPcId} person={key} workerPcId={workerPcId} />

@@ -4,7 +4,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
-import { personOf } from '@vandrel/people/client';
+import { loadPerson } from '@vandrel/people/client';
 import { type PersonDrawerContext, type PersonView, personDrawers } from '@vandrel/people/drawers';
 import type { PersonKey } from '@vandrel/people/person';
 import { workerTasks } from '@vandrel/people/tasks';
@@ -23,10 +23,10 @@ export class PersonController {
    * True if the drawer opens with a new note. Reset when the user goes to another view, so that
    * returning to the notes doesn't open a new one again.
    */
-  beginsNote = false;
+  opensNewNote = false;
   readonly drawer = new DrawerBase<PersonDrawerContext>();
-  readonly load = new Load((context: PersonDrawerContext) => this.find(context));
-  private readonly refused = new Load(refusedViews);
+  readonly load = new Load((context: PersonDrawerContext) => this.loadPerson(context));
+  private readonly refusedViews = new Load(loadRefusedViews);
 
   constructor() {
     observed(this);
@@ -37,31 +37,31 @@ export class PersonController {
     const init = () => {
       const context = this.drawer.context!;
       this.view = views.find((view) => personDrawers[view] === id) ?? 'overview';
-      this.beginsNote = context.addNoteClicked ?? false;
+      this.opensNewNote = context.addNoteClicked ?? false;
       void this.load.run(context);
     };
     void this.drawer.register(this, { id, init });
-    return [this.load.end, this.refused.end, onPersonChange(() => void this.load.again())];
+    return [this.load.end, this.refusedViews.end, onPersonChange(() => void this.load.again())];
   }
 
   /**
-   * True if the view is offered. The current view always is, because it shows by itself why the
+   * True if the view has a tab. The current view always has one, because it shows by itself why the
    * user has no access.
    */
-  isOpen(view: PersonView): boolean {
-    return view === this.view || !this.refused.value?.includes(view);
+  isOffered(view: PersonView): boolean {
+    return view === this.view || !this.refusedViews.value?.includes(view);
   }
   turnTo(view: PersonView): void {
     this.view = view;
-    this.beginsNote = false;
+    this.opensNewNote = false;
   }
 
-  private async find(context: PersonDrawerContext): Promise<PersonViewProps> {
+  private async loadPerson(context: PersonDrawerContext): Promise<PersonViewProps> {
     const [person, rights] = await Promise.all([
-      personOf(context),
+      loadPerson(context),
       rightsOf(context.ssoCaid, recordRights),
     ]);
-    if (!context.hideHeaderNavigation) void this.refused.run(person.key);
+    if (!context.hideHeaderNavigation) void this.refusedViews.run(person.key);
     return { person, rights };
   }
 }
@@ -70,15 +70,26 @@ export class PersonController {
  * Returns the views that the user may not see, or for which the firm has no service. There are no
  * rights for these views, so the services have to be asked.
  */
-async function refusedViews(person: PersonKey): Promise<PersonView[]> {
-  const canSeeTrainings = async () =>
-    (await learningService().authoritiesIn(person.ssoCaid)).VIEW_TRAININGS;
-  const questions: [PersonView, Promise<unknown>][] = [
-    ['onboarding', workerTasks.tasksOf(person)],
-    ['trainings', canSeeTrainings()],
-  ];
-  const refusals = await Promise.all(
-    questions.map(([, question]) => question.then((answer) => !answer, refusalReasonOf)),
-  );
-  return questions.flatMap(([view], index) => (refusals[index] ? [view] : []));
+async function loadRefusedViews(person: PersonKey): Promise<PersonView[]> {
+  const canSeeTrainings = async () => {
+    const authorities = await learningService().authoritiesIn(person.ssoCaid);
+    return authorities.VIEW_TRAININGS;
+  };
+  const [areTasksRefused, areTrainingsRefused] = await Promise.all([
+    isRefused(workerTasks.tasksOf(person)),
+    isRefused(canSeeTrainings()),
+  ]);
+  const refused: PersonView[] = [];
+  if (areTasksRefused) refused.push('onboarding');
+  if (areTrainingsRefused) refused.push('trainings');
+  return refused;
+}
+
+/** After another error, such as a lost connection, the view is offered. It can be loaded again. */
+async function isRefused(answer: Promise<unknown>): Promise<boolean> {
+  try {
+    return !(await answer);
+  } catch (error) {
+    return refusalReasonOf(error) !== undefined;
+  }
 }

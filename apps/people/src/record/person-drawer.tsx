@@ -27,17 +27,17 @@ import { PersonController } from './person-controller';
 
 interface View {
   text: Key;
-  View: ComponentType<PersonViewProps & Pick<PersonController, 'beginsNote'>>;
+  View: ComponentType<PersonViewProps & Pick<PersonController, 'opensNewNote'>>;
   /**
    * Returns true if the user may see the view. Missing if everybody may who can open the record.
    */
-  isFor?(rights: PersonViewProps['rights']): boolean;
+  isAllowed?(rights: PersonViewProps['rights']): boolean;
 }
 
 const views: Record<PersonView, View> = {
   overview: { text: 'people.view.overview', View: Overview },
-  pay: { text: 'people.view.pay', View: Pay, isFor: ({ pay }) => !pay.isMasked },
-  notes: { text: 'people.view.notes', View: Notes, isFor: ({ notes }) => notes.visible },
+  pay: { text: 'people.view.pay', View: Pay, isAllowed: ({ pay }) => !pay.isMasked },
+  notes: { text: 'people.view.notes', View: Notes, isAllowed: ({ notes }) => notes.visible },
   onboarding: { text: 'people.view.onboarding', View: OnboardingTasks },
   trainings: { text: 'people.view.trainings', View: Transcript },
 };
@@ -47,29 +47,29 @@ export const PersonDrawer = observer(function PersonDrawer() {
   const dates = useDates();
   const record = useController(() => new PersonController());
   const { id, target } = useDrawer()!;
-  const found = record.load.value;
-  const { hireDate } = found?.person.worker ?? {};
-  const isToBegin = hireDate && statusIn(found!.person) === 'PENDING';
+  const loaded = record.load.value;
+  const { hireDate } = loaded?.person.worker ?? {};
+  const isFutureEmployee = hireDate && statusIn(loaded!.person) === 'PENDING';
   return (
     <div className="people-person">
       <DrawerHeader
         drawerId={id}
         target={target}
         actions={
-          found?.person.worker && (
+          loaded?.person.worker && (
             <>
-              <NotesAndGoalsButtons {...found} />
-              <DocumentsButton person={found.person.key} />
-              <AvailabilityButton person={found.person} />
-              <PersonDashboardButton person={found.person.key} />
+              <NotesAndGoalsButtons person={loaded.person} rights={loaded.rights} />
+              <DocumentsButton person={loaded.person.key} />
+              <AvailabilityButton person={loaded.person} />
+              <PersonDashboardButton person={loaded.person.key} />
             </>
           )
         }
       >
-        {found ? (
-          <PersonHead person={found.person} heading="h2">
-            <PersonStatus row={found.person} />
-            {isToBegin && (
+        {loaded ? (
+          <PersonHead person={loaded.person} heading="h2">
+            <PersonStatus row={loaded.person} />
+            {isFutureEmployee && (
               <p className="people-note">{text('people.status.firstDay', dates.day(hireDate))}</p>
             )}
           </PersonHead>
@@ -79,7 +79,7 @@ export const PersonDrawer = observer(function PersonDrawer() {
       </DrawerHeader>
       <div className="qel-drawer-body">
         <QelLoad load={record.load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
-          {(open) => <Views record={record} open={open} />}
+          {({ person, rights }) => <Views record={record} person={person} rights={rights} />}
         </QelLoad>
       </div>
     </div>
@@ -88,19 +88,19 @@ export const PersonDrawer = observer(function PersonDrawer() {
 
 const Views = observer(function Views({
   record,
-  open,
-}: {
-  record: PersonController;
-  open: PersonViewProps;
-}) {
-  const all = Object.keys(views) as PersonView[];
-  // For a person who only has a user account, there is only the first view.
-  const offered = open.person.worker
-    ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true))
-    : all.slice(0, 1);
+  person,
+  rights,
+}: PersonViewProps & { record: PersonController }) {
+  const canSee = (id: PersonView) =>
+    record.isOffered(id) && (views[id].isAllowed?.(rights) ?? true);
+  const allViews = Object.keys(views) as PersonView[];
+  // For a person who only has a user account, there is only the overview.
+  const offered: PersonView[] = person.worker ? allViews.filter(canSee) : ['overview'];
   const shown = offered.includes(record.view) ? record.view : 'overview';
   const { View } = views[shown];
-  const content = <View key={shown} {...open} beginsNote={record.beginsNote} />;
+  const content = (
+    <View key={shown} person={person} rights={rights} opensNewNote={record.opensNewNote} />
+  );
   if (record.drawer.context?.hideHeaderNavigation || offered.length < 2) return content;
   return (
     <QelTabs

@@ -13,9 +13,9 @@ import { peopleService, personAddressParams } from '../data/people-service';
 import { noValueText } from '../person/no-value-text';
 import type { Key } from '../texts/en';
 
-export const money = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
+export const moneyText = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
 
-const part = 'vandrel.people.payComponents.scheduledEntries';
+const autoId = 'vandrel.people.payComponents.scheduledEntries';
 
 interface ScheduledDeductionsProps {
   person: Pick<PersonKey, 'ssoCaid' | 'weid'>;
@@ -34,11 +34,11 @@ export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsP
   );
   return (
     <QelCard
-      header={<span data-testid={`${part}.header.caption`}>{text('people.schedule.title')}</span>}
+      header={<span data-testid={`${autoId}.header.caption`}>{text('people.schedule.title')}</span>}
       description={
-        <span data-testid={`${part}.header.description`}>{text('people.schedule.text')}</span>
+        <span data-testid={`${autoId}.header.description`}>{text('people.schedule.text')}</span>
       }
-      autoId={`${part}.container`}
+      autoId={`${autoId}.container`}
     >
       <QelLoad load={load} maxRetries={3}>
         {(entries) => {
@@ -48,7 +48,7 @@ export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsP
             <Facts align="end">
               {entries.map(({ payDate, amount }, index) => (
                 <Fact key={index} label={dates.day(payDate) || noValueText}>
-                  {amount ? money(amount) : noValueText}
+                  {amount ? moneyText(amount) : noValueText}
                 </Fact>
               ))}
             </Facts>
