@@ -22,12 +22,12 @@ interface Search {
   [bound: `${string}Range${'Start' | 'End'}`]: string | undefined;
 }
 
-const among = (wanted: Values | undefined, value: string | number | undefined) =>
+const matches = (wanted: Values | undefined, value: string | number | undefined) =>
   !wanted?.length || wanted.some((one) => `${one}` === `${value}`);
 const name = (person: StaffPerson | undefined) =>
   `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
 
-const orders: Readonly<Record<string, (payroll: WatchedPayroll) => string | number>> = {
+const sortKeys: Readonly<Record<string, (payroll: WatchedPayroll) => string | number>> = {
   COMPANY_INFO: ({ client }) => client.name,
   CLUSTER_BRANCH: ({ serviceLocation: place }) =>
     place ? `${place.cluster}${place.branchName}` : '',
@@ -49,46 +49,49 @@ export function filterPayrolls(
   all: readonly WatchedPayroll[],
   search: Search,
 ): readonly WatchedPayroll[] {
-  const within = (range: string, day: string | undefined) => {
+  const isWithin = (range: string, day: string | undefined) => {
     const start = search[`${range}RangeStart`];
     const end = search[`${range}RangeEnd`];
-    return (
-      (!start && !end) || (day !== undefined && (!start || day >= start) && (!end || day <= end))
-    );
+    if (!start && !end) return true;
+    return day !== undefined && (!start || day >= start) && (!end || day <= end);
   };
   const text = search.clientFilter?.toLowerCase().trim() ?? '';
   const digits = /^[\d\s]+$/.test(text) ? text.replace(/\s/g, '') : '';
-  const isAsked = (one: WatchedPayroll) => {
-    const { client, hold, payPeriodStatus, serviceLocation: place } = one;
+  const isFound = (payroll: WatchedPayroll) => {
+    const { client, hold, payPeriodStatus, serviceLocation: place } = payroll;
     const isCompleted = payPeriodStatus.id === PayPeriodStatus.COMPLETED;
+    const isClient = digits
+      ? client.accountNumber.includes(digits)
+      : client.name.toLowerCase().includes(text);
+    // Completed payrolls are found only if the search asks for their status.
+    const hasStatus = search.payPeriodStatusIDs?.length
+      ? matches(search.payPeriodStatusIDs, payPeriodStatus.id)
+      : !isCompleted;
     const isPlace = ({ value, type }: { value: string; type: string }) =>
       type === 'CLUSTER'
         ? place?.cluster.toUpperCase() === value
         : place?.branchNumber === `${value}`;
     return (
-      (digits ? client.accountNumber.includes(digits) : client.name.toLowerCase().includes(text)) &&
-      // Completed payrolls are found only if the search asks for their status.
-      (search.payPeriodStatusIDs?.length
-        ? among(search.payPeriodStatusIDs, payPeriodStatus.id)
-        : !isCompleted) &&
+      isClient &&
+      hasStatus &&
       (!search.isOnHold || Boolean(hold)) &&
-      among(search.holdTypeIDs, hold?.type.id) &&
-      among(search.serviceModelTypes, one.serviceModel) &&
-      among(search.primarySpecialists, one.primarySpecialist?.id) &&
-      among(search.payrollAssignedTo, one.assignedTo.id) &&
-      among(search.holdSetBy, hold?.setBy?.id) &&
-      among(search.payrollSubmittedBy, one.payrollLastSubmittedBy?.id) &&
-      among(search.workGroupLeaders, one.workGroupLeader?.id) &&
+      matches(search.holdTypeIDs, hold?.type.id) &&
+      matches(search.serviceModelTypes, payroll.serviceModel) &&
+      matches(search.primarySpecialists, payroll.primarySpecialist?.id) &&
+      matches(search.payrollAssignedTo, payroll.assignedTo.id) &&
+      matches(search.holdSetBy, hold?.setBy?.id) &&
+      matches(search.payrollSubmittedBy, payroll.payrollLastSubmittedBy?.id) &&
+      matches(search.workGroupLeaders, payroll.workGroupLeader?.id) &&
       (!search.serviceLocations?.length || search.serviceLocations.some(isPlace)) &&
-      within('checkDate', one.payPeriodCheckDate) &&
-      within('holdSetDate', hold?.setDate.slice(0, 10)) &&
-      (!isCompleted || within('completedDate', one.completedOn))
+      isWithin('checkDate', payroll.payPeriodCheckDate) &&
+      isWithin('holdSetDate', hold?.setDate.slice(0, 10)) &&
+      (!isCompleted || isWithin('completedDate', payroll.completedOn))
     );
   };
-  const order = orders[search.sortBy ?? ''] ?? orders['CHECK_DATE']!;
+  const sortKey = sortKeys[search.sortBy ?? ''] ?? sortKeys['CHECK_DATE']!;
   return orderBy(
-    all.filter(isAsked),
-    [order, ({ client }) => client.name],
+    all.filter(isFound),
+    [sortKey, ({ client }) => client.name],
     [search.sortDirection ?? 'asc', 'asc'],
   );
 }

@@ -10,7 +10,8 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-interface Lack {
+/** Something that a company should do. */
+interface Recommendation {
   activity: string;
   /** Names of the employees whom the recommendation is about. */
   people?: readonly string[];
@@ -18,13 +19,16 @@ interface Lack {
   context?: object;
 }
 
-const nameOf = (company: Company, weid: string | undefined) => {
-  const person = company.people.find((one) => one.weid === weid);
-  return person ? [`${person.firstName} ${person.lastName}`] : [];
-};
+/** Returns the names of the employees with these ids. */
+function namesOf(company: Company, weids: readonly (string | undefined)[]): string[] {
+  const people = weids.flatMap(
+    (weid) => company.people.find((person) => person.weid === weid) ?? [],
+  );
+  return people.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+}
 
 /** Issues of the next payroll. Only companies in the insights beta get them. */
-function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
+function issuesOfNextPayroll({ company, world, parameters }: SandboxRequest): Recommendation[] {
   if (parameters['cltPayrollInsightsBetaEligible'] !== 'true') return [];
   const { health, payPeriods } = world.book('payroll', company);
   // The invoice that holds a submitted payroll is paid from that payroll's card, so it isn't
@@ -32,21 +36,29 @@ function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
   const isHeld = payPeriods.some(({ payPeriodStatusType: { id } }) => id === 'SUBMITTED');
   const insights = health.insights().filter(({ type }) => !(isHeld && type === 'UNPAID_INVOICE'));
   const kinds = [
-    ['UNPAID_INVOICE', 'UNPAID_INVOICE', 'MakeAPaymentApp'],
-    ['MISSING_PAY_RATE', 'MISSING_PAY_RATE', 'MissingPayrateRemediationApp'],
-    ['DIRECT_DEPOSIT_APPROVAL', 'BANK_CHANGES', 'OutstandingApprovalsRemediationApp'],
+    { type: 'UNPAID_INVOICE', activity: 'UNPAID_INVOICE', app: 'MakeAPaymentApp' },
+    {
+      type: 'MISSING_PAY_RATE',
+      activity: 'MISSING_PAY_RATE',
+      app: 'MissingPayrateRemediationApp',
+    },
+    {
+      type: 'DIRECT_DEPOSIT_APPROVAL',
+      activity: 'BANK_CHANGES',
+      app: 'OutstandingApprovalsRemediationApp',
+    },
   ] as const;
-  return kinds.flatMap(([type, activity, app]) => {
-    const found = insights.filter((one) => one.type === type);
-    const people = found.flatMap(({ weid }) => nameOf(company, weid));
-    return found.length > 0
-      ? [{ activity, people, app, context: { isFromIntelligentDashboardView: true } }]
-      : [];
+  return kinds.flatMap(({ type, activity, app }) => {
+    const found = insights.filter((insight) => insight.type === type);
+    if (found.length === 0) return [];
+    const weids = found.map(({ weid }) => weid);
+    const people = namesOf(company, weids);
+    return [{ activity, people, app, context: { isFromIntelligentDashboardView: true } }];
   });
 }
 
 /** Recommends to run a payroll that has to be submitted within two days. */
-function duePayroll({ company, world }: SandboxRequest): Lack[] {
+function duePayroll({ company, world }: SandboxRequest): Recommendation[] {
   const next = world
     .book('payroll', company)
     .payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
@@ -65,18 +77,17 @@ function duePayroll({ company, world }: SandboxRequest): Lack[] {
  * Recommends to add missing social security numbers. Only users with access to the tax center get
  * this, as they add them there.
  */
-function withoutNumbers({ company, user, world }: SandboxRequest): Lack[] {
+function missingSocialSecurityNumbers({ company, user, world }: SandboxRequest): Recommendation[] {
   if (!world.book('company', company).maySee(user, 'taxCenter')) return [];
-  const people = world
-    .book('taxes', company)
-    .workers.toRemind.flatMap(({ weid }) => nameOf(company, weid));
-  return people.length > 0
-    ? [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }]
-    : [];
+  const { toRemind } = world.book('taxes', company).workers;
+  const weids = toRemind.map(({ weid }) => weid);
+  const people = namesOf(company, weids);
+  if (people.length === 0) return [];
+  return [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }];
 }
 
 const activityOf = (
-  { activity, people = [], app, context }: Lack,
+  { activity, people = [], app, context }: Recommendation,
   order: number,
 ): RecommendedActivity => ({
   activity,
@@ -104,16 +115,17 @@ const activityOf = (
  * The most urgent recommendation gets a card, the others a button. Running payroll is only a
  * button, as the dashboard shows the payroll anyway.
  */
-function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
-  const { company, user, world } = asked;
-  const isPaid = company.products.includes('PAYROLL');
-  const open = new Set(world.applicationsOf(user).map(({ id }) => id));
+function recommended(request: SandboxRequest): { outlets: Outlet[] } {
+  const { company, user, world } = request;
+  const runsPayroll = company.products.includes('PAYROLL');
+  const availableApps = new Set(world.applicationsOf(user).map(({ id }) => id));
   // Staff also see what only the company can do.
-  const isOffered = ({ app }: Lack) => user.kind === 'staff' || open.has(app);
-  const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(asked)].filter(
+  const isOffered = ({ app }: Recommendation) => user.kind === 'staff' || availableApps.has(app);
+  const issues = runsPayroll ? issuesOfNextPayroll(request) : [];
+  const [first, ...others] = [...issues, ...missingSocialSecurityNumbers(request)].filter(
     isOffered,
   );
-  const due = isPaid ? duePayroll(asked).filter(isOffered) : [];
+  const due = runsPayroll ? duePayroll(request).filter(isOffered) : [];
   return {
     outlets: [
       { outlet: 'DynamicPersonalizations', contents: first ? [activityOf(first, 0)] : [] },
@@ -124,10 +136,10 @@ function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
 
 /** Recommends what a company should do next, based on what its sample data lacks. */
 export const recommendationRoutes: Routes<'payroll-health'> = {
-  'GET /dorezavur-ado/recommended-activities/:caid': (asked) =>
-    asked.user.kind === 'staff' ? refuse(403) : recommended(asked),
-  'GET /dorezavur-ado/internal/recommended-activities/:caid': (asked) =>
-    asked.user.kind === 'staff' ? recommended(asked) : refuse(403),
+  'GET /dorezavur-ado/recommended-activities/:caid': (request) =>
+    request.user.kind === 'staff' ? refuse(403) : recommended(request),
+  'GET /dorezavur-ado/internal/recommended-activities/:caid': (request) =>
+    request.user.kind === 'staff' ? recommended(request) : refuse(403),
   'POST /dorezavur-ado/displayed-activities/:caid': ({ book, user, body }) =>
     void book.set(user.guid, body),
 };

@@ -1,4 +1,4 @@
-import { nameAt } from '@vandrel/sandbox/people';
+import { firstAndLastNameAt } from '@vandrel/sandbox/people';
 import type { User, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import type {
@@ -14,24 +14,24 @@ export interface Colleague extends StaffPerson {
   nickname?: string;
 }
 
-const count = 80;
-const middle = 'ABCDEFGHJKLMNPRSTW';
+const inventedCount = 80;
+const middleInitials = 'ABCDEFGHJKLMNPRSTW';
 
 export function colleaguesIn({ users }: World): Colleague[] {
-  const known = users
+  const staffUsers = users
     .filter(({ kind }) => kind === 'staff')
     .map(({ username: id, firstName, lastName }) => ({ id, firstName, lastName }));
-  const others = range(count).map((at) => {
-    const [firstName, lastName] = nameAt(at + 10);
+  const others = range(inventedCount).map((index) => {
+    const [firstName, lastName] = firstAndLastNameAt(index + 10);
     return {
-      id: `s${1000 + at}`,
+      id: `s${1000 + index}`,
       firstName,
       lastName,
-      middleInitial: at % 3 === 0 ? middle[at % middle.length]! : null,
-      ...(at % 7 === 0 && { nickname: firstName.slice(0, 2) }),
+      middleInitial: index % 3 === 0 ? middleInitials[index % middleInitials.length]! : null,
+      ...(index % 7 === 0 && { nickname: firstName.slice(0, 2) }),
     };
   });
-  return [...known, ...others];
+  return [...staffUsers, ...others];
 }
 
 const quickEntry = 'quick-entry';
@@ -48,7 +48,7 @@ export class SavedFilterBook {
     language: string,
   ): Required<SavedFiltersAnswer> {
     const me = { value: username, label: `${lastName}, ${firstName}` };
-    const own = {
+    const ownFilters = {
       'my-clients': {
         filterName: 'My clients',
         searchCriteria: { primarySpecialist: { criteria: [me] } },
@@ -58,12 +58,12 @@ export class SavedFilterBook {
         searchCriteria: { holdReason: { criteria: [{ value: 1, label: 'Any hold' }] } },
       },
     };
-    const known = this.all.get(username) ?? {
+    const saved = this.all.get(username) ?? {
       defaultFilterId: username === 'staff' ? 'my-clients' : quickEntry,
-      filters: username === 'staff' ? own : {},
+      filters: username === 'staff' ? ownFilters : {},
     };
-    this.all.set(username, known);
-    return { ...known, filters: { [quickEntry]: quickEntryOf(language), ...known.filters } };
+    this.all.set(username, saved);
+    return { ...saved, filters: { [quickEntry]: quickEntryOf(language), ...saved.filters } };
   }
 
   save(
@@ -74,13 +74,10 @@ export class SavedFilterBook {
       ...filter
     }: { id: string; isDefault: boolean; filterName: string; searchCriteria: object },
   ) {
-    const known = this.all.get(username)!;
-    const wasDefault = known.defaultFilterId === id;
-    const { [quickEntry]: _quick, ...filters } = { ...known.filters, [id]: filter };
-    this.all.set(username, {
-      filters,
-      defaultFilterId: isDefault ? id : wasDefault ? quickEntry : known.defaultFilterId,
-    });
+    const saved = this.all.get(username)!;
+    const { [quickEntry]: _quick, ...filters } = { ...saved.filters, [id]: filter };
+    const formerDefaultId = saved.defaultFilterId === id ? quickEntry : saved.defaultFilterId;
+    this.all.set(username, { filters, defaultFilterId: isDefault ? id : formerDefaultId });
   }
   remove({ username }: User, id: string) {
     const { defaultFilterId, filters } = this.all.get(username)!;

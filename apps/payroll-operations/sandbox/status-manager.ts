@@ -3,7 +3,7 @@ import { asSearchText } from '@vandrel/core/search-text';
 import { area, forUser, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { AnswerReshaper } from '@vandrel/sandbox/other-forms';
 import type { World } from '@vandrel/sandbox/world';
-import { groupBy, sortBy } from 'es-toolkit';
+import { groupBy, omit, pick, sortBy, uniqBy } from 'es-toolkit';
 import {
   type HoldPatch,
   HoldType,
@@ -121,16 +121,15 @@ function changeHolds({ world, user, body, language }: SandboxUserRequest) {
   const changed: number[] = [];
   const { currentPayrolls } = payrolls;
   for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
-    const payroll = currentPayrolls.find(
-      ({ hold, client }) =>
-        `${hold?.id}` === `${patch.clientPayrollHoldId}` &&
-        client.accountNumber === patch.clientAcctNumber,
+    const payrollsOfCompany = currentPayrolls.filter(
+      ({ client }) => client.accountNumber === patch.clientAcctNumber,
     );
-    const name =
-      currentPayrolls.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client
-        .name ?? patch.clientAcctNumber;
-    const reason = payroll && refusalOf(user, payroll, patch);
+    const payroll = payrollsOfCompany.find(
+      ({ hold }) => `${hold?.id}` === `${patch.clientPayrollHoldId}`,
+    );
+    const reason = payroll ? refusalOf(user, payroll, patch) : 'GONE';
     if (!payroll || reason) {
+      const name = payrollsOfCompany[0]?.client.name ?? patch.clientAcctNumber;
       refused.push({ reason: reason ?? 'GONE', name });
       continue;
     }
@@ -150,11 +149,8 @@ function removeTimeDelays({ world, body, language }: SandboxUserRequest) {
   const refused: { reason: Reason; name: string }[] = [];
   const successes: ManagerMessage[] = [];
   const { currentPayrolls } = payrolls;
-  for (const {
-    payrollId,
-    clientAcctNumber,
-    version,
-  } of body.patchProcessingDatesRequestObjects as TimeDelayPatch[]) {
+  const patches = body.patchProcessingDatesRequestObjects as TimeDelayPatch[];
+  for (const { payrollId, clientAcctNumber, version } of patches) {
     const rows = currentPayrolls.filter(
       (one) =>
         `${one.payrollId}` === `${payrollId}` && one.client.accountNumber === clientAcctNumber,
@@ -205,16 +201,17 @@ function addHold({ world, user, parameters }: SandboxUserRequest) {
 function relationships({ world, parameters }: SandboxUserRequest) {
   const payrolls = payrollsOf(world).currentPayrolls;
   const number = parameters['filteredclient'];
-  const clients = [
-    ...new Map(payrolls.map(({ client }) => [client.accountNumber, client])).values(),
-  ];
-  const [family] =
-    clients.find(({ accountNumber }) => accountNumber === number)?.name.split(' ') ?? [];
+  const clients = uniqBy(
+    payrolls.map(({ client }) => client),
+    ({ accountNumber }) => accountNumber,
+  );
+  const ownName = clients.find(({ accountNumber }) => accountNumber === number)?.name;
+  const familyName = ownName?.split(' ')[0];
   const isShared = (account: string) => Number(account) % 3 === Number(number) % 3;
   const related = clients.filter(
     ({ accountNumber, name }) =>
       accountNumber !== number &&
-      name.split(' ')[0] === family &&
+      name.split(' ')[0] === familyName &&
       (!parameters['sameFein'] || isShared(accountNumber)),
   );
   const { data, pagination } = pageOf(related, parameters['page'], 5);
@@ -230,31 +227,17 @@ function combined({ world, parameters }: SandboxUserRequest) {
   const wanted = currentPayrolls.find(
     ({ payrollId }) => `${payrollId}` === parameters['payrollId'],
   );
-  const data = currentPayrolls
-    .filter(
-      (one) =>
-        wanted &&
-        one.payrollId !== wanted.payrollId &&
-        one.client.accountNumber === wanted.client.accountNumber &&
-        one.payPeriodCheckDate === wanted.payPeriodCheckDate,
-    )
-    .map(
-      ({
-        payPeriodId,
-        client,
-        startDate,
-        endDate,
-        payPeriodCheckDate: checkDate,
-        payPeriodStatus,
-      }) => ({
-        payPeriodId,
-        client,
-        startDate,
-        endDate,
-        checkDate,
-        payPeriodStatus,
-      }),
-    );
+  const combinedPayrolls = currentPayrolls.filter(
+    (payroll) =>
+      wanted &&
+      payroll.payrollId !== wanted.payrollId &&
+      payroll.client.accountNumber === wanted.client.accountNumber &&
+      payroll.payPeriodCheckDate === wanted.payPeriodCheckDate,
+  );
+  const data = combinedPayrolls.map((payroll) => ({
+    ...pick(payroll, ['payPeriodId', 'client', 'startDate', 'endDate', 'payPeriodStatus']),
+    checkDate: payroll.payPeriodCheckDate,
+  }));
   return { content: { data, payrollManagerMessages: [] } };
 }
 
@@ -336,27 +319,19 @@ export const payrollStatus = area('payroll-status', {
       return { content: filters.filtersOf(user, language) };
     }),
     'POST /psm-rem/payrolls/search': staff(({ world, parameters, body }) => {
-      const { data, pagination } = pageOf(
-        filterPayrolls(payrollsOf(world).currentPayrolls, body),
-        parameters['pageNumber'],
-        100,
-      );
-      const rows = data.map(
-        ({
-          company: _company,
-          assignedTo: _assigned,
-          pendingChange: _change,
-          hasWireArrived: _hasArrived,
-          ...payroll
-        }) => payroll,
+      const found = filterPayrolls(payrollsOf(world).currentPayrolls, body);
+      const { data, pagination } = pageOf(found, parameters['pageNumber'], 100);
+      const rows = data.map((payroll) =>
+        omit(payroll, ['company', 'assignedTo', 'pendingChange', 'hasWireArrived']),
       );
       return { content: { data: rows, metaData: { pagination }, payrollManagerMessages: [] } };
     }),
     'GET /psm-rem/searchInternalUsers': staff(({ world, parameters }) => {
       const { personName = '', page } = parameters;
-      const found = colleaguesIn(world).filter((one) =>
-        asSearchText(Object.values(nameOf(one)).join(' ')).includes(asSearchText(personName)),
-      );
+      const found = colleaguesIn(world).filter((colleague) => {
+        const name = Object.values(nameOf(colleague)).join(' ');
+        return asSearchText(name).includes(asSearchText(personName));
+      });
       const sorted = sortBy(found, ['lastName', 'firstName']);
       const { data, pagination } = pageOf(sorted, page, 10);
       const internalUsers = data.map((one) => ({ ldapId: one.id, name: nameOf(one) }));

@@ -80,23 +80,24 @@ export const allServiceLocations = () =>
     branchNumber: `${index * 31 + 7}`,
   }));
 
-const standing: Readonly<Record<string, number>> = {
+/** The list's statuses, by the status in the payroll sample service. */
+const listStatuses: Readonly<Record<string, number>> = {
   INITIAL,
   ENTRY,
   SUBMITTED,
   RELEASED: COMPLETED,
 };
 /** The kind of hold, by the id that the payroll sample service gives it. */
-const ofPayroll: Readonly<Record<number, number>> = {
+const holdTypesById: Readonly<Record<number, number>> = {
   1: HoldType.LATE,
   2: HoldType.REVIEW,
   3: HoldType.INVOICE,
   [staffReviewHoldId]: HoldType.REVIEW,
 };
-const numbersOf = (hold: Hold | undefined) =>
-  Object.keys(ofPayroll)
-    .map(Number)
-    .filter((number) => ofPayroll[number] === hold?.type.id);
+const payrollHoldIdsOf = (hold: Hold | undefined) => {
+  const ids = Object.keys(holdTypesById).map(Number);
+  return ids.filter((id) => holdTypesById[id] === hold?.type.id);
+};
 
 /**
  * The payrolls of all companies. Some are taken from the payroll sample service, with their current
@@ -104,7 +105,7 @@ const numbersOf = (hold: Hold | undefined) =>
  */
 export class WatchedPayrolls {
   readonly colleagues: readonly Colleague[];
-  private readonly named: WatchedPayroll[];
+  private readonly invented: WatchedPayroll[];
   private readonly kept = new Map<string, WatchedPayroll>();
   private lastHold = 9000;
 
@@ -113,8 +114,8 @@ export class WatchedPayrolls {
     const clients = world.companies.filter(
       ({ headcount, products }) => headcount === 0 && products.includes('PAYROLL'),
     );
-    this.named = clients.flatMap((company, index) =>
-      statuses.flatMap((status, place) => this.invent(company, index, place, status)),
+    this.invented = clients.flatMap((company, companyIndex) =>
+      statuses.flatMap((status, index) => this.invent(company, companyIndex, status, index)),
     );
   }
 
@@ -123,17 +124,17 @@ export class WatchedPayrolls {
     const companies = this.world.companies.filter(
       ({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'),
     );
-    const all = [
-      ...this.named,
-      ...companies.flatMap((company, index) => this.real(company, index)),
+    const payrolls = [
+      ...this.invented,
+      ...companies.flatMap((company, companyIndex) => this.real(company, companyIndex)),
     ];
-    for (const payroll of all) {
+    for (const payroll of payrolls) {
       if (!payroll.pendingChange || payroll.pendingChange.at > now) continue;
       payroll.pendingChange.change();
       payroll.pendingChange = undefined;
       payroll.modificationPending = false;
     }
-    return all;
+    return payrolls;
   }
 
   /** Applies a change after four seconds, as the real service needs time to process it. */
@@ -144,7 +145,7 @@ export class WatchedPayrolls {
 
   removeHold(payroll: WatchedPayroll): void {
     const { hold } = payroll;
-    this.decide(payroll, numbersOf(hold), { isOn: false });
+    this.decide(payroll, payrollHoldIdsOf(hold), { isOn: false });
     payroll.hold = undefined;
     payroll.activeHoldTypes = payroll.activeHoldTypes.filter((type) => type !== hold?.type.id);
   }
@@ -155,7 +156,7 @@ export class WatchedPayrolls {
   }
   /** Shows the company the comment that staff have written about the hold. */
   tellCompany(payroll: WatchedPayroll, text: string): void {
-    this.decide(payroll, numbersOf(payroll.hold), { text });
+    this.decide(payroll, payrollHoldIdsOf(payroll.hold), { text });
   }
 
   /**
@@ -171,7 +172,8 @@ export class WatchedPayrolls {
     if (company.headcount === 0) return;
     const book = this.world.book('payroll', company);
     const payPeriod = book.payPeriod(`${payPeriodId}`);
-    if (payPeriod) for (const hold of holds) book.decideHold(payPeriod, hold, decision);
+    if (!payPeriod) return;
+    for (const hold of holds) book.decideHold(payPeriod, hold, decision);
   }
 
   private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): Hold {
@@ -191,39 +193,48 @@ export class WatchedPayrolls {
 
   private colleague = (number: number) => this.colleagues[number % this.colleagues.length]!;
 
-  private about(company: Company, at: number) {
+  private factsAbout(company: Company, companyIndex: number) {
     return {
       company,
       client: { accountNumber: company.displayId.replace(/\D/g, ''), name: company.name },
-      serviceLocation: at % 40 === 39 ? undefined : allServiceLocations()[at % branches.length]!,
-      // Every tenth payroll is assigned to the staff member who signs in.
-      primarySpecialist: at % 10 === 0 ? this.colleagues[0]! : this.colleague(at),
-      assignedTo: this.colleague(at * 3 + 1),
-      workGroupLeader: this.colleague(2 + (at % 6)),
-      serviceModel: company.products.includes('PEO') ? 'PEO' : models[at % models.length]!,
-      isPEOPayroll: company.products.includes('PEO') || at % 23 === 22,
+      serviceLocation:
+        companyIndex % 40 === 39
+          ? undefined
+          : allServiceLocations()[companyIndex % branches.length]!,
+      // Every tenth company is assigned to the staff member who signs in.
+      primarySpecialist:
+        companyIndex % 10 === 0 ? this.colleagues[0]! : this.colleague(companyIndex),
+      assignedTo: this.colleague(companyIndex * 3 + 1),
+      workGroupLeader: this.colleague(2 + (companyIndex % 6)),
+      serviceModel: company.products.includes('PEO')
+        ? 'PEO'
+        : models[companyIndex % models.length]!,
+      isPEOPayroll: company.products.includes('PEO') || companyIndex % 23 === 22,
     };
   }
 
-  private invent(company: Company, at: number, place: number, status: number): WatchedPayroll[] {
+  /** Invents one of a company's payrolls. The numbers decide how it differs from the others. */
+  private invent(
+    company: Company,
+    companyIndex: number,
+    status: number,
+    index: number,
+  ): WatchedPayroll[] {
     const now = this.world.now();
-    const number = at * statuses.length + place;
-    const isCompleted = place === 0 && at % 10 === 0;
+    const number = companyIndex * statuses.length + index;
+    const isCompleted = index === 0 && companyIndex % 10 === 0;
     // Two payrolls get the same check date, so that they are processed together.
-    const checkDate = addDays(now, isCompleted ? -3 : 2 + (place === 6 ? 5 : place) + (at % 4));
-    const isHeld = status === SUBMITTED && place !== 9;
+    const dayIndex = index === 6 ? 5 : index;
+    const checkDate = addDays(now, isCompleted ? -3 : 2 + dayIndex + (companyIndex % 4));
+    const isHeld = status === SUBMITTED && index !== 9;
     const setBy = number % 4 === 0 ? system : this.colleague(number);
-    const type = heldTypes[(at + place) % heldTypes.length]!;
-    const hold = isHeld
-      ? this.hold(
-          type,
-          setBy,
-          addHours(now, -1 - (number % 90)),
-          number % 5 === 0 ? comments[at % 2] : undefined,
-        )
-      : undefined;
+    const type = heldTypes[(companyIndex + index) % heldTypes.length]!;
+    const setAt = addHours(now, -1 - (number % 90));
+    const comment = number % 5 === 0 ? comments[companyIndex % 2] : undefined;
+    const hold = isHeld ? this.hold(type, setBy, setAt, comment) : undefined;
+    const hasTimeDelay = status === SUBMITTED && index % 3 === 1;
     const payroll: WatchedPayroll = {
-      ...this.about(company, at),
+      ...this.factsAbout(company, companyIndex),
       payrollId: 500_000 + number,
       payPeriodId: 800_000 + number,
       payPeriodCheckDate: dayOf(checkDate),
@@ -233,15 +244,15 @@ export class WatchedPayrolls {
       payrollLastSubmittedBy: status >= SUBMITTED ? this.colleague(number * 5) : undefined,
       hold,
       activeHoldTypes: hold ? [type] : [],
-      payrollTimeDelayExpirationTs:
-        status === SUBMITTED && place % 3 === 1
-          ? addHours(now, 5 + (number % 40)).toISOString()
-          : undefined,
+      payrollTimeDelayExpirationTs: hasTimeDelay
+        ? addHours(now, 5 + (number % 40)).toISOString()
+        : undefined,
       payrollTimeDelayExpirationVersion: 1,
-      hasWireArrived: at % 8 < 4,
-      ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
+      hasWireArrived: companyIndex % 8 < 4,
+      ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (companyIndex % 20))) }),
     };
-    if (place !== 3 || at % 25 !== 0 || type === HoldType.LATE) return [payroll];
+    const hasSecondHold = index === 3 && companyIndex % 25 === 0 && type !== HoldType.LATE;
+    if (!hasSecondHold) return [payroll];
     // A payroll with two holds has two rows in the list.
     const activeHoldTypes = [type, HoldType.LATE];
     return [
@@ -250,12 +261,13 @@ export class WatchedPayrolls {
     ];
   }
 
-  private real(company: Company, at: number): WatchedPayroll[] {
+  /** Returns a company's payrolls from the payroll sample service, with their current state. */
+  private real(company: Company, companyIndex: number): WatchedPayroll[] {
     const book = this.world.book('payroll', company);
     return book.payPeriods.map((payPeriod) => {
       const payPeriodId = Number(payPeriod.primaryId.entityKey);
-      const known: WatchedPayroll = this.kept.get(payPeriod.primaryId.entityKey) ?? {
-        ...this.about(company, at),
+      const payroll: WatchedPayroll = this.kept.get(payPeriod.primaryId.entityKey) ?? {
+        ...this.factsAbout(company, companyIndex),
         payrollId: payPeriodId,
         payPeriodId,
         payPeriodCheckDate: payPeriod.checkDate.day,
@@ -265,18 +277,18 @@ export class WatchedPayrolls {
         activeHoldTypes: [],
         hasWireArrived: false,
       };
-      this.kept.set(payPeriod.primaryId.entityKey, known);
+      this.kept.set(payPeriod.primaryId.entityKey, payroll);
       const status = payPeriod.payPeriodStatusType.id;
       // Before a payroll is submitted, only the hold that staff have set applies.
       const holds = book
         .holdsOn(payPeriod)
         .filter(({ id }) => status === 'SUBMITTED' || id === staffReviewHoldId);
-      const types = holds.flatMap(({ id }) => ofPayroll[id] ?? []);
-      if (!types.some((type) => type === known.hold?.type.id))
-        known.hold = types[0] ? this.hold(types[0], system, this.world.now()) : undefined;
-      return Object.assign(known, {
+      const types = holds.flatMap(({ id }) => holdTypesById[id] ?? []);
+      if (!types.some((type) => type === payroll.hold?.type.id))
+        payroll.hold = types[0] ? this.hold(types[0], system, this.world.now()) : undefined;
+      return Object.assign(payroll, {
         payPeriodCheckDate: payPeriod.checkDate.day,
-        payPeriodStatus: { id: standing[status] ?? PROCESSING },
+        payPeriodStatus: { id: listStatuses[status] ?? PROCESSING },
         activeHoldTypes: types,
         ...(status === 'RELEASED' && { completedOn: payPeriod.checkDate.day }),
       });

@@ -4,22 +4,24 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest, staffManifest, voidManifest } from './manifest';
 
-interface Saving {
+interface SavingScreen {
   manifest: AppManifest;
   app: string;
   user: string;
   caid?: string;
   /** Fills in the form, but doesn't send it. */
   prepare(): Promise<unknown>;
+  /** The name of the button that saves. */
   send: string;
   /** True if a dialog asks for confirmation first. Its button has the same name. */
-  isAsked?: boolean;
+  needsConfirmation?: boolean;
   /** Part of the address that the request is sent to. */
   address: string;
-  done: string | RegExp;
+  /** Text that appears once it is saved. */
+  done: string;
 }
 
-const screens: Record<string, Saving> = {
+const screens: Record<string, SavingScreen> = {
   'a pay rate': {
     manifest,
     app: 'MissingPayrateRemediationApp',
@@ -51,7 +53,7 @@ const screens: Record<string, Saving> = {
       await page.getByLabelText('Account number').fill('12345678');
     },
     send: 'Pay $486.20',
-    isAsked: true,
+    needsConfirmation: true,
     address: '/invoicepayment',
     done: 'Finch Street Catering (0088 1720)',
   },
@@ -98,8 +100,8 @@ const screens: Record<string, Saving> = {
   },
 };
 
-/** What the service responds instead of its usual answer. */
-const answers = [
+/** Responses after which nothing is saved. */
+const failures = [
   { body: '<!doctype html><title>Sign in</title>' },
   { body: {} },
   { refusal: 'Not now.' },
@@ -117,14 +119,14 @@ test.each(Object.entries(screens))(
     await screen.prepare();
     const send = async () => {
       await button(screen.send).first().click();
-      if (!screen.isAsked) return;
+      if (!screen.needsConfirmation) return;
       await expect.poll(() => button(screen.send).all().length).toBe(2);
       await button(screen.send).last().click();
     };
-    for (const [at, answer] of answers.entries()) {
-      conditions.add({ address: screen.address, method: 'POST', times: 1, ...answer });
+    for (const [index, failure] of failures.entries()) {
+      conditions.add({ address: screen.address, method: 'POST', times: 1, ...failure });
       await send();
-      await expect.poll(() => bodiesSentTo(screen.address).length).toBe(at + 1);
+      await expect.poll(() => bodiesSentTo(screen.address).length).toBe(index + 1);
       await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();
       await expect.element(page.getByText(screen.done)).not.toBeInTheDocument();
     }

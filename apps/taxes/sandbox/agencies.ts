@@ -9,22 +9,25 @@ import { forEditors, forViewers, taxAppDefaults } from './requests';
 import { signingAddress, signingPages } from './signing-page';
 
 type AreaRequest = SandboxRequest<'taxAgencies'>;
-type Handle = (agency: Agency, asked: AreaRequest) => unknown;
+type Handler = (agency: Agency, request: AreaRequest) => unknown;
 type Save = (agency: Agency, body: any) => Refusal | undefined;
 
-const about =
-  (handle: Handle) =>
-  (asked: AreaRequest): unknown =>
-    handle(asked.book.find(asked.parameters['agencyId']) ?? refuse(404), asked);
-const recordOf: Handle = (agency, { language, user }) => agency.record(language, user);
-const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.envelopes });
-const nothing: Handle = () => undefined;
+/** Returns a route for the agency in the address. */
+const forAgency =
+  (handle: Handler) =>
+  (request: AreaRequest): unknown => {
+    const agency = request.book.find(request.parameters['agencyId']) ?? refuse(404);
+    return handle(agency, request);
+  };
+const recordOf: Handler = (agency, { language, user }) => agency.record(language, user);
+const envelopesOf: Handler = ({ enrolment }) => ({ content: enrolment.envelopes });
+const nothing: Handler = () => undefined;
 
-/** Returns a route that saves a change and answers with the changed record. */
+/** Returns a route that saves a change. It answers with the refusal, or with the changed record. */
 const saving = (save: Save, answer = recordOf) =>
   forEditors(
     forClientChanges<AreaRequest>(
-      about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked)),
+      forAgency((agency, request) => save(agency, request.body ?? {}) ?? answer(agency, request)),
     ),
   );
 const enrolling = (save: Save, answer = envelopesOf) =>
@@ -53,7 +56,7 @@ export const agencies = area('taxAgencies', {
     [`GET ${company}/agencies`]: forViewers(({ book, language, user }) =>
       book.agencies.map((one) => one.row(language, user)),
     ),
-    [`GET ${agency}`]: forViewers(about(recordOf)),
+    [`GET ${agency}`]: forViewers(forAgency(recordOf)),
     [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) =>
       agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim()),
     ),
@@ -72,7 +75,7 @@ export const agencies = area('taxAgencies', {
       recordOf,
     ),
     [`POST ${agency}/fiskon/decline`]: enrolling(({ enrolment }) => enrolment.decline(), nothing),
-    [`GET ${agency}/envelopes`]: forViewers(about(envelopesOf)),
+    [`GET ${agency}/envelopes`]: forViewers(forAgency(envelopesOf)),
     [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) =>
       enrolment.choose(signatory ?? {}),
     ),
@@ -81,7 +84,7 @@ export const agencies = area('taxAgencies', {
     ),
     // Returns only the addresses of documents that the user has to sign.
     [`POST ${agency}/envelopes/signingUrls`]: forViewers(
-      about(({ enrolment }, { body, company, world, user }) => {
+      forAgency(({ enrolment }, { body, company, world, user }) => {
         const { envelopeIds, returnTo } = body ?? {};
         if (!Array.isArray(envelopeIds) || !isReturnAddress(returnTo))
           return refuse(
@@ -89,11 +92,11 @@ export const agencies = area('taxAgencies', {
             [],
             'Send “envelopeIds”, and as “returnTo” the whole address of a page.',
           );
-        const asked = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
-        if (asked.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);
+        const documents = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
+        if (documents.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);
         const now = world.now().getTime();
         return {
-          content: asked.map((one) => ({
+          content: documents.map((one) => ({
             envelopeId: one.envelopeId,
             ...(one.canBeSigned(now) && {
               signingUrl: signingAddress(company, one.createLink(returnTo)),

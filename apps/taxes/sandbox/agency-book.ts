@@ -25,7 +25,7 @@ export class Agency {
   readonly enrolment: Enrolment;
   private appliedFor: TaxAgency['appliedFor'];
   /** A number that was entered before the company settings contain this tax. */
-  private early: string | undefined;
+  private numberBeforeSettings: string | undefined;
 
   constructor(
     private readonly known: StateAgency,
@@ -33,7 +33,7 @@ export class Agency {
     private readonly world: World,
     private readonly start: FirstAgencyStatus,
   ) {
-    this.early = start.number || undefined;
+    this.numberBeforeSettings = start.number || undefined;
     this.appliedFor = start.appliedFor;
     this.enrolment = new Enrolment(known, company, world, start.isUnpaid === true, start.enrolment);
   }
@@ -63,6 +63,9 @@ export class Agency {
       merged,
     } = known;
     const mayChange = this.world.book('company', this.company).mayChange(user, 'taxCenter');
+    const numberFields = number
+      ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) }
+      : sandboxOnly({ appliedFor: this.appliedFor });
     const record: TaxAgencyAnswer = {
       agencyId,
       agencyName,
@@ -70,16 +73,14 @@ export class Agency {
       regulations: [{ taxTypeName }],
       taxpayerIdentificationTypeId,
       taxpayerIdName: known.taxpayerIdName[language],
-      ...(number
-        ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) }
-        : sandboxOnly({ appliedFor: this.appliedFor })),
+      ...numberFields,
       validFormatMasks: [...validFormatMasks],
       turnaroundTime: known.turnaroundTime[language],
       ...sandboxOnly({ isGivenAtOnce: known.turnaroundTime === atOnce }),
       ...(start.isPeoManaged && { peoFriendlyStatus: 'PEO_MANAGED' }),
     };
     if (this.unpayable) return record;
-    const joined = merged && {
+    const mergedAgency = merged && {
       ...omit(record, ['agencyId', 'agencyName']),
       governmentAgencyId: merged.agencyId,
       name: merged.agencyName,
@@ -88,7 +89,7 @@ export class Agency {
     return {
       ...record,
       ...enrolment.record,
-      ...(joined && { mergedAgencies: { [merged.agencyId]: joined } }),
+      ...(mergedAgency && { mergedAgencies: { [merged.agencyId]: mergedAgency } }),
     };
   }
 
@@ -97,10 +98,9 @@ export class Agency {
    * continues to pay while that number is being replaced.
    */
   get unpayable(): Refusal | undefined {
+    if (this.managed) return this.managed;
     const canBePaid = this.number !== undefined || this.enrolment.hasBegun;
-    return (
-      this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] })
-    );
+    return canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] };
   }
   get lacksNumber(): boolean {
     return !this.managed && this.number === undefined && this.appliedFor === undefined;
@@ -123,14 +123,15 @@ export class Agency {
     return this.start.isPeoManaged && { id: 'TAXES307', args: [this.known.agencyName] };
   }
   private keep(number: string | undefined): undefined {
-    this.early = this.appliedFor = undefined;
+    this.numberBeforeSettings = undefined;
+    this.appliedFor = undefined;
     this.taxes.giveNumber(this.known.state.value, this.known.taxType, number);
   }
   /** Returns the number from the company settings, where it can be changed as well. */
   private get number(): string | undefined {
     const { taxType, state } = this.known;
     const tax = this.taxes.find(state.value, taxType);
-    if (!tax) return this.early;
+    if (!tax) return this.numberBeforeSettings;
     const number = tax.taxpayerId?.number;
     return number === missingTaxpayerId ? undefined : number;
   }

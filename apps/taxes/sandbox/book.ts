@@ -27,14 +27,13 @@ export class TaxBook {
   /** The open tasks. Penalties aren't included, because users can't complete them here. */
   get tasks(): TaxTask[] {
     const { workers, checklist } = this;
-    return [
+    const { unregistered } = this.world.book('taxAgencies', this.company);
+    const tasks = [
       { type: taskTypes.checklist, count: checklist.openItemCount },
       { type: taskTypes.occupationCodes, count: workers.withoutCode.length },
-      {
-        type: taskTypes.agencies,
-        count: this.world.book('taxAgencies', this.company).unregistered.length,
-      },
+      { type: taskTypes.agencies, count: unregistered.length },
       { type: taskTypes.numbers, count: workers.toRemind.length },
-    ].filter(({ count }) => count > 0);
+    ];
+    return tasks.filter(({ count }) => count > 0);
   }
 }

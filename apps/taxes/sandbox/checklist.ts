@@ -62,7 +62,7 @@ const others = {
   [sickPay]: incomplete,
   [bonuses]: incomplete,
 };
-const known: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+const firstStatusesByCompany: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   A10071: bakery,
   A10088: caterer,
 };
@@ -72,7 +72,8 @@ export interface Quarter {
   quarter: number;
 }
 export class Checklist {
-  private readonly set = new Map<string, string>();
+  /** The statuses that users have set. */
+  private readonly savedStatuses = new Map<string, string>();
 
   constructor(private readonly company: Company) {}
 
@@ -80,32 +81,31 @@ export class Checklist {
    * Returns the items of a quarter. In a closed quarter, they count as complete unless a user has
    * set another status.
    */
-  itemsOf(asked: Quarter, language: Language): ChecklistItem[] {
-    return Object.entries(this.names).map(([itemName, first]) => {
+  itemsOf(quarter: Quarter, language: Language): ChecklistItem[] {
+    return Object.entries(this.firstStatuses).map(([itemName, firstStatus]) => {
       const [title, subtitle] = texts[itemName]![language];
-      const itemChecked =
-        this.set.get(keyOf(asked, itemName)) ??
-        (this.isClosed(asked) && first === incomplete ? complete : first);
+      const isClosedItem = this.isClosed(quarter) && firstStatus === incomplete;
+      const savedStatus = this.savedStatuses.get(keyOf(quarter, itemName));
+      const itemChecked = savedStatus ?? (isClosedItem ? complete : firstStatus);
       return { itemName, title, subtitle, itemChecked };
     });
   }
   get openItemCount(): number {
     const { today } = this.company;
-    return this.itemsOf({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(
-      ({ itemChecked }) => itemChecked === incomplete,
-    ).length;
+    const items = this.itemsOf({ year: yearOf(today), quarter: quarterOf(today) }, 'en');
+    return items.filter(({ itemChecked }) => itemChecked === incomplete).length;
   }
 
-  has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);
+  has = (itemName: string): boolean => Object.hasOwn(this.firstStatuses, itemName);
   isClosed = ({ year, quarter }: Quarter): boolean =>
     dayOf(otlDeadline(year, quarter)) < this.company.today;
-  update(asked: Quarter, itemName: string, status: string): void {
-    this.set.set(keyOf(asked, itemName), status);
+  update(quarter: Quarter, itemName: string, status: string): void {
+    this.savedStatuses.set(keyOf(quarter, itemName), status);
   }
 
-  /** Companies without employees have no items. */
-  private get names(): Readonly<Record<string, string>> {
-    return this.company.headcount > 0 ? (known[this.company.caid] ?? others) : {};
+  /** The first status of each item. Companies without employees have no items. */
+  private get firstStatuses(): Readonly<Record<string, string>> {
+    return this.company.headcount > 0 ? (firstStatusesByCompany[this.company.caid] ?? others) : {};
   }
 }
 const keyOf = ({ year, quarter }: Quarter, itemName: string) => `${year} ${quarter} ${itemName}`;

@@ -52,12 +52,16 @@ const deadlinesOf = (year: number): UpcomingDate[] =>
  */
 export function upcomingDates(today: Day, states: readonly string[]): UpcomingDate[] {
   const year = yearOf(today);
-  const dates = [year - 1, year, year + 1].flatMap((one) => [
-    ...holidaysOf(one),
-    ...deadlinesOf(one),
-    ...(states.length > 1
-      ? [{ name: 'RECIPROCITY_FORMS', dateType: 'STATE_DEADLINE', actualDate: `${one}-02-15` }]
-      : []),
-  ]);
+  const years = [year - 1, year, year + 1];
+  const stateDeadlines = years.map((one) => ({
+    name: 'RECIPROCITY_FORMS',
+    dateType: 'STATE_DEADLINE',
+    actualDate: `${one}-02-15`,
+  }));
+  const dates = [
+    ...years.flatMap(holidaysOf),
+    ...years.flatMap(deadlinesOf),
+    ...(states.length > 1 ? stateDeadlines : []),
+  ];
   return sortBy(dates, [shownDay]).filter((date) => shownDay(date) >= today);
 }

@@ -47,12 +47,13 @@ export class Enrolment {
     this.currentStep = enrolmentSteps.authorization;
     if (!signatory) return;
     // An hour earlier, so that events of "0 days ago" lie in the past.
-    const at = this.now - daysAgo * day - day / 24;
-    this.authorizedAt = at;
+    const authorizedAt = this.now - daysAgo * day - day / 24;
+    this.authorizedAt = authorizedAt;
     this.currentStep = enrolmentSteps.documents;
     this.signatory = this.personIn(signatory)!;
-    this.documents = agency.documents.map((name) => this.newDocuments(name, at));
-    for (const one of this.documents) if (event) one.end(event, at);
+    this.documents = agency.documents.map((name) => this.newDocuments(name, authorizedAt));
+    if (!event) return;
+    for (const documents of this.documents) documents.end(event, authorizedAt);
   }
 
   get hasBegun(): boolean {
@@ -61,10 +62,10 @@ export class Enrolment {
   private get status(): EnrolmentStatus {
     if (this.isDeclined) return 'DECLINED';
     const { settledAt, currentStep = enrolmentSteps.decision } = this;
-    if (settledAt === undefined)
-      return currentStep === enrolmentSteps.decision && !this.signatory
-        ? 'NOT_STARTED'
-        : 'USER_ADMIN_ACTION_REQUIRED';
+    if (settledAt === undefined) {
+      const hasBegun = currentStep !== enrolmentSteps.decision || this.signatory !== undefined;
+      return hasBegun ? 'USER_ADMIN_ACTION_REQUIRED' : 'NOT_STARTED';
+    }
     if (this.isUnpaid || this.world.book('payroll', this.company).payPeriods.length === 0)
       return 'PAYROLL_NEEDED';
     return this.now < settledAt + day ? 'VANDREL_APPROVAL_NEEDED' : 'ACTIVE';
@@ -74,9 +75,9 @@ export class Enrolment {
    */
   private get settledAt(): number | undefined {
     const { documents, requiresAuthorization } = this.agency;
-    const signed = documents.map((_, index) => this.documents[index]?.signedAt(this.now));
-    const all = [...signed, ...(requiresAuthorization ? [this.authorizedAt] : [])];
-    return all.includes(undefined) ? undefined : Math.max(...(all as number[]));
+    const times = documents.map((_, index) => this.documents[index]?.signedAt(this.now));
+    if (requiresAuthorization) times.push(this.authorizedAt);
+    return times.includes(undefined) ? undefined : Math.max(...(times as number[]));
   }
 
   get record(): TaxAgencyAnswer {
@@ -149,7 +150,10 @@ export class Enrolment {
   decline(): undefined {
     this.isDeclined = true;
     this.documents = [];
-    this.currentStep = this.authorizedAt = this.promptTax = this.signatory = undefined;
+    this.currentStep = undefined;
+    this.authorizedAt = undefined;
+    this.promptTax = undefined;
+    this.signatory = undefined;
   }
 
   /**
@@ -159,14 +163,14 @@ export class Enrolment {
   private makeDocuments(): void {
     const { signatory, agency } = this;
     if (!signatory || (agency.needsAddress && !this.address)) return;
-    const isThere = (one: Documents) =>
+    const isStillValid = (one: Documents) =>
       one.signedAt(this.now) !== undefined || one.signer.email === signatory.email;
     this.documents = agency.documents.map((name) => {
-      const present = this.documents.find((one) => one.name === name && isThere(one));
-      if (present) return present;
-      const made = this.newDocuments(name, this.now);
-      this.tell(made);
-      return made;
+      const existing = this.documents.find((one) => one.name === name && isStillValid(one));
+      if (existing) return existing;
+      const created = this.newDocuments(name, this.now);
+      this.tell(created);
+      return created;
     });
   }
   private newDocuments(name: string, at: number): Documents {
@@ -211,8 +215,8 @@ export class Enrolment {
     const person = user
       ? { name: `${user.firstName} ${user.lastName}`, email: user.email }
       : { name: name?.trim(), email: email?.trim() };
-    if (!person.name || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(person.email ?? '') || (ueid && !user))
-      return undefined;
+    const hasEmail = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(person.email ?? '');
+    if (!person.name || !hasEmail || (ueid && !user)) return undefined;
     return {
       ...(contactId && { contactId }),
       ...(ueid && { ueid }),

@@ -1,4 +1,4 @@
-import { groupBy, once } from 'es-toolkit';
+import { difference, groupBy, lowerFirst, once, range, sortBy } from 'es-toolkit';
 import type { Occupation } from '../src/shared/records';
 import { occupationListText } from './occupation-rows';
 
@@ -8,7 +8,7 @@ const occupation = (formattedCode: string, name: string): Occupation => ({
   name,
 });
 
-const written = occupationListText
+const listedOccupations = occupationListText
   .trim()
   .split('\n')
   .map((row): Occupation => {
@@ -38,17 +38,15 @@ const kinds = [
  * The list of occupations. Codes that differ only in the last digit form a group. Each group is
  * filled up to nine with made-up occupations.
  */
-export const occupations = once((): Occupation[] =>
-  Object.entries(groupBy(written, ({ formattedCode }) => formattedCode.slice(0, -1))).flatMap(
-    ([group, members]) => {
-      const free = '123456789'
-        .split('')
-        .filter((digit) => !members.some(({ formattedCode }) => formattedCode === group + digit));
-      const others = free.map((digit, index) => {
-        const [first, ...rest] = members[index % members.length]!.name;
-        return occupation(group + digit, `${kinds[index]} ${first!.toLowerCase()}${rest.join('')}`);
-      });
-      return [...members, ...others].sort((one, other) => one.code.localeCompare(other.code));
-    },
-  ),
-);
+export const occupations = once((): Occupation[] => {
+  const groups = groupBy(listedOccupations, ({ formattedCode }) => formattedCode.slice(0, -1));
+  return Object.entries(groups).flatMap(([group, members]) => {
+    const takenCodes = members.map(({ formattedCode }) => formattedCode);
+    const allCodes = range(1, 10).map((digit) => `${group}${digit}`);
+    const invented = difference(allCodes, takenCodes).map((code, index) => {
+      const { name } = members[index % members.length]!;
+      return occupation(code, `${kinds[index]} ${lowerFirst(name)}`);
+    });
+    return sortBy([...members, ...invented], ['code']);
+  });
+});

@@ -38,16 +38,18 @@ const agencies = [
   'Colorado Department of Revenue',
 ];
 /** A company that pays taxes in many towns gets many notices. */
-const ofLarkspur = range(72).map((at): Row => {
-  const isClosed = at % 3 !== 0;
-  const amount = `${((at * 7919) % 10 ** (2 + (at % 6))) + 0.25 * (at % 4)}`;
+const ofLarkspur = range(72).map((index): Row => {
+  const isClosed = index % 3 !== 0;
+  const digits = 2 + (index % 6);
+  const dollars = (index * 7919) % 10 ** digits;
+  const amount = `${dollars + 0.25 * (index % 4)}`;
   return [
-    at * 10 + 3,
+    index * 10 + 3,
     isClosed ? 'Closed' : 'Open',
-    agencies[at % agencies.length]!,
+    agencies[index % agencies.length]!,
     'Income Tax',
     amount,
-    isClosed ? at % 9 : undefined,
+    isClosed ? index % 9 : undefined,
   ];
 });
 const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A10120: ofLarkspur };

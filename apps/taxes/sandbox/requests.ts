@@ -9,12 +9,13 @@ export const forViewers = onlyIf(({ world, company, user }: SandboxRequest<any>)
   world.book('company', company).maySee(user, 'taxCenter'),
 );
 export const forEditors =
-  <Name>(work: (asked: SandboxRequest<Name>) => unknown) =>
-  (asked: SandboxRequest<Name>): unknown => {
-    if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter'))
-      return refuse(403);
-    const answer = work(asked);
-    return isRefusal(answer) ? refuseWith(answer, asked) : answer;
+  <Name>(handle: (request: SandboxRequest<Name>) => unknown) =>
+  (request: SandboxRequest<Name>): unknown => {
+    const { world, company, user } = request;
+    const mayChange = world.book('company', company).mayChange(user, 'taxCenter');
+    if (!mayChange) return refuse(403);
+    const answer = handle(request);
+    return isRefusal(answer) ? refuseWith(answer, request) : answer;
   };
 
 const isRefusal = (answer: unknown): answer is Refusal =>

@@ -57,7 +57,7 @@ const times: readonly Texts[] = [
 const powerOfAttorney = (of: string) => `${of} Power of Attorney`;
 
 /** The differences of single agencies from the usual data. */
-const special: Readonly<Record<string, Partial<StateAgency>>> = {
+const differences: Readonly<Record<string, Partial<StateAgency>>> = {
   'OH-TAX': { agencyName: 'Ohio Department of Taxation' },
   'OH-UI': {
     agencyName: 'Ohio Department of Job and Family Services',
@@ -90,8 +90,8 @@ const special: Readonly<Record<string, Partial<StateAgency>>> = {
  */
 export function stateAgencyById(agencyId: string): StateAgency {
   const [abbreviation, kind] = agencyId.split('-') as [string, keyof typeof kinds];
-  const at = StateGeoAreaType.findIndex((one) => one.abbreviation === abbreviation);
-  const state = StateGeoAreaType[at]!;
+  const stateIndex = StateGeoAreaType.findIndex((one) => one.abbreviation === abbreviation);
+  const state = StateGeoAreaType[stateIndex]!;
   const { office, ...others } = kinds[kind];
   return {
     ...others,
@@ -99,10 +99,10 @@ export function stateAgencyById(agencyId: string): StateAgency {
     agencyName: `${state.name} ${office}`,
     state,
     taxTypeName: stateTaxesOf(state).find(([type]) => type === others.taxType)![1],
-    turnaroundTime: times[at % times.length]!,
+    turnaroundTime: times[stateIndex % times.length]!,
     documents: [powerOfAttorney(state.name)],
     requiresAuthorization: true,
-    ...special[agencyId],
+    ...differences[agencyId],
   };
 }
 
@@ -110,7 +110,10 @@ export function stateAgencyById(agencyId: string): StateAgency {
  * Returns the ids of a state's agencies. States without an income tax have only the one for
  * unemployment tax.
  */
-export const agencyIdsIn = (state: GeoArea): string[] =>
-  Object.entries(kinds).flatMap(([kind, { taxType }]) =>
-    stateTaxesOf(state).some(([type]) => type === taxType) ? [`${state.abbreviation}-${kind}`] : [],
+export function agencyIdsIn(state: GeoArea): string[] {
+  const taxTypes = stateTaxesOf(state).map(([type]) => type);
+  const kindsInState = Object.entries(kinds).filter(([, { taxType }]) =>
+    taxTypes.includes(taxType),
   );
+  return kindsInState.map(([kind]) => `${state.abbreviation}-${kind}`);
+}

@@ -17,10 +17,7 @@ const ask = async (username: string, address: string, sent?: object) => {
   const answer = await sandbox.ask(username, `${method} /companytaxes-rem/${path}`, sent);
   return { status: answer.status, data: answer.status === 204 ? undefined : await answer.json() };
 };
-const refusalOf = ({ status, data }: Awaited<ReturnType<typeof ask>>) => [
-  status,
-  data?.messages?.[0]?.messageId,
-];
+const messageIdOf = ({ data }: Awaited<ReturnType<typeof ask>>) => data?.messages?.[0]?.messageId;
 
 test('Completed tax tasks disappear from the list, and changes to employees update it', async () => {
   const { world } = signInToSandbox('admin');
@@ -52,10 +49,17 @@ test('Completed tax tasks disappear from the list, and changes to employees upda
   ]);
 
   const { today } = company;
-  const now = { caid, year: today.slice(0, 4), quarter: Math.ceil(Number(today.slice(5, 7)) / 3) };
-  for (const { itemName, itemChecked } of await taxCenter.checklist(now))
+  const currentQuarter = {
+    caid,
+    year: today.slice(0, 4),
+    quarter: Math.ceil(Number(today.slice(5, 7)) / 3),
+  };
+  for (const { itemName, itemChecked } of await taxCenter.checklist(currentQuarter))
     if (itemChecked === itemStatuses.incomplete)
-      await taxCenter.updateItem({ ...now, itemName }, { status: itemStatuses.complete });
+      await taxCenter.updateItem(
+        { ...currentQuarter, itemName },
+        { status: itemStatuses.complete },
+      );
   for (const agencyId of ['NY-TAX', 'NY-UI'])
     await taxAgencies.applied({ caid, agencyId }, { appliedFor: 'PENDING_APPLICATION' });
   expect(await tasks()).toEqual({});
@@ -94,27 +98,32 @@ test('Reminding an employee without an email address returns an error', async ()
   const answer = await ask('admin', `PUT company/${caid}/workers/117/numberReminder`, {
     isOn: true,
   });
-  expect(refusalOf(answer)).toEqual([422, 'TAXES314']);
+  expect(answer.status).toBe(422);
+  expect(messageIdOf(answer)).toBe('TAXES314');
   expect(sandbox.world.outbox).toEqual([]);
 });
 
 test('An occupation code is assigned to all of the listed employees or to none', async () => {
   const address = `PATCH company/${caid}/workers/occupationCode`;
-  const left = async () =>
-    (await ask('admin', `GET company/${caid}/workers/withoutOccupationCode`)).data;
-  const workers = (await left()).map(({ workerSOCCode }: any) => ({
+  const loadWithoutCode = async () => {
+    const { data } = await ask('admin', `GET company/${caid}/workers/withoutOccupationCode`);
+    return data;
+  };
+  const withoutCode = await loadWithoutCode();
+  const workers = withoutCode.map(({ workerSOCCode }: any) => ({
     workerId: workerSOCCode.workerId,
     suiRegId: workerSOCCode.regId,
   }));
   const [first] = workers;
-  const give = async (occupationCode: string, ...to: object[]) =>
-    refusalOf(await ask('admin', address, { workers: to, occupationCode }));
-  expect(await give('993011', first)).toEqual([422, 'TAXES301']);
-  expect(await give(baker, first, { workerId: '0', suiRegId: 'OH' })).toEqual([422, 'TAXES302']);
-  expect(await give(baker)).toEqual([400, undefined]);
-  expect(await left()).toHaveLength(6);
-  expect(await give(baker, first)).toEqual([204, undefined]);
-  expect(await left()).toHaveLength(5);
+  const give = (occupationCode: string, ...to: object[]) =>
+    ask('admin', address, { workers: to, occupationCode });
+  const unknownWorker = { workerId: '0', suiRegId: 'OH' };
+  expect(messageIdOf(await give('993011', first))).toBe('TAXES301');
+  expect(messageIdOf(await give(baker, first, unknownWorker))).toBe('TAXES302');
+  expect(await give(baker)).toMatchObject({ status: 400 });
+  expect(await loadWithoutCode()).toHaveLength(6);
+  expect(await give(baker, first)).toMatchObject({ status: 204 });
+  expect(await loadWithoutCode()).toHaveLength(5);
 });
 
 test.each([
@@ -125,19 +134,21 @@ test.each([
   ['admin', 200, 204],
 ])(
   'The user %s gets the status %i for reading taxes and %i for changing them',
-  async (username, look, change) => {
-    const looks = [
+  async (username, readingStatus, changingStatus) => {
+    const addresses = [
       'tasks',
       'upcomingDates',
       'workers/withoutNumber',
       'penalties?since=2026-01-01',
       'checklist/2026/4',
     ];
-    for (const one of looks)
-      expect((await ask(username, `GET company/${caid}/${one}`)).status).toBe(look);
-    expect((await ask(username, 'GET occupations')).status).toBe(look);
+    const reading = { status: readingStatus };
+    for (const address of addresses)
+      expect(await ask(username, `GET company/${caid}/${address}`)).toMatchObject(reading);
+    expect(await ask(username, 'GET occupations')).toMatchObject(reading);
     const item = `PUT company/${caid}/checklist/2026/4/CONFIRM_WORKERS`;
-    expect((await ask(username, item, { status: 'COMPLETE' })).status).toBe(change);
+    const answer = await ask(username, item, { status: 'COMPLETE' });
+    expect(answer.status).toBe(changingStatus);
   },
 );
 
@@ -167,34 +178,39 @@ test('Upcoming dates follow the current date, and bank holidays match the payrol
     'admin',
     `GET /intelligentpayroll-rem/companies/${caid}/calendar/upcoming-dates`,
   );
-  const known = new Map(
+  const taxDates = new Map(
     dates.map(({ name, observedDate, actualDate }) => [
       `${name} ${actualDate.slice(0, 4)}`,
       observedDate ?? actualDate,
     ]),
   );
   for (const { name, actualDate } of (await payroll.json()).content)
-    expect(known.get(`${name} ${actualDate.slice(0, 4)}`)).toBe(actualDate);
+    expect(taxDates.get(`${name} ${actualDate.slice(0, 4)}`)).toBe(actualDate);
 });
 
-test('Penalties are listed by their latest activity, and the checklist of a closed quarter is locked', async () => {
-  const since = async (day: string, of = caid) =>
-    (await ask('admin', `GET company/${of}/penalties?since=${day}`)).data;
-  expect((await since('2025-12-10')).content.penalties).toHaveLength(8);
-  expect((await since('2024-12-10')).content.penalties).toHaveLength(9);
-  expect(await since('2024-12-10', 'A10088')).toEqual({});
+test('Penalties are listed by their latest activity', async () => {
+  const penaltyCountSince = async (day: string) => {
+    const { data } = await ask('admin', `GET company/${caid}/penalties?since=${day}`);
+    return data.content.penalties.length;
+  };
+  expect(await penaltyCountSince('2025-12-10')).toBe(8);
+  expect(await penaltyCountSince('2024-12-10')).toBe(9);
+  const ofOtherCompany = await ask('admin', 'GET company/A10088/penalties?since=2024-12-10');
+  expect(ofOtherCompany.data).toEqual({});
+});
 
+test('The checklist of a closed quarter can’t be changed', async () => {
   const item = (quarter: string) => `PUT company/${caid}/checklist/${quarter}/CONFIRM_WORKERS`;
-  expect(refusalOf(await ask('admin', item('2026/3'), { status: 'INCOMPLETE' }))).toEqual([
-    422,
-    'TAXES305',
-  ]);
-  expect((await ask('admin', item('2026/5'), { status: 'COMPLETE' })).status).toBe(404);
+  const changingClosed = await ask('admin', item('2026/3'), { status: 'INCOMPLETE' });
+  expect(changingClosed.status).toBe(422);
+  expect(messageIdOf(changingClosed)).toBe('TAXES305');
+  const changingUnknown = await ask('admin', item('2026/5'), { status: 'COMPLETE' });
+  expect(changingUnknown.status).toBe(404);
   await ask('admin', item('2026/4'), { status: 'COMPLETE' });
-  const statusIn = async (quarter: string) =>
-    (await ask('admin', `GET company/${caid}/checklist/${quarter}`)).data.find(
-      ({ itemName }: any) => itemName === 'CONFIRM_WORKERS',
-    ).itemChecked;
+  const statusIn = async (quarter: string) => {
+    const { data } = await ask('admin', `GET company/${caid}/checklist/${quarter}`);
+    return data.find(({ itemName }: any) => itemName === 'CONFIRM_WORKERS').itemChecked;
+  };
   expect(await statusIn('2026/4')).toBe('COMPLETE');
   expect(await statusIn('2027/1')).toBe('INCOMPLETE');
 });

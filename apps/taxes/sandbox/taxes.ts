@@ -81,13 +81,14 @@ export const taxes = area('taxes', {
       return penalties.length > 0 ? { content: { penalties } } : {};
     }),
 
-    [`GET ${company}/checklist/:year/:quarter`]: forViewers((asked) => {
-      const quarter = quarterIn(asked);
-      return quarter ? asked.book.checklist.itemsOf(quarter, asked.language) : refuse(404);
+    [`GET ${company}/checklist/:year/:quarter`]: forViewers((request) => {
+      const quarter = quarterIn(request);
+      return quarter ? request.book.checklist.itemsOf(quarter, request.language) : refuse(404);
     }),
-    [`PUT ${company}/checklist/:year/:quarter/:itemName`]: forEditors((asked) => {
-      const { book, body, parameters } = asked;
-      const [quarter, itemName = ''] = [quarterIn(asked), parameters['itemName']];
+    [`PUT ${company}/checklist/:year/:quarter/:itemName`]: forEditors((request) => {
+      const { book, body, parameters } = request;
+      const quarter = quarterIn(request);
+      const { itemName = '' } = parameters;
       if (!quarter || !book.checklist.has(itemName)) return refuse(404);
       if (!Object.values<string>(itemStatuses).includes(body?.status))
         return refuse(400, [], 'See `itemStatuses`.');

@@ -1,18 +1,19 @@
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
+import { compact } from 'es-toolkit';
 import type { CodeGiven, WorkerWithoutCode, WorkerWithoutNumber } from '../src/shared/records';
 import type { Refusal } from './messages';
 import { occupations } from './occupations';
 
 /** The employees without an occupation code when the sandbox starts. */
-const first: Readonly<Record<string, (person: Person, at: number) => boolean>> = {
+const lacksCodeAtStart: Readonly<Record<string, (person: Person, index: number) => boolean>> = {
   A10071: ({ weid }) => ['W1003', 'W1012', 'W1015', 'W1019', 'W1023'].includes(weid),
   A10120: () => true,
-  A10140: (_, at) => at % 8 === 0,
+  A10140: (_, index) => index % 8 === 0,
 };
 /** This employee also delivers in the neighboring state. */
-const alsoElsewhere: Readonly<Record<string, string>> = { W1012: 'KENTUCKY' };
+const secondStates: Readonly<Record<string, string>> = { W1012: 'KENTUCKY' };
 
 interface Registration {
   person: Person;
@@ -100,10 +101,10 @@ export class Workers {
     return people.flatMap((person, index) => {
       const lacksCode =
         person.pay.type !== 'contractor' &&
-        (person.firstDay !== undefined || first[caid]?.(person, index));
+        (person.firstDay !== undefined || lacksCodeAtStart[caid]?.(person, index));
       if (!lacksCode) return [];
-      const elsewhere = alsoElsewhere[person.weid];
-      return [states[index % states.length]!, ...(elsewhere ? [elsewhere] : [])].map((value) => {
+      const ownStates = compact([states[index % states.length], secondStates[person.weid]]);
+      return ownStates.map((value) => {
         const { abbreviation, name } = StateGeoAreaType.find((state) => state.value === value)!;
         return { person, regId: `${abbreviation}-${caid.slice(1)}`, state: name };
       });

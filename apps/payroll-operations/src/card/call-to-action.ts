@@ -8,21 +8,23 @@ export interface CurrentPayrollHold {
   isBlockingHold: boolean;
   /** True if the payroll waits for the company's wire transfer. */
   isWireHold: boolean;
-  cta?: CallToAction['run'];
+  cta?: CardActionName;
   ctaLabel?: Key;
 }
 
-export type Way = 'payrollCenter' | 'start' | 'details' | 'reports' | 'invoice' | 'release';
+/** What the card's button does. */
+export type CardActionName =
+  'payrollCenter' | 'start' | 'details' | 'reports' | 'invoice' | 'release';
 
 export interface CallToAction {
   /** Last part of the button's automation id, after the card's own id. */
   testId: string;
   kind: 'primary' | 'inline';
   text: Key;
-  run: Way;
+  run: CardActionName;
 }
 
-const holds: Readonly<Record<NonNullable<TileHold['type']>, CurrentPayrollHold>> = {
+const holdsByType: Readonly<Record<NonNullable<TileHold['type']>, CurrentPayrollHold>> = {
   INVOICE: {
     isBlockingHold: true,
     isWireHold: false,
@@ -41,7 +43,8 @@ const holds: Readonly<Record<NonNullable<TileHold['type']>, CurrentPayrollHold>>
 
 export function holdOf(payPeriod: TilePayPeriod | null): CurrentPayrollHold | undefined {
   const [hold] = payPeriod?.holds ?? [];
-  return hold && (holds[hold.type ?? 'REVIEW'] ?? holds.REVIEW);
+  // Types that this page doesn't know are treated as a review.
+  return hold && (holdsByType[hold.type ?? 'REVIEW'] ?? holdsByType.REVIEW);
 }
 
 export interface CardFacts {
@@ -50,14 +53,14 @@ export interface CardFacts {
   hasReports: boolean;
 }
 
-const inline = (testId: string, text: Key, run: Way): CallToAction => ({
+const inlineButton = (testId: string, text: Key, run: CardActionName): CallToAction => ({
   testId,
   kind: 'inline',
   text,
   run,
 });
 
-const byStatus: Readonly<
+const buttonsByStatus: Readonly<
   Record<
     PayPeriodStatus,
     (facts: CardFacts, hold: CurrentPayrollHold | undefined) => CallToAction | undefined
@@ -77,21 +80,26 @@ const byStatus: Readonly<
   }),
   SUBMITTED: ({ payPeriod }, hold) =>
     payPeriod?.hasTimeDelay || hold
-      ? inline('goToPayrollDetailsButton', 'payrollCard.details', 'details')
+      ? inlineButton('goToPayrollDetailsButton', 'payrollCard.details', 'details')
       : undefined,
   RELEASED: ({ hasReports }) =>
-    hasReports ? inline('goToPayrollReportsButton', 'payrollCard.reports', 'reports') : undefined,
+    hasReports
+      ? inlineButton('goToPayrollReportsButton', 'payrollCard.reports', 'reports')
+      : undefined,
 };
 
 /** Returns the button that the card shows for this payroll, if there is one. */
 export function callToAction(facts: CardFacts): CallToAction | undefined {
   const { payPeriod, canShowHoldCta } = facts;
-  if (!payPeriod) return inline('goToPayrollCenterButton', 'payrollCard.toCenter', 'payrollCenter');
+  if (!payPeriod)
+    return inlineButton('goToPayrollCenterButton', 'payrollCard.toCenter', 'payrollCenter');
   const hold = holdOf(payPeriod);
   if (hold?.isBlockingHold) {
     const { cta, ctaLabel } = hold;
-    return canShowHoldCta && cta && ctaLabel ? inline('ARHoldCTAButton', ctaLabel, cta) : undefined;
+    if (!canShowHoldCta || !cta || !ctaLabel) return undefined;
+    return inlineButton('ARHoldCTAButton', ctaLabel, cta);
   }
   const { payPeriodStatusId: status } = payPeriod;
-  return status && Object.hasOwn(byStatus, status) ? byStatus[status](facts, hold) : undefined;
+  if (!status || !Object.hasOwn(buttonsByStatus, status)) return undefined;
+  return buttonsByStatus[status](facts, hold);
 }

@@ -26,7 +26,7 @@ import { IssueListController } from '../health/issue-list-controller';
 import { UnpaidInvoiceText } from '../invoice/unpaid-invoice';
 import { appIds } from '../shared/app-ids';
 import { confirmPayment } from '../shared/confirm-payment';
-import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
+import { type CallToAction, type CardActionName, callToAction, holdOf } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
 import {
   beginsWithInsights,
@@ -60,7 +60,7 @@ export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
       maxRetries={3}
       skeleton={<Skeleton />}
     >
-      {(payPeriod) => <Shown payPeriod={payPeriod} />}
+      {(payPeriod) => <PayrollCard payPeriod={payPeriod} />}
     </QelLoad>
   );
 }
@@ -76,7 +76,7 @@ const Skeleton = () => (
   </div>
 );
 
-function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
+function PayrollCard({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   const { submission } = useRights(payrollTileRightCodes);
   const { company } = usePlace();
   // The clock redraws the card, as a payroll becomes late when its deadline passes.
@@ -84,51 +84,55 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   const hold = holdOf(payPeriod);
   const canShowHoldCta =
     hold?.cta === 'invoice' ? isAppAvailable(appIds.INVOICE) : submission.isEnabled;
-  const action = callToAction({ payPeriod, canShowHoldCta, hasReports: canOpenReports() });
+  const button = callToAction({ payPeriod, canShowHoldCta, hasReports: canOpenReports() });
   return (
     <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
       <HeaderGraphic variant={variant} />
-      {payPeriod ? <Words payPeriod={payPeriod} /> : <Nothing />}
+      {payPeriod ? <PayrollFacts payPeriod={payPeriod} /> : <NoPayroll />}
       <QelMessages key={company?.caid} id={releaseMessageAreaOf(company)} />
-      {action && <Control action={action} payPeriod={payPeriod} />}
+      {button && <CardButton button={button} payPeriod={payPeriod} />}
       {!hold?.isWireHold && <BottomGraphic variant={variant} testId={testId} />}
     </div>
   );
 }
 
-const Nothing = () => (
+const NoPayroll = () => (
   <QelEmptyStateMessage title="payrollCard.emptyTitle" description="payrollCard.emptyText" />
 );
 
-function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
+const statusVariants = {
+  Monitor: undefined,
+  Action: undefined,
+  Submitted: 'informational',
+  Processed: 'affirmative',
+  Danger: 'danger',
+};
+
+function PayrollFacts({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const text = useText<Key>();
   const dates = useDates();
   const status = statusKey(payPeriod);
   const variant = variantOf(payPeriod);
-  const next = timingTextOf(payPeriod);
-  const looks = {
-    Monitor: undefined,
-    Action: undefined,
-    Submitted: 'informational',
-    Processed: 'affirmative',
-    Danger: 'danger',
-  };
+  const { checkDate } = payPeriod;
+  const timingText = timingTextOf(payPeriod);
+  const [timingKey] = timingText ?? [];
+  const isLate = isPastDeadline(payPeriod);
   return (
     <div className="payroll-card-words">
       <p className="payroll-card-period">
         <strong>{dates.period(payPeriod)}</strong>{' '}
-        {status && <ZrtStatus data-variant={looks[variant]}>{text(status)}</ZrtStatus>}
+        {status && <ZrtStatus data-variant={statusVariants[variant]}>{text(status)}</ZrtStatus>}
       </p>
       <p className="payroll-card-description">{payPeriod.description}</p>
-      {isOpen(payPeriod) && payPeriod.checkDate && next?.[0] !== 'payrollCard.checkDate' && (
-        <p>{text('payrollCard.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}</p>
+      {isOpen(payPeriod) && checkDate && timingKey !== 'payrollCard.checkDate' && (
+        <p>{text('payrollCard.checkDate', dates.day(checkDate, 'weekday'))}</p>
       )}
-      {next && (
-        <p className="payroll-card-next" data-late={isPastDeadline(payPeriod) || undefined}>
-          {text(...next)}
+      {timingText && (
+        <p className="payroll-card-next" data-late={isLate || undefined}>
+          {text(...timingText)}
         </p>
       )}
-      {isPastDeadline(payPeriod) && <p>{text(lateKey(payPeriod))}</p>}
+      {isLate && <p>{text(lateKey(payPeriod))}</p>}
       {isNotNil(payPeriod.totalCashRequired) && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }, index) => (
         <p
@@ -160,12 +164,12 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
 const Insights = observer(function Insights() {
   const text = useText();
   const { issues } = useController(() => new IssueListController());
-  const known = issues.value?.map(({ title, args }) => text(title, ...args)) ?? [];
+  const titles = issues.value?.map(({ title, args }) => text(title, ...args)) ?? [];
   return (
     <p className="payroll-card-hold">
       <QelIcon name="notification-exclamation-triangle" />
-      {known.length > 0
-        ? text('payrollCard.settleFirst', known.join(' · '))
+      {titles.length > 0
+        ? text('payrollCard.settleFirst', titles.join(' · '))
         : text('payrollCard.hasInsights')}
     </p>
   );
@@ -189,59 +193,62 @@ function TotalCash({ amount }: { amount: NumberOrText }) {
   );
 }
 
-interface ControlProps {
-  action: CallToAction;
+interface CardButtonProps {
+  button: CallToAction;
   payPeriod: TilePayPeriod | null;
 }
 
-const Control = observer(function Control({ action, payPeriod }: ControlProps) {
+const CardButton = observer(function CardButton({ button, payPeriod }: CardButtonProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { company } = usePlace();
   const releases = inject(PayrollRelease);
   const key = { clientId: company?.displayId ?? '', payPeriodId: `${payPeriod?.payPeriodId}` };
-  const phase = action.run === 'release' ? releases.phaseOf(key) : undefined;
+  const phase = button.run === 'release' ? releases.phaseOf(key) : undefined;
 
-  const withPayPeriod = (open: (payPeriod: TilePayPeriod) => unknown) => () =>
-    payPeriod && open(payPeriod);
-  const ways: Readonly<Record<Way, () => unknown>> = {
+  const sendRelease = async (send: () => Promise<void>) => {
+    const messages = inject(ServerMessageService);
+    const messageArea = releaseMessageAreaOf(company);
+    messages.areas.clear(messageArea);
+    try {
+      await send();
+    } catch (error) {
+      messages.tellFailure(messageArea, error, company?.displayName);
+    }
+  };
+  const release = async (releasedPayPeriod: TilePayPeriod) => {
+    // The first try may have worked, so this looks at the payroll before the user can release it
+    // again.
+    if (phase === 'unknown') return sendRelease(() => releases.findOut(key));
+    const isConfirmed = await confirmPayment({
+      title: text('payrollCard.release.title'),
+      text: text('payrollCard.release.text', dates.period(releasedPayPeriod)),
+      action: text('payrollCard.release'),
+    });
+    if (isConfirmed) await sendRelease(() => releases.release(key));
+  };
+  const actions: Readonly<Record<CardActionName, () => unknown>> = {
     payrollCenter: openPayrollCenter,
-    start: withPayPeriod((one) => startPayroll(one, company?.caid ?? '')),
-    details: withPayPeriod(openPayrollReview),
+    start: () => payPeriod && startPayroll(payPeriod, company?.caid ?? ''),
+    details: () => payPeriod && openPayrollReview(payPeriod),
     reports: openPayrollReports,
     invoice: openInvoice,
-    release: withPayPeriod(async (one) => {
-      const question = {
-        title: text('payrollCard.release.title'),
-        text: text('payrollCard.release.text', dates.period(one)),
-        action: text('payrollCard.release'),
-      };
-      if (phase !== 'unknown' && !(await confirmPayment(question))) return;
-      inject(ServerMessageService).areas.clear(releaseMessageAreaOf(company));
-      const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
-      return work.catch((error) =>
-        inject(ServerMessageService).tellFailure(
-          releaseMessageAreaOf(company),
-          error,
-          company?.displayName,
-        ),
-      );
-    }),
+    release: () => payPeriod && release(payPeriod),
   };
   return (
     <div className="payroll-card-action">
-      {/* There before its text, or nobody would hear it. */}
+      {/* Screen readers announce a text only if this element was there before it. */}
       <p role="status">
         {phase === 'unknown' && text('payrollCard.releaseUnknown')}
         {phase === 'notArrived' && text('payrollCard.releaseLost')}
       </p>
       <ZrtButton
-        data-variant={action.kind}
-        data-testid={`${testId}.${action.testId}`}
+        data-variant={button.kind}
+        data-testid={`${testId}.${button.testId}`}
         aria-busy={isUnderWay(phase) || undefined}
-        onClick={() => void ways[action.run]()}
+        onClick={() => void actions[button.run]()}
       >
-        {text(phase === 'unknown' ? 'payrollCard.checkAgain' : action.text)}
+        {text(phase === 'unknown' ? 'payrollCard.checkAgain' : button.text)}
       </ZrtButton>
     </div>
   );

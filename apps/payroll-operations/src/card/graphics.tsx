@@ -2,9 +2,10 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import type { CurrentPayrollCardVariant } from './wording';
 
 interface Look {
+  /** The color of the graphic behind the icon, and of the front wave at the bottom. */
   main: string;
-  /** Colors of the waves at the bottom of the card. */
-  fills: readonly [light: string, main: string];
+  /** The color of the back wave at the bottom. */
+  light: string;
   icon: { fill: string; name: string };
 }
 
@@ -15,27 +16,27 @@ const red = '#C12C20';
 const looks: Readonly<Record<CurrentPayrollCardVariant, Look>> = {
   Monitor: {
     main: '#ECF2F9',
-    fills: ['#F9FBFD', '#ECF2F9'],
+    light: '#F9FBFD',
     icon: { fill: slate, name: 'notification-info' },
   },
   Action: {
     main: '#ABD9FF',
-    fills: ['#EDF7FF', '#ABD9FF'],
+    light: '#EDF7FF',
     icon: { fill: blue, name: 'data-money-usdollar' },
   },
   Submitted: {
     main: '#C9DFF5',
-    fills: ['#EDF7FE', '#C9DFF5'],
+    light: '#EDF7FE',
     icon: { fill: blue, name: 'control-checkmark' },
   },
   Processed: {
     main: '#ADDFB3',
-    fills: ['#E7FCDE', '#ADDFB3'],
+    light: '#E7FCDE',
     icon: { fill: green, name: 'control-checkmark' },
   },
   Danger: {
     main: '#F9C3BF',
-    fills: ['#FDF5F4', '#F9C3BF'],
+    light: '#FDF5F4',
     icon: { fill: red, name: 'notification-alert' },
   },
 };
@@ -62,7 +63,7 @@ export const HeaderGraphic = ({ variant }: Props) => (
 
 /** The waves at the bottom of the card. A payroll that waits for a wire transfer has none. */
 export function BottomGraphic({ variant, testId }: Props & { testId: string }) {
-  const [light, main] = looks[variant].fills;
+  const { light, main } = looks[variant];
   return (
     <svg
       className="payroll-card-bottom-graphic"

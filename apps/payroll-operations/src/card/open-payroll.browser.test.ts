@@ -13,39 +13,47 @@ const toIssues = 'PAYROLL_REMEDIATION';
 const toPayroll = 'PAYROLL_HTML';
 const chat = 'PAYROLL_ASSISTANT';
 
-test.each<
-  [
-    intro: boolean,
-    takesPart: boolean | Error,
-    status: string,
-    hasInsights: boolean,
-    answer: string | undefined,
-    opened: string | undefined,
-  ]
->([
-  [false, true, 'INITIAL', true, undefined, toIssues],
-  [false, true, 'INITIAL', false, undefined, toPayroll],
-  [false, true, 'ENTRY', true, undefined, toPayroll],
-  [false, false, 'INITIAL', true, undefined, toPayroll],
-  [false, new Error('Down'), 'INITIAL', true, undefined, toPayroll],
-  [true, true, 'INITIAL', true, 'primary', chat],
-  [true, true, 'INITIAL', true, 'secondary', toIssues],
-  [true, true, 'INITIAL', false, 'secondary', toPayroll],
-  [true, true, 'INITIAL', true, 'escape', undefined],
-  [true, true, 'ENTRY', true, undefined, toPayroll],
-  [true, false, 'INITIAL', true, undefined, toPayroll],
+interface Situation {
+  status: string;
+  hasInsights: boolean;
+  isInBeta: boolean | Error;
+  /** True if a dialog offers the assistant. */
+  hasIntro: boolean;
+  /** How the user answers that dialog. Missing if it doesn't appear. */
+  answer?: string;
+}
+const usualSituation: Situation = {
+  status: 'INITIAL',
+  hasInsights: true,
+  isInBeta: true,
+  hasIntro: false,
+};
+
+test.each<[changes: Partial<Situation>, opened: string | undefined]>([
+  [{}, toIssues],
+  [{ hasInsights: false }, toPayroll],
+  [{ status: 'ENTRY' }, toPayroll],
+  [{ isInBeta: false }, toPayroll],
+  [{ isInBeta: new Error('Down') }, toPayroll],
+  [{ hasIntro: true, answer: 'primary' }, chat],
+  [{ hasIntro: true, answer: 'secondary' }, toIssues],
+  [{ hasIntro: true, answer: 'secondary', hasInsights: false }, toPayroll],
+  [{ hasIntro: true, answer: 'escape' }, undefined],
+  [{ hasIntro: true, status: 'ENTRY' }, toPayroll],
+  [{ hasIntro: true, isInBeta: false }, toPayroll],
 ])(
-  'Starting a payroll with intro %s, beta %s, status %s, insights %s and dialog answer %s opens %s',
-  async (intro, takesPart, status, hasInsights, answer, expected) => {
+  'Starting a new payroll that has insights, in a company of the beta, but with %o, opens %s',
+  async (changes, expected) => {
+    const { status, hasInsights, isInBeta, hasIntro, answer } = { ...usualSituation, ...changes };
     const opened: unknown[] = [];
     vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
     vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(
       async (context) => void opened.push(context?.consumer),
     );
-    provide(FeatureSwitchService, { isActive: () => intro });
+    provide(FeatureSwitchService, { isActive: () => hasIntro });
     const isBetaEligibilityTruthyOnClients = async () => {
-      if (takesPart instanceof Error) throw takesPart;
-      return takesPart;
+      if (isInBeta instanceof Error) throw isInBeta;
+      return isInBeta;
     };
     provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients });
     provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues });

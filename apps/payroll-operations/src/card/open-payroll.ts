@@ -57,15 +57,19 @@ export async function startPayroll(
   caid: string,
   launch = launchIntro,
 ): Promise<void> {
-  const takesPart = await isEligible(caid, insightsBeta).catch(() => false);
-  const begin = () =>
-    takesPart && beginsWithInsights(payPeriod)
-      ? openInsights(payPeriod)
-      : openPayrollStart(payPeriod);
+  const isInBeta = await isEligible(caid, insightsBeta).catch(() => false);
+  const openWithoutAssistant = () => {
+    if (isInBeta && beginsWithInsights(payPeriod)) openInsights(payPeriod);
+    else openPayrollStart(payPeriod);
+  };
   const hasAssistant =
     isSwitchedOn('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
-  if (!hasAssistant || !takesPart || payPeriod.payPeriodStatusId !== 'INITIAL') return begin();
+  const isNew = payPeriod.payPeriodStatusId === 'INITIAL';
+  if (!hasAssistant || !isInBeta || !isNew) {
+    openWithoutAssistant();
+    return;
+  }
   const answer = await launch();
   if (answer === 'primary') await quon.api.loadChatDialog({ consumer: 'PAYROLL_ASSISTANT' });
-  if (answer === 'secondary') begin();
+  if (answer === 'secondary') openWithoutAssistant();
 }

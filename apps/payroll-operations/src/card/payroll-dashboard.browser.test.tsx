@@ -3,7 +3,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { broadcast } from '@vandrel/framework/eventing';
 import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type AppManifest, findScreen, lazyScreen as screen } from '@vandrel/framework/manifests';
 import { PAY_PERIODS_CHANGED } from '@vandrel/payroll/service';
@@ -18,16 +18,21 @@ const { texts, tiles } = manifest;
 const dashboard: AppManifest = {
   texts,
   tiles,
-  applications: { DASHBOARD_ADM: screen(async () => () => <TileHost />) },
+  applications: { DASHBOARD_ADM: screen(async () => () => <DashboardTiles />) },
 };
+
+/** Opens the dashboard for a user who can run payroll. */
+function openDashboard() {
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
+    { id: 'PAYROLL_HTML' } as ApplicationInfo,
+  ] as never);
+  return openApplication(dashboard, 'DASHBOARD_ADM');
+}
 
 const shows = (text: string) => expect.element(page.getByText(text).first()).toBeVisible();
 
 test('A dashboard section fails and recovers independently of the others', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
-    { id: 'PAYROLL_HTML' } as ApplicationInfo,
-  ] as never);
-  const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  const { conditions } = await openDashboard();
   await shows('Not started');
   await shows('Federal bank holiday');
 
@@ -44,10 +49,7 @@ test('A dashboard section fails and recovers independently of the others', async
 });
 
 test('A holiday sent with a time and time zone appears on its own date', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
-    { id: 'PAYROLL_HTML' } as ApplicationInfo,
-  ] as never);
-  const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  const { conditions } = await openDashboard();
   await shows('Federal bank holiday');
   conditions.alter('upcoming-dates', ({ content }) =>
     content.splice(0, Infinity, {
@@ -63,10 +65,7 @@ test('A holiday sent with a time and time zone appears on its own date', async (
 });
 
 test('Only users who can see payroll totals see the total debit', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
-    { id: 'PAYROLL_HTML' } as ApplicationInfo,
-  ] as never);
-  const { conditions, world } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  const { conditions, world } = await openDashboard();
   await shows('Not started');
   conditions.alter('payrolltile', ({ content }) =>
     Object.assign(content.payPeriods[0], { totalCashRequired: 9120 }),
@@ -82,10 +81,7 @@ test('Only users who can see payroll totals see the total debit', async () => {
 });
 
 test('Releasing a payroll asks for confirmation with its dates, and a failure is announced', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
-    { id: 'PAYROLL_HTML' } as ApplicationInfo,
-  ] as never);
-  const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  const { conditions } = await openDashboard();
   const held = {
     payPeriodStatusId: 'SUBMITTED',
     startDate: '2026-12-14',
@@ -106,10 +102,7 @@ test('Releasing a payroll asks for confirmation with its dates, and a failure is
 });
 
 test('A check date changed in another tab is updated on the dashboard', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
-    { id: 'PAYROLL_HTML' } as ApplicationInfo,
-  ] as never);
-  const { world } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  const { world } = await openDashboard();
   await shows('Not started');
   const book = world.book('payroll', 'A10071');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;

@@ -41,16 +41,16 @@ export function UpcomingPayrolls({ data: { tile }, cancel }: Props) {
       {text('payrollCard.toCenter')}
     </ZrtButton>
   );
-  const action = ({ payPeriodStatusId: status }: TilePayPeriod): Key =>
+  const buttonTextOf = ({ payPeriodStatusId: status }: TilePayPeriod): Key =>
     status === 'INITIAL' ? 'payrollCard.start' : 'payrollCard.resume';
   return (
     <Payrolls
       load={tile.upcoming}
       id={id}
-      words="upcomingPayrolls"
+      textPrefix="upcomingPayrolls"
       leading={toCenter}
-      action={action}
-      go={openPayrollStart}
+      buttonTextOf={buttonTextOf}
+      openPayroll={openPayrollStart}
       close={() => cancel()}
     />
   );
@@ -62,11 +62,14 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
   const [canReport, setCanReport] = useState(false);
   useEffect(() => {
     let isOpen = true;
-    const show = (isVisible: boolean) => isOpen && setCanReport(isVisible);
-    rightsOf(caid, payrollTileRightCodes).then(
-      ({ reports }) => show(reports.visible),
-      () => show(false),
-    );
+    const loadRight = async () => {
+      const isVisible = await rightsOf(caid, payrollTileRightCodes).then(
+        ({ reports }) => reports.visible,
+        () => false,
+      );
+      if (isOpen) setCanReport(isVisible);
+    };
+    void loadRight();
     return () => {
       isOpen = false;
     };
@@ -84,10 +87,10 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
     <Payrolls
       load={tile.previous}
       id={id}
-      words="previousPayrolls"
+      textPrefix="previousPayrolls"
       leading={reports}
-      action={() => 'payrollLinks.view'}
-      go={openPayrollReview}
+      buttonTextOf={() => 'payrollLinks.view'}
+      openPayroll={openPayrollReview}
       close={() => cancel()}
     />
   );
@@ -96,21 +99,23 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
 interface PayrollsProps {
   load: Load<TilePayPeriod[]>;
   id: ReturnType<typeof withPrefix>;
-  words: 'upcomingPayrolls' | 'previousPayrolls';
+  textPrefix: 'upcomingPayrolls' | 'previousPayrolls';
   /** Shown at the other end of the dialog's footer. */
   leading: ReactNode;
-  action(payPeriod: TilePayPeriod): Key;
-  go(payPeriod: TilePayPeriod): void;
+  /** Returns the text of the button that opens the payroll. */
+  buttonTextOf(payPeriod: TilePayPeriod): Key;
+  openPayroll(payPeriod: TilePayPeriod): void;
   close(): void;
 }
 
-function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps) {
+function Payrolls(props: PayrollsProps) {
+  const { load, id, textPrefix, leading, buttonTextOf, openPayroll, close } = props;
   const text = useText<Key>();
   const dates = useDates();
   // Loads the list each time the dialog opens, as a payroll may have been started in the meantime.
   useEffect(() => void load.run(), [load]);
-  const row = (payPeriod: TilePayPeriod, at: number) => {
-    const autoId = (part: string) => id('payroll', `${at}`, part);
+  const row = (payPeriod: TilePayPeriod, index: number) => {
+    const autoId = (part: string) => id('payroll', `${index}`, part);
     const period = dates.period(payPeriod);
     return (
       <li key={payPeriod.payPeriodId}>
@@ -128,9 +133,9 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
         <ZrtButton
           data-variant="inline"
           data-testid={autoId('goToPayroll')}
-          onClick={() => go(payPeriod)}
+          onClick={() => openPayroll(payPeriod)}
         >
-          {text(action(payPeriod))}
+          {text(buttonTextOf(payPeriod))}
           <span className="sr-only">, {period}</span>
         </ZrtButton>
       </li>
@@ -138,7 +143,7 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
   };
   return (
     <DialogFrame
-      title={<span data-testid={id('header')}>{text(`${words}.title`)}</span>}
+      title={<span data-testid={id('header')}>{text(`${textPrefix}.title`)}</span>}
       testId={id()}
       actions={
         <>
@@ -152,16 +157,16 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
       <AnnouncedLoad
         className="payroll-dialog"
         load={load}
-        textPrefix={words}
+        textPrefix={textPrefix}
         busyId={id('busy')}
-        header={`${words}.failed`}
+        header={`${textPrefix}.failed`}
         maxRetries={3}
       >
         {(payPeriods) =>
           payPeriods.length > 0 ? (
             <QelCardList className="payroll-dialog-rows">{payPeriods.map(row)}</QelCardList>
           ) : (
-            <p>{text(`${words}.empty`)}</p>
+            <p>{text(`${textPrefix}.empty`)}</p>
           )
         }
       </AnnouncedLoad>

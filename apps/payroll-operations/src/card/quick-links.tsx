@@ -18,7 +18,7 @@ const toCenter = () => tryToOpenApp(appIds.PAYROLL_HTML, {});
 export function QuickLinks({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   const { company } = usePlace();
-  const show = (view: typeof UpcomingPayrolls) => () => {
+  const openList = (view: typeof UpcomingPayrolls) => {
     const data: PayrollListDialogData = { tile, caid: company?.caid ?? '' };
     void openDialog(view, data, { width: 560, closeByDocument: true });
   };
@@ -30,14 +30,14 @@ export function QuickLinks({ tile }: { tile: PayrollTileController }) {
       <ZrtButton
         data-variant="inline"
         data-testid={id('button', 'viewUpcomingPayrolls')}
-        onClick={show(UpcomingPayrolls)}
+        onClick={() => openList(UpcomingPayrolls)}
       >
         {text('payrollLinks.upcoming')}
       </ZrtButton>
       <ZrtButton
         data-variant="inline"
         data-testid={id('button', 'viewPreviousPayrolls')}
-        onClick={show(PreviousPayrolls)}
+        onClick={() => openList(PreviousPayrolls)}
       >
         {text('payrollLinks.previous')}
       </ZrtButton>
@@ -50,7 +50,7 @@ export function QuickLinks({ tile }: { tile: PayrollTileController }) {
           {text('payrollLinks.center')}
         </ZrtButton>
       </span>
-      {/* The same for a thumb: of the two, the layout shows one. */}
+      {/* The same link for phones. The layout shows only one of the two. */}
       <div data-minitilepayrollcenterlink="">
         <QuonNavContainer
           role="link"

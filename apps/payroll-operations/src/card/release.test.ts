@@ -6,14 +6,14 @@ import { expect, test } from 'vitest';
 import { PayrollRelease, releasePayroll } from './release';
 import { payrollTileService } from './tile-service';
 
-const caterer = ['A10088', '0088 1720'] as const;
-const bakery = ['A10071', '0071 4482'] as const;
+const caterer = { caid: 'A10088', clientId: '0088 1720' };
+const bakery = { caid: 'A10071', clientId: '0071 4482' };
 
 /**
  * Submits a company's next payroll. The caterer's payroll is then held because of an unpaid
  * invoice.
  */
-async function handIn([caid, clientId]: readonly [string, string]) {
+async function submitNextPayroll({ caid, clientId }: typeof caterer) {
   const visitor = signInToSandbox('admin');
   const { payPeriodId } = (await payrollTileService.current(caid))!;
   const key = { clientId, payPeriodId: `${payPeriodId}` };
@@ -24,15 +24,17 @@ async function handIn([caid, clientId]: readonly [string, string]) {
   return {
     ...visitor,
     key,
-    pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }),
+    payInvoice: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }),
   };
 }
-const current = () => payrollTileService.current(caterer[0]);
-const holds = async () => ((await current())?.holds ?? []).map(({ type }) => type);
+const holdTypesOf = async ({ caid }: typeof caterer) => {
+  const payPeriod = await payrollTileService.current(caid);
+  return payPeriod?.holds?.map(({ type }) => type) ?? [];
+};
 
 test('A payroll can be released after its invoice is paid, and only once even if a response is lost', async () => {
-  const { key, pay, fetch, requestsTo, loseNextAnswer } = await handIn(caterer);
-  expect(await holds()).toEqual(['INVOICE']);
+  const { key, payInvoice, fetch, requestsTo, loseNextAnswer } = await submitNextPayroll(caterer);
+  expect(await holdTypesOf(caterer)).toEqual(['INVOICE']);
   const releases = inject(PayrollRelease);
   await expect(releases.release(key)).rejects.toMatchObject({
     message: 'Critical error releasing payroll',
@@ -42,25 +44,26 @@ test('A payroll can be released after its invoice is paid, and only once even if
       ],
     },
   });
-  pay();
-  expect(await holds()).toEqual(['RELEASE']);
+  payInvoice();
+  expect(await holdTypesOf(caterer)).toEqual(['RELEASE']);
 
   fetch.mockClear();
   loseNextAnswer('/release');
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();
   expect(requestsTo('/release')).toHaveLength(1);
-  expect((await current())?.payPeriodStatusId).toBe('RELEASED');
-  expect(await holds()).toEqual([]);
+  const released = await payrollTileService.current(caterer.caid);
+  expect(released?.payPeriodStatusId).toBe('RELEASED');
+  expect(await holdTypesOf(caterer)).toEqual([]);
   // A payroll that a colleague has already released isn't released again.
   await releases.release(key);
   expect(requestsTo('/release')).toHaveLength(1);
 });
 
 test('A payroll without holds is released at its deadline and replaced by the next one after payday', async () => {
-  const { key, world } = await handIn(bakery);
-  const current = async () => (await payrollTileService.current(bakery[0]))!;
-  const { submitDateTime, checkDate, payPeriodStatusId } = await current();
+  const { key, world } = await submitNextPayroll(bakery);
+  const current = () => payrollTileService.current(bakery.caid);
+  const { submitDateTime, checkDate, payPeriodStatusId } = (await current())!;
   expect(payPeriodStatusId).toBe('SUBMITTED');
   world.setClock(new Date(submitDateTime!));
   expect(await current()).toMatchObject({

@@ -53,10 +53,8 @@ export async function releasePayroll(request: PayrollReleaseRequest): Promise<Re
     },
     request.submitResumeOptions,
   );
-  mustHaveNoMessages(
-    'Critical error releasing payroll',
-    answer.messages?.filter(({ status }) => status === 'CRITICAL_ERROR'),
-  );
+  const criticalErrors = answer.messages?.filter(({ status }) => status === 'CRITICAL_ERROR');
+  mustHaveNoMessages('Critical error releasing payroll', criticalErrors);
   return answer;
 }
 
@@ -67,8 +65,8 @@ export class PayrollRelease {
     nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
     async send(key) {
       // A colleague may have released the payroll since the page loaded it.
-      const present = await payrollService.payPeriod(key);
-      if (payPeriodStatusOf(present) === 'RELEASED') return present;
+      const payPeriod = await payrollService.payPeriod(key);
+      if (payPeriodStatusOf(payPeriod) === 'RELEASED') return payPeriod;
       await releasePayroll({
         payPeriodId: { entityKey: key.payPeriodId },
         clientAcctNum: key.clientId,
@@ -79,7 +77,7 @@ export class PayrollRelease {
     },
     find: (key) => payrollService.payPeriod(key),
     hasArrived: (payPeriod) => payPeriodStatusOf(payPeriod) === 'RELEASED',
-    onStanding: (_key, _payPeriod, hasArrived) => hasArrived && tellChange('PAYROLL_RELEASED'),
+    onStanding: (_key, _payPeriod, isReleased) => isReleased && tellChange('PAYROLL_RELEASED'),
   });
 
   phaseOf(key: PayrollKey): RequestPhase | undefined {

@@ -6,7 +6,7 @@ import { payrollTileService } from './tile-service';
  * How long the upcoming dates wait for the current payroll, in milliseconds. The payroll stands
  * above them, so the page would jump if it came later.
  */
-const patience = 500;
+const longestWait = 500;
 
 /** Loads the sections of the payroll tile for one company, each on its own. */
 export class PayrollTileController {
@@ -38,10 +38,12 @@ export class PayrollTileController {
   async load(): Promise<this | undefined> {
     const { current, dates, hasBegun } = this;
     this.hasBegun = true;
-    const payroll = current.replace();
-    await (hasBegun
-      ? payroll
-      : Promise.race([payroll, dates.run().then(() => (dates.value ? delay(patience) : payroll))]));
+    const payrollLoads = current.replace();
+    const datesWaitLongEnough = async () => {
+      await dates.run();
+      await (dates.value ? delay(longestWait) : payrollLoads);
+    };
+    await (hasBegun ? payrollLoads : Promise.race([payrollLoads, datesWaitLongEnough()]));
     return current.state === 'loaded' && current.value === undefined ? undefined : this;
   }
 }

@@ -16,19 +16,19 @@ import {
 } from '@vandrel/payroll/service';
 import { getBetaEligibilityHeaders } from '../shared/beta';
 
-const reading = { timeout: 60_000 };
+const usual = { timeout: 60_000 };
 const calls = {
-  payPeriods: rows(get<PayrollTilePayPeriod>()('/payrolltile/:caid', reading), 'payPeriods'),
+  payPeriods: rows(get<PayrollTilePayPeriod>()('/payrolltile/:caid', usual), 'payPeriods'),
   upcoming: rows(
-    get<PayrollTilePayPeriod>()('/upcomingpayrolls/:caid?excludePK=:excludePK?', reading),
+    get<PayrollTilePayPeriod>()('/upcomingpayrolls/:caid?excludePK=:excludePK?', usual),
     'payPeriods',
   ),
-  previous: rows(get<PayrollTilePayPeriod>()('/previouspayrolls/:caid', reading), 'payPeriods'),
-  dates: rows(get<UpcomingDate>()('/companies/:caid/calendar/upcoming-dates', reading)),
+  previous: rows(get<PayrollTilePayPeriod>()('/previouspayrolls/:caid', usual), 'payPeriods'),
+  dates: rows(get<UpcomingDate>()('/companies/:caid/calendar/upcoming-dates', usual)),
 };
 const service = restService(kvxServiceAddress, calls, kvxServiceOptions);
 
-const failedTo = (what: string) =>
+const rethrowLoadError = (what: string) =>
   rethrowAs(RemoteOperationError, `Failed to retrieve ${what} from the kvx remote`);
 
 export interface TilePayPeriod extends PayrollTilePayPeriod {
@@ -57,17 +57,17 @@ export const payrollTileService = {
    */
   current: (caid: string): Promise<TilePayPeriod | null | undefined> =>
     measured('getCurrentPayPeriod', {}, async () => {
-      const beta = await getBetaEligibilityHeaders(caid);
-      const answer = restService(
-        kvxServiceAddress,
-        calls,
-        withHeaders(beta, kvxServiceOptions),
-      ).payPeriods({ caid });
-      const current = answer.then(async (found) => {
+      const betaHeaders = await getBetaEligibilityHeaders(caid);
+      const options = withHeaders(betaHeaders, kvxServiceOptions);
+      const serviceWithBeta = restService(kvxServiceAddress, calls, options);
+      const loadCurrent = async () => {
+        const found = await serviceWithBeta.payPeriods({ caid });
         const rights = await rightsOrNone(caid, payRightCodes);
-        return asSeen(rights, { totalCashRequired: totalGuard }, payPeriodsIn(found))[0] ?? null;
-      });
-      return current.catch(undefinedIfForbidden).catch(failedTo('pay period'));
+        const guards = { totalCashRequired: totalGuard };
+        const [current] = asSeen(rights, guards, payPeriodsIn(found));
+        return current ?? null;
+      };
+      return loadCurrent().catch(undefinedIfForbidden).catch(rethrowLoadError('pay period'));
     }),
 
   async upcoming(
@@ -75,15 +75,20 @@ export const payrollTileService = {
     current: TilePayPeriod | null | undefined,
   ): Promise<TilePayPeriod[]> {
     const excludePK = current ? `${current.payPeriodId}` : undefined;
-    return payPeriodsIn(
-      await service.upcoming({ caid, excludePK }).catch(failedTo('upcoming pay periods')),
-    );
+    const found = await service
+      .upcoming({ caid, excludePK })
+      .catch(rethrowLoadError('upcoming pay periods'));
+    return payPeriodsIn(found);
   },
   async previous(caid: string): Promise<TilePayPeriod[]> {
-    return payPeriodsIn(await service.previous({ caid }).catch(failedTo('previous pay periods')));
+    const found = await service.previous({ caid }).catch(rethrowLoadError('previous pay periods'));
+    return payPeriodsIn(found);
   },
   /** Resolves with `undefined` if the user may not run payroll. */
   dates(caid: string): Promise<UpcomingDate[] | undefined> {
-    return service.dates({ caid }).catch(undefinedIfForbidden).catch(failedTo('upcoming dates'));
+    return service
+      .dates({ caid })
+      .catch(undefinedIfForbidden)
+      .catch(rethrowLoadError('upcoming dates'));
   },
 };

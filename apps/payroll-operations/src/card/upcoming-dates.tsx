@@ -40,7 +40,9 @@ function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
   const text = useText<Key>();
   // Only the day counts, even if the service also sends a time.
   const day = actualDate && parseISO(actualDate.slice(0, 10));
+  // The service names tax deadlines like "Q1_DEADLINE" or "Q1_OTL_DEADLINE".
   const [, quarter, otl] = /^Q([1-4])_(OTL_)?/.exec(name ?? '') ?? [];
+  const deadlineKey = otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline';
   const ownName: Key = `upcomingDates.${name as BankHoliday}`;
   // The service may send holidays that this page has no name for.
   const hasName = inject(LocaleService).has(ownName);
@@ -56,9 +58,8 @@ function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
         </time>
       )}
       <div>
-        {isHoliday
-          ? hasName && text(ownName)
-          : text(otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
+        {hasName && text(ownName)}
+        {!isHoliday && text(deadlineKey, quarter)}
         {isHoliday && <small>{text('upcomingDates.federalBankHoliday')}</small>}
       </div>
       <QelIcon

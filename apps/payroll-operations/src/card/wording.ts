@@ -6,7 +6,7 @@ import type { Key } from './texts/en';
 import type { TilePayPeriod } from './tile-service';
 
 export type CurrentPayrollCardVariant = 'Monitor' | 'Action' | 'Submitted' | 'Processed' | 'Danger';
-type Line = readonly [key: Key, ...args: string[]];
+type KeyWithValues = readonly [key: Key, ...values: string[]];
 
 export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) =>
   status === 'INITIAL' || status === 'ENTRY';
@@ -45,7 +45,7 @@ export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
  * Tells by when the payroll has to be submitted, in the user's time zone. The service has already
  * taken weekends and holidays into account.
  */
-function deadlineLine(submitDateTime: string): Line {
+function deadlineTextOf(submitDateTime: string): KeyWithValues {
   const moment = new Date(parseServiceTime(submitDateTime));
   const days = daysBetween(today(), dayOf(moment));
   if (days > 1) return ['payrollCard.due', dates.deadline(moment)];
@@ -57,23 +57,17 @@ function deadlineLine(submitDateTime: string): Line {
  * Returns the text with the payroll's next deadline or date, or `undefined` if it has no check date
  * yet.
  */
-export function timingTextOf(payPeriod: TilePayPeriod): Line | undefined {
+export function timingTextOf(payPeriod: TilePayPeriod): KeyWithValues | undefined {
   const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
   if (submitDateTime && isOpen(payPeriod)) {
-    return isPastDeadline(payPeriod)
-      ? ['payrollCard.wasDue', dates.moment(submitDateTime)]
-      : deadlineLine(submitDateTime);
+    if (isPastDeadline(payPeriod)) return ['payrollCard.wasDue', dates.moment(submitDateTime)];
+    return deadlineTextOf(submitDateTime);
   }
   if (!checkDate) return undefined;
   const day = dates.day(checkDate, 'weekday');
-  if (!holdOf(payPeriod)) {
-    if (status === 'SUBMITTED')
-      return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];
-    if (status === 'RELEASED')
-      return [
-        hasBeenPaid(status, dayOf(checkDate)) ? 'payrollCard.wasPaid' : 'payrollCard.isPaid',
-        day,
-      ];
-  }
+  if (holdOf(payPeriod)) return ['payrollCard.checkDate', day];
+  if (hasBeenPaid(status, dayOf(checkDate))) return ['payrollCard.wasPaid', day];
+  if (status === 'SUBMITTED' && hasTimeDelay) return ['payrollCard.delayed', day];
+  if (status === 'SUBMITTED' || status === 'RELEASED') return ['payrollCard.isPaid', day];
   return ['payrollCard.checkDate', day];
 }

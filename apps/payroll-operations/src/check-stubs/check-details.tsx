@@ -41,7 +41,9 @@ async function detailsOf({
   isAdmin,
 }: CheckDetailsProps): Promise<CheckStubDetails> {
   const stub = await processedCheckService.stub({ clientId: accountNumberOf(caid), stubId });
-  return isAdmin ? (await withHiddenPay(caid, [stub]))[0]! : stub;
+  if (!isAdmin) return stub;
+  const [stubWithHiddenPay] = await withHiddenPay(caid, [stub]);
+  return stubWithHiddenPay!;
 }
 
 export function CheckDetails(props: CheckDetailsProps) {
@@ -65,19 +67,12 @@ function Details({
 }: DetailsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const tell = useEffectEvent(() => {
+  const tellHost = useEffectEvent(() => {
     onCheckDetailsLoaded?.(stub);
     updatePreviewStatus?.(stub.id);
   });
-  useEffect(() => tell(), []);
+  useEffect(() => tellHost(), []);
   const { status, checkDate, checkNumber, kind, startDate, endDate } = stub;
-  const facts: [Key, string | null | undefined][] = [
-    ['stubs.payee', isAdmin ? nameWithNumber(stub.payee) : null],
-    ['stubs.checkDate', dates.day(checkDate)],
-    ['stubs.payPeriod', dates.period({ startDate, endDate })],
-    ['stubs.kind', kind && codeText('stubs.kind.', kind)],
-    ['stubs.checkNumber', checkNumber],
-  ];
   return (
     <>
       {(status === 'VOID' || status === 'VOIDED') && (
@@ -105,13 +100,13 @@ function Details({
         )}
       </KeyFigures>
       <Facts align="end">
-        {facts.map(([label, value]) => (
-          <Fact key={label} label={label}>
-            {value}
-          </Fact>
-        ))}
+        <Fact label="stubs.payee">{isAdmin && nameWithNumber(stub.payee)}</Fact>
+        <Fact label="stubs.checkDate">{dates.day(checkDate)}</Fact>
+        <Fact label="stubs.payPeriod">{dates.period({ startDate, endDate })}</Fact>
+        <Fact label="stubs.kind">{kind && codeText('stubs.kind.', kind)}</Fact>
+        <Fact label="stubs.checkNumber">{checkNumber}</Fact>
       </Facts>
-      <Lines stub={stub} />
+      <StubTable stub={stub} />
       <div className="check-stub-actions">
         {isAdmin && !isHro && canVoid(stub) && (
           <QelButton
@@ -133,22 +128,23 @@ function Details({
   );
 }
 
-const invalid = {
+/** The fields which say that all lines of a section are invalid. */
+const invalidFields = {
   earnings: 'allEarningsAreInvalid',
   taxes: 'allWitholdingsAreInvalid',
   deductions: 'allDeductionsAreInvalid',
 } as const;
-const parts = ['earnings', 'taxes', 'deductions'] as const;
-type Part = (typeof parts)[number];
+const sections = ['earnings', 'taxes', 'deductions'] as const;
+type Section = (typeof sections)[number];
 
+const linesOf = (stub: CheckStubDetails, section: Section) => stub[section] ?? [];
 /** If all lines of a section are invalid, the section says so when the user opens it. */
-const linesOf = (stub: CheckStubDetails, part: Part) => stub[part] ?? [];
-const canOpen = (stub: CheckStubDetails, part: Part) =>
-  linesOf(stub, part).length > 0 || stub[invalid[part]] === true;
+const canOpen = (stub: CheckStubDetails, section: Section) =>
+  linesOf(stub, section).length > 0 || stub[invalidFields[section]] === true;
 
-function Lines({ stub }: { stub: CheckStubDetails }) {
+function StubTable({ stub }: { stub: CheckStubDetails }) {
   const text = useText<Key>();
-  if (!parts.some((part) => canOpen(stub, part))) return null;
+  if (!sections.some((section) => canOpen(stub, section))) return null;
   return (
     <table className="check-stub-lines">
       <thead>
@@ -160,18 +156,18 @@ function Lines({ stub }: { stub: CheckStubDetails }) {
           <th scope="col">{text('stubs.yearToDate')}</th>
         </tr>
       </thead>
-      {parts.map((part) => (
-        <LinesOf key={part} part={part} stub={stub} />
+      {sections.map((section) => (
+        <StubSection key={section} section={section} stub={stub} />
       ))}
     </table>
   );
 }
 
-function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
+function StubSection({ section, stub }: { section: Section; stub: CheckStubDetails }) {
   const text = useText<Key>();
   const [isFolded, setIsFolded] = useState(false);
-  const isOpen = canOpen(stub, part) && !isFolded;
-  const lines = linesOf(stub, part);
+  const isOpen = canOpen(stub, section) && !isFolded;
+  const lines = linesOf(stub, section);
   return (
     <tbody>
       <tr>
@@ -179,15 +175,15 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
           <button
             type="button"
             aria-expanded={isOpen}
-            disabled={!canOpen(stub, part)}
+            disabled={!canOpen(stub, section)}
             onClick={() => setIsFolded(isOpen)}
           >
-            {text(`stubs.${part}`)}
+            {text(`stubs.${section}`)}
             <QelIcon name="arrow-line-down" />
           </button>
         </th>
       </tr>
-      {isOpen && lines.map((line, index) => <Line key={index} line={line} />)}
+      {isOpen && lines.map((line, index) => <StubLine key={index} line={line} />)}
       {isOpen && lines.length === 0 && (
         <tr>
           <th colSpan={3}>{text('stubs.invalid')}</th>
@@ -197,21 +193,19 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
   );
 }
 
-function Line({ line: { name, hours, amount, yearToDate } }: { line: CheckStubLine }) {
+function StubLine({ line }: { line: CheckStubLine }) {
   const text = useText<Key>();
+  const hours = bigDecimalOf(line.hours);
   return (
     <tr>
       <th scope="row">
-        {name || '–'}{' '}
-        {bigDecimalOf(hours) && (
-          <small>{text('stubs.hours', figureText(bigDecimalOf(hours)))}</small>
-        )}
+        {line.name || '–'} {hours && <small>{text('stubs.hours', figureText(hours))}</small>}
       </th>
       <td>
-        <StubAmount amount={amount} />
+        <StubAmount amount={line.amount} />
       </td>
       <td>
-        <StubAmount amount={yearToDate} />
+        <StubAmount amount={line.yearToDate} />
       </td>
     </tr>
   );

@@ -2,7 +2,7 @@ import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import type { CheckStubPreview } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
-import { type Beta, isEligible } from '../shared/beta';
+import type { Beta } from '../shared/beta';
 
 /** In this beta, the drawer's own record decides whose check stubs it shows. */
 export const reviseBeta: Beta = {
@@ -24,21 +24,13 @@ const CHECK_PREVIEW_SUMMARY_LOAD = 'Load [Payroll CheckStubs] Summary';
 type Present<T> = { [Name in keyof T]-?: NonNullable<T[Name]> };
 export type SummaryStub = Present<CheckStubPreview>;
 
-const isWhole = (stub: CheckStubPreview): stub is SummaryStub =>
+const isComplete = (stub: CheckStubPreview): stub is SummaryStub =>
   [stub.netPayAmount, stub.checkDate, stub.payPeriodPk, stub.id].every(
     (value) => value !== undefined && value !== null,
   );
 
-/**
- * Loads the user's latest checks. Resolves with `null` if the company isn't in the beta, or the
- * user isn't paid there.
- */
-export async function loadLatestStubs(
-  caid: string,
-  guid: string,
-  canShow: boolean,
-): Promise<SummaryStub[] | null> {
-  if (!(await isEligible(caid, recsBeta)) || !canShow) return null;
+/** Loads the user's latest checks. */
+export async function loadLatestStubs(caid: string, guid: string): Promise<SummaryStub[]> {
   const stop = quon.tracker.start(CHECK_PREVIEW_SUMMARY_LOAD);
   try {
     const stubs = await processedCheckService.stubPreviews({
@@ -46,7 +38,7 @@ export async function loadLatestStubs(
       clientId: accountNumberOf(caid),
       outlet: 'TILE',
     });
-    return stubs.filter(isWhole);
+    return stubs.filter(isComplete);
   } catch (error) {
     quon.tracker.error(error);
     throw error;

@@ -4,7 +4,7 @@ import { loadedOptionsFilter } from '@vandrel/framework/filters';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
-import { type List, list } from '@vandrel/framework/list';
+import { type List, list, type Query } from '@vandrel/framework/list';
 import { codeText } from '@vandrel/framework/locale';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedCheckService } from '@vandrel/payroll/processed-checks';
@@ -83,19 +83,19 @@ function Menu({ row }: { row: CheckStubRecord }) {
   );
 }
 
-const looks = {
+const statusVariants = {
   PAID: 'affirmative',
   PROCESSED: undefined,
   VOIDED: 'warning',
   VOID: undefined,
 } as const;
-function StubStatus({ row: { status: answered, checkDate } }: { row: CheckStubRecord }) {
+function StubStatus({ row }: { row: CheckStubRecord }) {
+  const { checkDate } = row;
   // A check is listed as soon as its payroll is released, which is before the money arrives.
-  const isAhead =
-    answered === 'PAID' && checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
-  const status = isAhead ? 'PROCESSED' : answered;
+  const isPaidLater = checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
+  const status = row.status === 'PAID' && isPaidLater ? 'PROCESSED' : row.status;
   return (
-    <ZrtStatus data-variant={status ? looks[status] : undefined}>
+    <ZrtStatus data-variant={status ? statusVariants[status] : undefined}>
       {codeText('stubs.status.', status)}
     </ZrtStatus>
   );
@@ -103,7 +103,7 @@ function StubStatus({ row: { status: answered, checkDate } }: { row: CheckStubRe
 
 const NetPay = ({ row }: { row: CheckStubRecord }) => <StubAmount amount={row.netPayAmount} />;
 
-const date = { text: 'stubs.checkDate', date: 'medium' } as const;
+const checkDateColumn = { text: 'stubs.checkDate', date: 'medium' } as const;
 const columns = {
   checkNumber: { text: 'stubs.checkNumber', search: true },
   kind: {
@@ -133,6 +133,7 @@ const payeeColumns = {
 } as const;
 
 type StubList = List<CheckStubRecord, any>;
+type StubQuery = Pick<Query, 'page' | 'size' | 'search'>;
 
 /** The service does the search and the paging, as there are checks of many years. */
 function stubsOf({
@@ -140,14 +141,15 @@ function stubsOf({
   eeId,
   isAdmin,
 }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
-  const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
+  const employeeFilter = eeId ? { workerId: eeId } : {};
+  const loadPage = async ({ page, size, search }: StubQuery, payPeriodIds?: string) => {
     const { rows, total } = await processedCheckService.stubs({
       clientId: accountNumberOf(caid),
       page: page - 1,
       size,
       payPeriodIds,
       ...(search && { search }),
-      ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
+      ...(isAdmin ? employeeFilter : { own: true }),
     });
     return { rows: isAdmin ? await withHiddenPay(caid, rows) : rows, total };
   };
@@ -155,20 +157,17 @@ function stubsOf({
   if (!isAdmin || eeId) {
     return list<CheckStubRecord>()({
       key,
-      load: (_company, query) => ask(query.page, query.size, query.search),
-      columns: { checkDate: date, ...columns },
+      load: (_company, query) => loadPage(query),
+      columns: { checkDate: checkDateColumn, ...columns },
     });
   }
   return list<CheckStubRecord>()({
     key,
-    load: (_company, query) =>
-      ask(
-        query.page,
-        query.size,
-        query.search,
-        query.filters.payPeriod.map(({ id }) => id).join() || undefined,
-      ),
-    columns: { ...payeeColumns, checkDate: date, ...columns },
+    load: (_company, query) => {
+      const payPeriodIds = query.filters.payPeriod.map(({ id }) => id).join();
+      return loadPage(query, payPeriodIds || undefined);
+    },
+    columns: { ...payeeColumns, checkDate: checkDateColumn, ...columns },
     filters: { payPeriod: loadedOptionsFilter(() => paidPayPeriods(caid), [], 'stubs.payroll') },
     remember: 'stubs',
   });

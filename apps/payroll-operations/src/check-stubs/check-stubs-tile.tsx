@@ -9,7 +9,8 @@ import { useTile } from '@vandrel/framework/tile';
 import { userInfo } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { appIds } from '../shared/app-ids';
-import { loadLatestStubs } from './check-stub-service';
+import { isEligible } from '../shared/beta';
+import { loadLatestStubs, recsBeta } from './check-stub-service';
 import { openStub } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
@@ -18,18 +19,16 @@ import type { Key } from './texts/en';
 export function CheckStubsSummaryTile() {
   const text = useText<Key>();
   const dates = useDates();
-  const shown = useTile({
+  const latest = useTile({
     load: async ({ caid }) => {
-      const stubs = await loadLatestStubs(
-        caid,
-        userInfo().guid,
-        isAppAvailable(appIds.OWN_CHECK_STUBS),
-      );
-      return stubs ? { caid, stubs } : undefined;
+      const isInBeta = await isEligible(caid, recsBeta);
+      // Users who aren't paid by this company don't have the application.
+      if (!isInBeta || !isAppAvailable(appIds.OWN_CHECK_STUBS)) return undefined;
+      return { caid, stubs: await loadLatestStubs(caid, userInfo().guid) };
     },
   });
-  if (!shown) return null;
-  const { caid, stubs } = shown;
+  if (!latest) return null;
+  const { caid, stubs } = latest;
   const openAll = () => openApp(appIds.OWN_CHECK_STUBS);
   return (
     <QelCard

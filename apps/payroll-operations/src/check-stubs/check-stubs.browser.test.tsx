@@ -3,7 +3,6 @@ import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { draw } from '@vandrel/framework/fixtures';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { pageVariables } from '@vandrel/framework/page';
 import { recordsIn } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -13,7 +12,7 @@ import { page } from 'vitest/browser';
 import { checkStubsManifest } from '../manifest';
 import { withHiddenPay } from '../shared/hidden-pay';
 import { CheckStubRowMenu } from './check-stub-row-menu';
-import { loadLatestStubs, recsBeta } from './check-stub-service';
+import { loadLatestStubs } from './check-stub-service';
 import { canOpenDocument } from './stub-actions';
 
 /** Embeds a component in the way other applications do. */
@@ -88,11 +87,8 @@ test('Users without pay access see no amounts on others’ checks, even if the s
 
 test('Users without pay access can’t open check documents, even if the response omits the net pay', async () => {
   signInToSandbox('admin').withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  expect(
-    (await withHiddenPay('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(
-      canOpenDocument,
-    ),
-  ).toEqual([false, false]);
+  const stubs = await withHiddenPay('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }]);
+  expect(stubs.map(canOpenDocument)).toEqual([false, false]);
 });
 
 test('Check sections collapse, and one without lines opens only if all its lines are invalid', async () => {
@@ -106,11 +102,11 @@ test('Check sections collapse, and one without lines opens only if all its lines
     };
   });
   await button('Alvarez, Marisol').first().click();
-  const part = (name: string) =>
+  const section = (name: string) =>
     page.getByRole('dialog').getByRole('button', { name, exact: true });
   await expect.element(page.getByText('These can’t be shown here.')).toBeVisible();
-  await expect.element(part('Deductions')).toBeDisabled();
-  await part('Earnings').click();
+  await expect.element(section('Deductions')).toBeDisabled();
+  await section('Earnings').click();
   await expect.element(page.getByRole('row', { name: /^Regular/ })).not.toBeInTheDocument();
 });
 
@@ -136,10 +132,7 @@ test('A check’s menu is disabled while its action runs, and explains unavailab
 
 test('The dashboard omits check stubs with missing values', async () => {
   const { alter, user } = signInToSandbox('employee');
-  pageVariables.publish({
-    vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } },
-  });
-  const summary = () => loadLatestStubs('A10071', user.guid, true);
+  const summary = () => loadLatestStubs('A10071', user.guid);
   expect(await summary()).toHaveLength(2);
   alter('/checkstubpreviews', (answer) => {
     const [first, { netPayAmount: _amount, ...second }] = recordsIn(answer.data);
@@ -150,12 +143,12 @@ test('The dashboard omits check stubs with missing values', async () => {
 
 test('A check shows as Processed until its check date, then as Paid', async () => {
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_EMP', 'employee');
-  const days = [addDays(today(), 1), today()];
   alter('/checkstubs', (answer) => {
-    answer.data = recordsIn(answer.data).map((stub: object, index: number) => ({
-      ...stub,
-      checkDate: days[index],
-    }));
+    const [latest, former] = recordsIn(answer.data);
+    answer.data = [
+      { ...latest, checkDate: addDays(today(), 1) },
+      { ...former, checkDate: today() },
+    ];
   });
   await page.getByRole('searchbox').fill('1');
   await expect.element(page.getByRole('row', { name: /10121 .* Processed/ })).toBeVisible();

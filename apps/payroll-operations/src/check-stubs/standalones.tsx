@@ -28,11 +28,10 @@ export interface CheckStubsListContext
  * Returns whose checks are shown. In the revised version, the drawer's own record decides, if there
  * is one.
  */
-async function whose({ caid, workerId }: HostContext, drawer: DrawerRecord | undefined) {
+async function shownEmployeeOf({ caid, workerId }: HostContext, drawer: DrawerRecord | undefined) {
   const isRevised = await isEligible(caid ?? drawer?.ssoCaid ?? '', reviseBeta);
-  return isRevised && drawer
-    ? { caid: drawer.ssoCaid, eeId: drawer.workerId }
-    : { caid: caid ?? '', eeId: workerId };
+  if (isRevised && drawer) return { caid: drawer.ssoCaid, eeId: drawer.workerId };
+  return { caid: caid ?? '', eeId: workerId };
 }
 
 export const CheckDetailsStandalone = standaloneComponent(
@@ -40,7 +39,7 @@ export const CheckDetailsStandalone = standaloneComponent(
   CheckDetails,
   async (isAdmin: boolean, context: CheckDetailsContext) => {
     const { checkStubId, onCheckDetailsLoaded, isHro, updatePreviewStatus } = context;
-    const { caid } = await whose(context, context.checkDetailsDrawerContext);
+    const { caid } = await shownEmployeeOf(context, context.checkDetailsDrawerContext);
     return { caid, isAdmin, checkStubId, onCheckDetailsLoaded, isHro, updatePreviewStatus };
   },
   { trackedAs: 'app' },
@@ -49,10 +48,9 @@ export const CheckDetailsStandalone = standaloneComponent(
 export const CheckStubsListStandalone = standaloneComponent(
   'CheckStubsListStandalone',
   CheckStubsList,
-  async (isAdmin: boolean, context: CheckStubsListContext) => ({
-    ...(await whose(context, context.checkListDrawerContext)),
-    isAdmin,
-    onCheckClick: context.onCheckClick,
-  }),
+  async (isAdmin: boolean, context: CheckStubsListContext) => {
+    const { caid, eeId } = await shownEmployeeOf(context, context.checkListDrawerContext);
+    return { caid, eeId, isAdmin, onCheckClick: context.onCheckClick };
+  },
   { trackedAs: 'app' },
 );

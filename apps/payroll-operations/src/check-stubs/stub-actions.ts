@@ -21,12 +21,12 @@ export interface StubDrawerContext {
 export const openStub = (context: StubDrawerContext): void =>
   openDrawer('vandrel.app.payroll.drawer.checkStub', context);
 
-const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
+const documentAction = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
   // The check number is only used in the name of the file.
-  const asked = { clientId: accountNumberOf(caid), stubId: id, checkNumber };
-  return processedCheckService.stubDocument(asked);
+  const parameters = { clientId: accountNumberOf(caid), stubId: id, checkNumber };
+  return processedCheckService.stubDocument(parameters);
 });
-export const openDocument = opening.run;
+export const openDocument = documentAction.run;
 /**
  * False if the net pay is hidden from the user. Amounts can't be removed from a PDF, so they don't
  * get the file at all.

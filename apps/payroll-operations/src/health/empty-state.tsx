@@ -9,8 +9,8 @@ import type { Key } from './texts/en';
 
 export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthFlow }) {
   const text = useText<Key>();
-  const ways = exitsFor(flow.source, isStaff());
-  const actions = {
+  const exits = exitsFor(flow.source, isStaff());
+  const buttons = {
     dashboard: { text: 'health.emptyState.goToDashboardLabel', run: flow.openDashboard },
     payroll: {
       text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel',
@@ -23,12 +23,12 @@ export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthF
       <h2>{text('health.emptyState.title')}</h2>
       <p>{text('health.emptyState.description')}</p>
       <div className="health-actions">
-        {ways.map((way, index) => (
+        {exits.map((exit) => (
           <QelButton
-            key={way}
-            kind={index === ways.length - 1 ? 'primary' : 'secondary'}
-            text={actions[way].text}
-            onClick={actions[way].run}
+            key={exit}
+            kind={exit === exits.at(-1) ? 'primary' : 'secondary'}
+            text={buttons[exit].text}
+            onClick={buttons[exit].run}
           />
         ))}
       </div>

@@ -19,9 +19,9 @@ import type { Key } from './texts/en';
 /** Loads the issues of a company's next payroll, and settles them. */
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
-  private readonly tries = memoize((_issue: string) => ({
-    entry: new IdempotentRequest(),
-    tried: new KnownRecord<unknown>(undefined),
+  private readonly requestFor = memoize((_issueId: string) => ({
+    request: new IdempotentRequest(),
+    sentChoice: new KnownRecord<unknown>(undefined),
   }));
 
   async insightGroupsOf(caid: string): Promise<InsightGroup[]> {
@@ -92,17 +92,19 @@ export class HealthService {
     send: (choice: Choice) => Promise<unknown>,
     isOpen: () => Promise<boolean>,
   ): Promise<Choice> {
-    const { entry, tried } = this.tries(id);
+    const { request, sentChoice } = this.requestFor(id);
+    const isSettled = async () => {
+      const isStillOpen = await isOpen();
+      return !isStillOpen;
+    };
     // This checks first, as the service would replace what a colleague has saved.
-    if (await isOpen())
-      await entry.send(
-        () => tried.send(choice, () => send(choice)),
-        async () => !(await isOpen()),
-      );
-    else if (tried.newest === undefined)
+    const wasSettled = await isSettled();
+    if (wasSettled && sentChoice.newest === undefined)
       throw new ValidationError('Somebody else was quicker.', { severity: 'NONE' });
+    if (!wasSettled)
+      await request.send(() => sentChoice.send(choice, () => send(choice)), isSettled);
     tellChange('PAYROLL_HEALTH_CHANGED');
-    return tried.newest as Choice;
+    return sentChoice.newest as Choice;
   }
 
   private async workers(caid: string): Promise<ReadonlyMap<string, InsightWorker>> {
@@ -116,9 +118,9 @@ export class HealthService {
  * the service's response is then incomplete.
  */
 export function itemsWithWorker<I extends { worker: InsightWorker | undefined }>(
-  waiting: readonly I[],
+  items: readonly I[],
 ): (I & { worker: InsightWorker })[] {
-  const found = waiting.flatMap((one) => (one.worker ? [{ ...one, worker: one.worker }] : []));
-  if (found.length === 0 && waiting.length > 0) throw noAnswer();
+  const found = items.flatMap((item) => (item.worker ? [{ ...item, worker: item.worker }] : []));
+  if (found.length === 0 && items.length > 0) throw noAnswer();
   return found;
 }

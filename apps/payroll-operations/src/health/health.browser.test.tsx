@@ -9,25 +9,26 @@ import { BankChangesController } from './bank-changes/bank-changes-controller';
 import { HealthFlow } from './flow';
 import { missingPayRatesController } from './pay-rates/missing-pay-rates-issue';
 
+const openPayRates = (options?: { caid: string }) =>
+  openApplication(manifest, 'MissingPayrateRemediationApp', 'group', options);
+const openBankChanges = (options?: { caid?: string; context?: object }) =>
+  openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', options);
+
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = button('Save pay rate');
 
 test('Saving a pay rate moves on to the next employee, and a rejected rate shows its error', async () => {
-  const { holdNextAnswer, bodiesSentTo } = await openApplication(
-    manifest,
-    'MissingPayrateRemediationApp',
-    'group',
-  );
+  const { holdNextAnswer, bodiesSentTo } = await openPayRates();
   await rate.fill('4');
   await save.click();
   await expect
     .element(page.getByText(/^\$4.00 an hour is below the minimum wage of/))
     .toBeVisible();
   await rate.fill('21.50');
-  const letGo = holdNextAnswer('savePayRate');
+  const sendAnswer = holdNextAnswer('savePayRate');
   await save.click();
   await save.click({ force: true });
-  letGo();
+  sendAnswer();
   await expect.element(page.getByText('1 of 3 pay rates entered')).toBeVisible();
   expect(bodiesSentTo('savePayRate')).toHaveLength(2);
   // The focus moves to the next employee's field, so the user can continue typing.
@@ -37,12 +38,7 @@ test('Saving a pay rate moves on to the next employee, and a rejected rate shows
 });
 
 test('An employee without a pay type needs one chosen, so a salary isn’t saved as an hourly rate', async () => {
-  const { alter, bodiesSentTo } = await openApplication(
-    manifest,
-    'MissingPayrateRemediationApp',
-    'group',
-    { caid: 'A10122' },
-  );
+  const { alter, bodiesSentTo } = await openPayRates({ caid: 'A10122' });
   alter('/workers', ({ content }) => {
     for (const worker of [content.workers ?? content].flat()) delete worker.payType;
   });
@@ -58,11 +54,7 @@ test('An employee without a pay type needs one chosen, so a salary isn’t saved
 });
 
 test('Users without the right to change pay rates can’t enter one', async () => {
-  const { withdrawRights } = await openApplication(
-    manifest,
-    'MissingPayrateRemediationApp',
-    'group',
-  );
+  const { withdrawRights } = await openPayRates();
   await expect.element(save).toBeVisible();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await expect.element(page.getByText('Only people who can change pay rates')).toBeVisible();
@@ -70,12 +62,7 @@ test('Users without the right to change pay rates can’t enter one', async () =
 });
 
 test('A pay rate that a colleague has entered in the meantime isn’t overwritten', async () => {
-  const { world, bodiesSentTo } = await openApplication(
-    manifest,
-    'MissingPayrateRemediationApp',
-    'group',
-    { caid: 'A10122' },
-  );
+  const { world, bodiesSentTo } = await openPayRates({ caid: 'A10122' });
   await expect.element(rate).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   const [missing] = health.insights();
@@ -88,12 +75,7 @@ test('A pay rate that a colleague has entered in the meantime isn’t overwritte
 });
 
 test('A bank change that a colleague has already approved can’t be denied', async () => {
-  const { world, bodiesSentTo } = await openApplication(
-    manifest,
-    'OutstandingApprovalsRemediationApp',
-    'group',
-    { caid: 'A10122' },
-  );
+  const { world, bodiesSentTo } = await openBankChanges({ caid: 'A10122' });
   const decline = button('Deny');
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
@@ -108,12 +90,7 @@ test('A bank change that a colleague has already approved can’t be denied', as
 });
 
 test('A bank change isn’t approved if the employee has named another account meanwhile', async () => {
-  const { world, bodiesSentTo } = await openApplication(
-    manifest,
-    'OutstandingApprovalsRemediationApp',
-    'group',
-    { caid: 'A10122' },
-  );
+  const { world, bodiesSentTo } = await openBankChanges({ caid: 'A10122' });
   await expect.element(button('Approve')).toBeVisible();
   const [change] = world.book('payroll', 'A10122').health.bankChanges;
   change!.wished = [{ ...change!.wished![0]!, accountNumber: '•••• 6666' }];
@@ -126,9 +103,7 @@ test('A bank change isn’t approved if the employee has named another account m
 });
 
 test('A user who loses the right to bank changes can’t approve them and no longer sees the account', async () => {
-  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', {
-    caid: 'A10122',
-  });
+  const { world } = await openBankChanges({ caid: 'A10122' });
   const { wished } = world.book('payroll', 'A10122').health.bankChanges[0]!;
   const account = page.getByText(wished![0]!.accountNumber!);
   await expect.element(account).toBeVisible();
@@ -139,11 +114,7 @@ test('A user who loses the right to bank changes can’t approve them and no lon
 });
 
 test('Double-clicking Approve doesn’t approve the next employee’s bank change', async () => {
-  const { bodiesSentTo } = await openApplication(
-    manifest,
-    'OutstandingApprovalsRemediationApp',
-    'group',
-  );
+  const { bodiesSentTo } = await openBankChanges();
   const approve = button('Approve');
   await approve.click();
   await expect.element(page.getByText('1 of 3 bank changes reviewed')).toBeVisible();
@@ -154,26 +125,24 @@ test('Double-clicking Approve doesn’t approve the next employee’s bank chang
 });
 
 test('An employee’s bank changes are reviewed oldest first, so the newest account remains', async () => {
-  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
+  const { world } = await openBankChanges();
   const { bankChanges } = world.book('payroll', 'A10120').health;
-  const numbers = sortBy(bankChanges, ['requestedAt']).map(
-    ({ wished }) => wished![0]!.accountNumber!,
-  );
-  expect(numbers).not.toEqual(bankChanges.map(({ wished }) => wished![0]!.accountNumber));
-  for (const number of numbers) {
+  const oldestFirst = sortBy(bankChanges, ['requestedAt']);
+  expect(oldestFirst).not.toEqual(bankChanges);
+  for (const { wished } of oldestFirst) {
+    const number = wished![0]!.accountNumber!;
     await expect.element(page.getByText(number)).toBeVisible();
     await button('Approve').click();
   }
 });
 
 test('The bank changes page shows the title given by the page that opens it', async () => {
-  const app = 'OutstandingApprovalsRemediationApp';
-  await openApplication(manifest, app, 'group', { context: { headerTitle: 'New accounts' } });
+  await openBankChanges({ context: { headerTitle: 'New accounts' } });
   await expect.element(page.getByRole('heading', { name: 'New accounts', level: 1 })).toBeVisible();
 });
 
 test('A typed pay rate is kept while the user looks at another card', async () => {
-  await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  await openPayRates();
   await rate.fill('21.50');
   const cards = page.getByRole('heading', { level: 2 }).getByRole('button');
   await cards.nth(1).click();
@@ -203,8 +172,8 @@ test('Tab reaches the payroll issues, and repeated load failures ask the user to
 test('A response without workers counts as a failure, not as all issues resolved', async () => {
   const { conditions } = signInToSandbox('group');
   conditions.add({ address: '/insights/A10122/workers', body: { content: null } });
-  const { people: rates } = missingPayRatesController(new HealthFlow());
-  const { people: changes } = new BankChangesController(new HealthFlow()).issue;
+  const { queue: rates } = missingPayRatesController(new HealthFlow());
+  const { queue: changes } = new BankChangesController(new HealthFlow()).issue;
   await Promise.all([rates.run('A10122'), changes.run('A10122')]);
   expect(rates.state).toBe('failed');
   expect(changes.state).toBe('failed');

@@ -7,43 +7,46 @@ import { HealthService } from './health-service';
 import { aggregateInsightsWithWorkers, issuesOf } from './insight-groups';
 import { payRateOf, standardPayOf } from './remote-records';
 
-const wire = (value: unknown) => JSON.parse(JSON.stringify(value));
-const berea = { caid: 'A10122', displayId: '0122 3318' } as never;
+const asSent = (value: unknown) => JSON.parse(JSON.stringify(value));
+const company = { caid: 'A10122', displayId: '0122 3318' } as never;
 
 test('A new pay rate and an approved bank change update existing checks and clear their issues', async () => {
   const { world } = signInToSandbox('group');
-  const { book, health } = { book: world.book('payroll', 'A10122'), health: inject(HealthService) };
-  const types = async () => {
+  const book = world.book('payroll', 'A10122');
+  const health = inject(HealthService);
+  const issueTypes = async () => {
     const insightGroups = await health.insightGroupsOf('A10122');
     return insightGroups.map(({ type }) => type);
   };
-  expect(await types()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
+  expect(await issueTypes()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
 
-  const [payee] = [...book.payees.values()].filter(({ worker }) => worker && !worker.rate);
+  const payees = [...book.payees.values()];
+  const payee = payees.find(({ worker }) => worker && !worker.rate)!;
   const payPeriod = book.payPeriods.find(
     ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
   )!;
-  const check = structuredClone(book.checksOf(book.payPeriods[0]!, payee!)[0]!);
+  const check = structuredClone(book.checksOf(book.payPeriods[0]!, payee)[0]!);
   Object.assign(check.id, { entityKey: undefined, correlationId: 'new' });
   const [hours] = check.payComponents;
   Object.assign(hours!, { hours: 10, rate: null, amount: null });
   check.payComponents = [hours!];
-  book.keepCheck(payPeriod, payee!, check);
+  book.keepCheck(payPeriod, payee, check);
 
-  const entry = { targetPayType: 'HOURLY', amount: '21.50' } as const;
-  await health.saveRate('A10122', payee!.worker!.partyID!, entry);
+  const rate = { targetPayType: 'HOURLY', amount: '21.50' } as const;
+  const weid = payee.worker!.partyID!;
+  await health.saveRate('A10122', weid, rate);
   // Sends the same rate again, as the page does after a lost response.
-  await health.saveRate('A10122', payee!.worker!.partyID!, entry);
-  expect(book.checksOf(payPeriod, payee!)[0]).toMatchObject({ grossAmount: 215 });
+  await health.saveRate('A10122', weid, rate);
+  expect(book.checksOf(payPeriod, payee)[0]).toMatchObject({ grossAmount: 215 });
 
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
-  await health.decideBankChange(berea, change, 'APPROVE');
-  expect(await health.decideBankChange(berea, change, 'DECLINE')).toBe('APPROVE');
-  const mover = [...book.payees.values()].find(({ worker }) => worker?.partyID === change.weid);
-  expect(mover?.deposits).toEqual([
+  await health.decideBankChange(company, change, 'APPROVE');
+  expect(await health.decideBankChange(company, change, 'DECLINE')).toBe('APPROVE');
+  const payeeWithNewAccount = payees.find(({ worker }) => worker?.partyID === change.weid);
+  expect(payeeWithNewAccount?.deposits).toEqual([
     expect.objectContaining({ name: change.wished[0].accountNumber }),
   ]);
-  expect(await types()).toEqual([]);
+  expect(await issueTypes()).toEqual([]);
 });
 
 test('A bank change is approved with its original ID, even if that is a number', async () => {
@@ -51,7 +54,7 @@ test('A bank change is approved with its original ID, even if that is a number',
   conditions.add({ inOtherForms: true });
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
-  await health.decideBankChange(berea, change, 'APPROVE');
+  await health.decideBankChange(company, change, 'APPROVE');
   const [{ params }] = bodiesSentTo('approveDirectDeposit');
   expect(params[0].attrs).toContainEqual({
     name: 'changeRequestId',
@@ -82,9 +85,11 @@ test('After a lost response, the result is the rate or decision already saved, n
   conditions.clear();
   expect(await rate('25')).toMatchObject({ amount: '21.50' });
 
-  await loseAnswer('approveDirectDeposit', () => health.decideBankChange(berea, change, 'APPROVE'));
+  await loseAnswer('approveDirectDeposit', () =>
+    health.decideBankChange(company, change, 'APPROVE'),
+  );
   conditions.clear();
-  expect(await health.decideBankChange(berea, change, 'DECLINE')).toBe('APPROVE');
+  expect(await health.decideBankChange(company, change, 'DECLINE')).toBe('APPROVE');
 });
 
 test('A lost response doesn’t make a retry overwrite a colleague’s pay rate', async () => {
@@ -99,28 +104,35 @@ test('A lost response doesn’t make a retry overwrite a colleague’s pay rate'
   await expect.poll(() => bodiesSentTo('savePayRate')).toHaveLength(1);
   payroll.health.enterRate(weid!, 'HOURLY', '12.15');
   await saved;
-  expect(
-    [...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid)?.person?.pay.rate,
-  ).toBe('12.15');
+  const payee = [...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid);
+  expect(payee?.person?.pay.rate).toBe('12.15');
 });
 
 test('A pay rate is sent with all its attributes in order, and changed ones are marked', () => {
-  const record = wire(payRateOf({ targetPayType: 'HOURLY', amount: '21.50' }));
-  const changed = (attrs: any[]) => attrs.filter((one) => one.changed).map(({ name }) => name);
-  const inRate = (name: string) => record.attrs.find((one: any) => one.name === name).value;
+  const record = asSent(payRateOf({ targetPayType: 'HOURLY', amount: '21.50' }));
+  const changedNamesIn = (attrs: any[]) =>
+    attrs.filter(({ changed }) => changed).map(({ name }) => name);
+  const attributeValue = (name: string) =>
+    record.attrs.find((attr: any) => attr.name === name).value;
   expect(record.attrs.map(({ name }: any) => name).join()).toBe(
     'isDefault,payRateType,organizationId,timePeriodType,amount,description,shift,lastRaiseDate,splitRate,nextRaiseDate,nextReviewDate,' +
       'standardPay,rateStdHours,rateStdOTHours,useRateStandardHoursIndicator,projectedNextRaiseDate',
   );
-  expect(changed(record.attrs)).toEqual(['timePeriodType', 'amount', 'splitRate']);
-  expect(changed(inRate('splitRate').attrs)).toEqual(['validateSplitRate']);
-  expect(inRate('amount')).toBe(21.5);
-  expect(inRate('lastRaiseDate')).toBe(null);
-  expect(inRate('splitRate').attrs).toHaveLength(19);
-  const frequency = (payFrequencyId?: string) =>
-    wire(standardPayOf({ targetPayType: 'SALARY', amount: '1', payFrequencyId })).attrs[2].value.id;
-  expect(frequency()).toBe('1009913');
-  expect(frequency('1010035')).toBe('1010035');
+  expect(changedNamesIn(record.attrs)).toEqual(['timePeriodType', 'amount', 'splitRate']);
+  expect(changedNamesIn(attributeValue('splitRate').attrs)).toEqual(['validateSplitRate']);
+  expect(attributeValue('amount')).toBe(21.5);
+  expect(attributeValue('lastRaiseDate')).toBe(null);
+  expect(attributeValue('splitRate').attrs).toHaveLength(19);
+});
+
+test.each([
+  [undefined, '1009913'],
+  ['1010035', '1010035'],
+])('A salary with the pay frequency %s is sent with %s', (payFrequencyId, sentId) => {
+  const salary = { targetPayType: 'SALARY', amount: '1', payFrequencyId } as const;
+  const { attrs } = asSent(standardPayOf(salary));
+  const payFrequency = attrs.find(({ name }: any) => name === 'payFrequency');
+  expect(payFrequency.value.id).toBe(sentId);
 });
 
 test('Payroll issues appear in order and once per type, and unknown types are left out', () => {
@@ -157,7 +169,7 @@ test.each([
   [{ isFromPayrollTileView: true, isFromPayrollHealthEmailView: true }, false, []],
 ])(
   'With no issues left, a user who came with %o (staff: %s) can go on to %o',
-  (flags, isInternal, ways) => {
-    expect(exitsFor(flags, isInternal)).toEqual(ways);
+  (flags, isInternal, exits) => {
+    expect(exitsFor(flags, isInternal)).toEqual(exits);
   },
 );

@@ -44,18 +44,18 @@ export interface HealthIssue {
   app: string;
 }
 
-type Build = (pairs: readonly InsightWorkerPair[]) => HealthIssue;
+type BuildIssue = (pairs: readonly InsightWorkerPair[]) => HealthIssue;
 
-const most = 3;
+const maxNames = 3;
 const namesOf = (pairs: readonly InsightWorkerPair[]) => {
   const names = pairs.flatMap(({ worker }) => (worker ? [nameOf(worker)] : []));
-  return names.length > most ? `${names.slice(0, most).join(', ')} …` : names.join(', ');
+  return names.length > maxNames ? `${names.slice(0, maxNames).join(', ')} …` : names.join(', ');
 };
 export const nameOf = ({ firstName, lastName }: Pick<InsightWorker, 'firstName' | 'lastName'>) =>
   standardFormatName(firstName, lastName) || '–';
 
 const aboutPeople =
-  (one: Key, several: Key, description: Key, app: string): Build =>
+  (one: Key, several: Key, description: Key, app: string): BuildIssue =>
   (pairs) => ({
     title: pairs.length === 1 ? one : several,
     description,
@@ -69,7 +69,7 @@ const aboutPeople =
  * The row for each type of insight, and for subtypes that need another text. Types that are missing
  * here aren't shown.
  */
-const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
+const issueBuilders: Readonly<Record<string, Readonly<Record<string, BuildIssue>>>> = {
   UNPAID_INVOICE: {
     default: () => ({
       title: 'health.issue.invoice',
@@ -97,7 +97,8 @@ const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
   },
 };
 
-const own = <T>(
+/** Ignores inherited names such as "toString", as the key comes from the service. */
+const ownValue = <T>(
   record: Readonly<Record<string, T>> | undefined,
   key: string | undefined,
 ): T | undefined =>
@@ -105,7 +106,7 @@ const own = <T>(
 
 export const issuesOf = (groups: readonly InsightGroup[]): HealthIssue[] =>
   groups.flatMap(({ type, subtype, insightWorkerPairs }) => {
-    const entries = own(table, type);
-    const build = own(entries, subtype) ?? own(entries, 'default');
+    const bySubtype = ownValue(issueBuilders, type);
+    const build = ownValue(bySubtype, subtype) ?? ownValue(bySubtype, 'default');
     return build ? [build(insightWorkerPairs)] : [];
   });

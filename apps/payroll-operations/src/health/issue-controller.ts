@@ -22,7 +22,7 @@ export class IssueController<
   I extends { readonly id: string; readonly worker: InsightWorker },
   S extends string,
 > {
-  readonly people = new Load((caid: string) => this.read(caid));
+  readonly queue = new Load((caid: string) => this.read(caid));
   company: ClientSelectionItem | undefined;
 
   constructor(
@@ -32,7 +32,7 @@ export class IssueController<
 
   connect({ company }: Place) {
     this.company = company;
-    return [company && this.people.start(company.caid), () => (this.company = undefined)];
+    return [company && this.queue.start(company.caid), () => (this.company = undefined)];
   }
 
   get caid(): string {
@@ -43,10 +43,8 @@ export class IssueController<
     const { read, settledMessage } = this.options;
     const { items, total } = await read(caid);
     const isStillOpen = () => this.caid === caid;
-    return new IssueQueue<I, S>(
-      items,
-      (done) =>
-        void showSettledMessage(this.flow, { ...settledMessage, done, total, caid, isStillOpen }),
-    );
+    return new IssueQueue<I, S>(items, (done) => {
+      void showSettledMessage(this.flow, { ...settledMessage, done, total, caid, isStillOpen });
+    });
   }
 }

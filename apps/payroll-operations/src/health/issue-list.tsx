@@ -92,7 +92,7 @@ const Issues = observer(function Issues({
           </li>
         ))}
       </ul>
-      {/* Whoever wanted to start a payroll was led here first. */}
+      {/* Users who wanted to start a payroll can go on to it without settling the issues. */}
       {flow.source.isFromPayrollTileView && (
         <div className="health-actions">
           <QelButton
@@ -120,7 +120,7 @@ function IssueRow({
   const isNarrow = useMedia('(max-width: 450px)');
   const { title, args, subDetail, variant } = issue;
   const isAlert = variant === 'alert';
-  const words = (
+  const description = (
     <>
       <PayrollHealthIcon variant={variant} />
       <span className="zrt-lines">
@@ -133,14 +133,14 @@ function IssueRow({
   if (isNarrow && !isInternal) {
     return (
       <button type="button" className="health-issue" onClick={onClick}>
-        {words}
+        {description}
         <QelIcon name="arrow-line-right" />
       </button>
     );
   }
   return (
     <div className="health-issue">
-      {words}
+      {description}
       {isInternal ? (
         <IconButton icon="lock-locked" label={text('health.noAccess')} onClick={onClick} />
       ) : (

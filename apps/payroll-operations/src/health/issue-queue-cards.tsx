@@ -13,7 +13,7 @@ interface Item {
   readonly worker: InsightWorker;
 }
 interface IssueQueueCardsProps<I extends Item, S extends string> {
-  settling: IssueQueue<I, S>;
+  queue: IssueQueue<I, S>;
   statusText(status: S): Key;
   /**
    * Draws the form that settles an item. It is drawn only when its card opens, so that hundreds of
@@ -26,18 +26,18 @@ interface IssueQueueCardsProps<I extends Item, S extends string> {
 export const IssueQueueCards = observer(function IssueQueueCards<I extends Item, S extends string>(
   props: IssueQueueCardsProps<I, S>,
 ) {
-  const { settling, statusText, children } = props;
+  const { queue, statusText, children } = props;
   // The next card moves under the pointer. Without this guard, a double click would also settle
   // that one.
-  useDoubleClickGuard(() => settling.pending);
+  useDoubleClickGuard(() => queue.pending);
   return (
     <div className="health-cards">
-      {settling.pending.map((item) => (
-        <SettleCard key={item.id} item={item} settling={settling}>
+      {queue.pending.map((item) => (
+        <SettleCard key={item.id} item={item} queue={queue}>
           {children}
         </SettleCard>
       ))}
-      {settling.done.map(({ item, status }) => (
+      {queue.done.map(({ item, status }) => (
         <div key={item.id} className="health-card health-card-done">
           <QelIcon name="notification-checked" />
           <strong>{nameOf(item.worker)}</strong>
@@ -50,19 +50,19 @@ export const IssueQueueCards = observer(function IssueQueueCards<I extends Item,
 
 interface CardProps {
   item: Item;
-  settling: IssueQueue<any, any>;
+  queue: IssueQueue<any, any>;
   children(item: any): ReactNode;
 }
 
-const SettleCard = observer(function SettleCard({ item, settling, children }: CardProps) {
+const SettleCard = observer(function SettleCard({ item, queue, children }: CardProps) {
   const id = useId();
-  const isOpen = settling.openId === item.id;
+  const isOpen = queue.openId === item.id;
   // A card that was opened stays drawn, so that typed text isn't lost when another card opens.
   const hasOpened = useRef(false);
   hasOpened.current ||= isOpen;
-  const canCollapse = settling.items.length > 1;
+  const canCollapse = queue.items.length > 1;
   const { worker } = item;
-  const words = (
+  const nameAndJob = (
     <>
       <strong>{nameOf(worker)}</strong> <small>{worker.job}</small>
     </>
@@ -75,17 +75,17 @@ const SettleCard = observer(function SettleCard({ item, settling, children }: Ca
             type="button"
             aria-expanded={isOpen}
             aria-controls={isOpen ? id : undefined}
-            onClick={() => settling.toggle(item.id, !isOpen)}
+            onClick={() => queue.toggle(item.id, !isOpen)}
           >
-            <span>{words}</span>
+            <span>{nameAndJob}</span>
             <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />
           </button>
         ) : (
-          <span>{words}</span>
+          <span>{nameAndJob}</span>
         )}
       </h2>
       {hasOpened.current && (
-        <CardContent id={id} isOpen={isOpen} takesFocus={isOpen && settling.takesFocus}>
+        <CardContent id={id} isOpen={isOpen} takesFocus={isOpen && queue.takesFocus}>
           {children(item)}
         </CardContent>
       )}

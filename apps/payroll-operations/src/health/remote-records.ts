@@ -38,86 +38,75 @@ function record<const F extends string>(
 ) {
   const Record = contract<{ [name in F]?: unknown }>(ns, BaseDTO, fields);
   return (values: { [name in F]?: unknown }): BaseDTO => {
-    const made = new Record(...fields.map((name) => values[name] ?? null));
-    for (const name of changed) made.getAttribute(name)!.changed = true;
-    return made;
+    const created = new Record(...fields.map((name) => values[name] ?? null));
+    for (const name of changed) created.getAttribute(name)!.changed = true;
+    return created;
   };
 }
 
 const SplitRate = record(
   `${dto}.SplitRate`,
   [
-    ...[
-      'primaryId',
-      'payPeriodId',
-      'applyDate',
-      'payPeriodStartDate',
-      'payPeriodEndDate',
-      'payPeriodCheckDate',
-    ],
-    ...[
-      'payPeriodStatus',
-      'validateSplitRate',
-      'validateSamePayPeriodSplit',
-      'oldRate',
-      'newRate',
-      'oldHour',
-      'newHour',
-    ],
-    ...[
-      'oldAmount',
-      'newAmount',
-      'oldCalculatedRate',
-      'newCalculatedRate',
-      'oldSalary',
-      'newSalary',
-    ],
-  ] as const,
+    'primaryId',
+    'payPeriodId',
+    'applyDate',
+    'payPeriodStartDate',
+    'payPeriodEndDate',
+    'payPeriodCheckDate',
+    'payPeriodStatus',
+    'validateSplitRate',
+    'validateSamePayPeriodSplit',
+    'oldRate',
+    'newRate',
+    'oldHour',
+    'newHour',
+    'oldAmount',
+    'newAmount',
+    'oldCalculatedRate',
+    'newCalculatedRate',
+    'oldSalary',
+    'newSalary',
+  ],
   ['validateSplitRate'],
 );
 
 const StandardPay = record(`${dto}.CalculatedStandardPay`, [
-  ...[
-    'standardPayPeriodHours',
-    'standardOvertimeHours',
-    'payFrequency',
-    'eligibleForBenefits',
-    'benefitsPayFrequency',
-  ],
-  ...[
-    'eligibleForBenefitsDate',
-    'lastSavedEligibleForBenefitsDate',
-    'payRateType',
-    'ratePerUnit',
-    'ratePerDay',
-    'ratePerHour',
-  ],
-  ...['ratePerPayPeriod', 'ratePerYear', 'ratePerHourForAllRates'],
-] as const);
+  'standardPayPeriodHours',
+  'standardOvertimeHours',
+  'payFrequency',
+  'eligibleForBenefits',
+  'benefitsPayFrequency',
+  'eligibleForBenefitsDate',
+  'lastSavedEligibleForBenefitsDate',
+  'payRateType',
+  'ratePerUnit',
+  'ratePerDay',
+  'ratePerHour',
+  'ratePerPayPeriod',
+  'ratePerYear',
+  'ratePerHourForAllRates',
+]);
 
 const PayRate = record(
   `${dto}.PayRate`,
   [
-    ...[
-      'isDefault',
-      'payRateType',
-      'organizationId',
-      'timePeriodType',
-      'amount',
-      'description',
-      'shift',
-      'lastRaiseDate',
-    ],
-    ...[
-      'splitRate',
-      'nextRaiseDate',
-      'nextReviewDate',
-      'standardPay',
-      'rateStdHours',
-      'rateStdOTHours',
-    ],
-    ...['useRateStandardHoursIndicator', 'projectedNextRaiseDate'],
-  ] as const,
+    'isDefault',
+    'payRateType',
+    'organizationId',
+    'timePeriodType',
+    'amount',
+    'description',
+    'shift',
+    'lastRaiseDate',
+    'splitRate',
+    'nextRaiseDate',
+    'nextReviewDate',
+    'standardPay',
+    'rateStdHours',
+    'rateStdOTHours',
+    'useRateStandardHoursIndicator',
+    'projectedNextRaiseDate',
+  ],
   ['timePeriodType', 'amount', 'splitRate'],
 );
 
@@ -152,16 +141,16 @@ export const payRateOf = (entry: RateEntry) =>
   });
 
 /** All fields are marked as changed, as the service may ignore the others. */
-const ofRate = ['ssoCaid', 'weid', 'payRate'] as const;
-const RateRequest = record(`${dto}.SavePayRateRequest`, ofRate, ofRate);
+const rateRequestFields = ['ssoCaid', 'weid', 'payRate'] as const;
+const RateRequest = record(`${dto}.SavePayRateRequest`, rateRequestFields, rateRequestFields);
 export const PayRateRequest = (ssoCaid: string, weid: string, entry: RateEntry) =>
   RateRequest({ ssoCaid, weid, payRate: payRateOf(entry) });
 
-const changeKey = ['clientAcctNum', 'changeRequestId', 'weid', 'ssoCaid'] as const;
+const changeRequestFields = ['clientAcctNum', 'changeRequestId', 'weid', 'ssoCaid'] as const;
 const DirectDepositRequest = record(
   'com.vandrel.party.dto.ApproveDirectDepositRequest',
-  changeKey,
-  changeKey,
+  changeRequestFields,
+  changeRequestFields,
 );
 export const ApproveDirectDepositRequest = ({ cltAcctNbr, ...key }: ChangeRequestKey) =>
   DirectDepositRequest({ clientAcctNum: cltAcctNbr, ...key });

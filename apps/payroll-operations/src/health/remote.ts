@@ -1,5 +1,5 @@
 import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
-import { inLanguage, rows } from '@vandrel/framework/answers';
+import { rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { get, remoteOperation, restService } from '@vandrel/framework/rest-service';
 import {
@@ -64,7 +64,7 @@ export const payRateService = restService(
       changing,
     ),
   },
-  { ...inLanguage, read },
+  { ...textsInUserLanguage, read },
 );
 
 /** Creates the call that approves or declines a change of bank accounts. */
@@ -87,7 +87,7 @@ export const bankChangeServiceFor = memoize((ssoCaid: string) =>
     directDepositChangeActions,
     withHeaders(
       { 'X-vndl-ssocaid': ssoCaid },
-      { ...inLanguage, read, idsFrom: kvxServiceAddress[0] },
+      { ...textsInUserLanguage, read, idsFrom: kvxServiceAddress[0] },
     ),
   ),
 );

@@ -30,6 +30,17 @@ export interface SettledMessage {
   isStillOpen(): boolean;
 }
 
+const buttonsBeforeNextIssue = [
+  { id: 'finish', label: 'health.successDialog.backToPreflight', kind: 'secondary' },
+  { id: 'reviewNext', label: 'health.successDialog.openNextIssue', kind: 'primary' },
+] as const;
+const lastButton = ({ isFromPayroll }: HealthFlow) =>
+  ({
+    id: 'finish',
+    label: isFromPayroll ? 'health.continuePayroll' : 'health.gotIt',
+    kind: 'primary',
+  }) as const;
+
 /**
  * Called after each settled item. After the last one, offers the next issue or the way back to the
  * list.
@@ -38,7 +49,7 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
   const {
     done,
     total,
-    toast: said,
+    toast: toastKey,
     app,
     caid,
     isLastFromEmail,
@@ -49,7 +60,7 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
   } = settled;
   if (!isStillOpen()) return;
   if (done < total) {
-    await toast(textOf(said, done, total));
+    await toast(textOf(toastKey, done, total));
     return;
   }
   const isLast = isLastFromEmail === true && flow.isFromEmail;
@@ -61,26 +72,12 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
         .catch(() => []);
   const next = issuesOf(groups).find((issue) => issue.app !== app);
   if (!isStillOpen()) return;
-  const back = {
-    id: 'finish',
-    label: next
-      ? 'health.successDialog.backToPreflight'
-      : flow.isFromPayroll
-        ? 'health.continuePayroll'
-        : 'health.gotIt',
-    kind: next ? 'secondary' : 'primary',
-  } as const;
-  const on = {
-    id: 'reviewNext',
-    label: 'health.successDialog.openNextIssue',
-    kind: 'primary',
-  } as const;
   const pressed = await showHealthDialog({
     icon: 'notification-checked',
     autoId,
     title,
     description,
-    buttons: next ? [back, on] : [back],
+    buttons: next ? buttonsBeforeNextIssue : [lastButton(flow)],
   });
   if (!isStillOpen()) return;
   if (pressed === 'reviewNext' && next) flow.openRemediation(next.app);

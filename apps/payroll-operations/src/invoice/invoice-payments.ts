@@ -37,7 +37,8 @@ export class InvoicePayments {
     hasArrived: isPaid,
     onStanding: (caid, invoice, hasArrived) => {
       if (invoice?.paidAt) this.paid.set(invoice.holdId, invoice);
-      this.invoices.set(caid, (invoice && this.paid.get(invoice.holdId)) ?? invoice);
+      const paidInvoice = invoice && this.paid.get(invoice.holdId);
+      this.invoices.set(caid, paidInvoice ?? invoice);
       if (hasArrived) tellChange('PAYROLL_HEALTH_CHANGED');
     },
   });
@@ -58,12 +59,8 @@ export class InvoicePayments {
     await this.findOut(caid);
     const invoice = this.invoiceOf(caid);
     const { holdId, amount } = payment.information.invoicePayment;
-    if (
-      invoice &&
-      !invoice.paidAt &&
-      (invoice.holdId !== holdId || Number(invoice.amount) !== Number(amount))
-    )
-      throw objection('qel.core.edit.theirsToo');
+    const isSame = invoice?.holdId === holdId && Number(invoice.amount) === Number(amount);
+    if (invoice && !invoice.paidAt && !isSame) throw objection('qel.core.edit.theirsToo');
     if (!isPaid(invoice, payment)) await this.sent.send(caid, payment);
   }
   findOut(caid: string): Promise<void> {

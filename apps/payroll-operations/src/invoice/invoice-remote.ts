@@ -1,4 +1,4 @@
-import { failureDataOf, inLanguage, recordWithEnvelope } from '@vandrel/framework/answers';
+import { failureDataOf, recordWithEnvelope, textsInUserLanguage } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError } from '@vandrel/framework/errors';
 import {
@@ -41,7 +41,7 @@ interface InvoicePayment {
   paymentMethod: string;
 }
 
-interface Said {
+interface AnswerMessages {
   messages?: ServerMessage[];
 }
 
@@ -50,14 +50,14 @@ const invoices = restService(
   {
     pay: recordWithEnvelope(
       requiredAnswer(
-        post<{ invoice?: Invoice } & Said, InvoicePayment>()('/invoicepayment/:caid', {
+        post<{ invoice?: Invoice } & AnswerMessages, InvoicePayment>()('/invoicepayment/:caid', {
           timeout: 60_000,
           changesClient: true,
         }),
       ),
     ),
     bankName: recordWithEnvelope(
-      get<{ banks?: { bankName: string }[] } & Said>()(
+      get<{ banks?: { bankName: string }[] } & AnswerMessages>()(
         '/bankname/:caid?routingnumber=:routingnumber',
         { timeout: 20_000 },
       ),
@@ -89,21 +89,21 @@ export async function makeInvoicePayment(
       paymentMethod: invoicePayment.paymentMethod || 'ACH',
     },
   );
-  mustHaveNoMessages(
-    'The payment is refused.',
-    messages?.filter((message) => messageStatusOf(message) === 'ERROR'),
-  );
+  const errors = messages?.filter((message) => messageStatusOf(message) === 'ERROR');
+  mustHaveNoMessages('The payment is refused.', errors);
   return invoice;
 }
+
+export const routingNumberLength = 9;
 
 /** Resolves with `null` if no bank has this routing number, or the number is not complete. */
 export async function lookUpBankName(
   caid: string | undefined,
   routingnumber: string,
 ): Promise<string | null> {
-  if (!caid || routingnumber.length < 9) return null;
-  const { banks, ...said } = await invoices.bankName({ caid, routingnumber });
-  mustHaveNoMessages('Bank name lookup error', answerMessagesOf(said));
+  if (!caid || routingnumber.length < routingNumberLength) return null;
+  const { banks, ...answer } = await invoices.bankName({ caid, routingnumber });
+  mustHaveNoMessages('Bank name lookup error', answerMessagesOf(answer));
   return banks?.[0]?.bankName ?? null;
 }
 
@@ -119,7 +119,7 @@ const documentsOf = memoize((prefix: string) =>
     withHeaders(
       { 'X-vndl-bizpn': `${prefix}_uploadAccountDocument`, 'X-Requested-With': 'html5' },
       {
-        ...inLanguage,
+        ...textsInUserLanguage,
         read(response) {
           if (isEmptyObject(response.data) || /^\s*</.test(response.data)) throw noAnswer();
           return response;
@@ -142,28 +142,34 @@ export async function uploadAccountDocument(
   const form = new FormData();
   form.append('file', file);
   const [fault] = checkFiles([file], documentLimits).get(file) ?? [];
-  if (fault) throw notSaved(caid, undefined, [], faultMessagesOf(fault));
+  if (fault) throw notSavedError({ qelCaid: caid, messageGroup: faultMessagesOf(fault) });
   try {
     return await documentsOf(prefix).upload({ caid, clientAccountBankAccountId }, form);
   } catch (cause) {
-    const { messageGroup } = cause as RemoteOperationError;
     const { errors = [] } = failureDataOf<{ errors: ServerMessage[] }>(cause);
-    const found = uploadFault(cause);
-    const said = errors.length > 0 ? { messages: errors } : found && faultMessagesOf(found);
-    throw notSaved(caid, cause, errors, messageGroup ?? said);
+    const messageGroup = (cause as RemoteOperationError).messageGroup ?? messagesOf(cause, errors);
+    throw notSavedError({ qelCaid: caid, cause, errors, messageGroup });
   }
+}
+
+function messagesOf(cause: unknown, errors: ServerMessage[]): VandrelMessageGroup | undefined {
+  if (errors.length > 0) return { messages: errors };
+  const fault = uploadFault(cause);
+  return fault && faultMessagesOf(fault);
+}
+
+interface NotSaved {
+  qelCaid: string;
+  cause?: unknown;
+  errors?: ServerMessage[];
+  messageGroup: VandrelMessageGroup | undefined;
 }
 
 /**
  * Errors are sent to analytics with their enumerable fields. These fields aren't enumerable, as
  * messages may contain names.
  */
-const notSaved = (
-  qelCaid: string,
-  cause: unknown,
-  errors: ServerMessage[],
-  messageGroup?: VandrelMessageGroup,
-) =>
+const notSavedError = ({ qelCaid, cause, errors = [], messageGroup }: NotSaved) =>
   Object.defineProperties(new RemoteOperationError('Failed to save file', { cause, qelCaid }), {
     errors: { value: errors },
     messageGroup: { value: messageGroup, writable: true },

@@ -11,12 +11,12 @@ const openInvoice = (context?: object) =>
   openApplication(manifest, 'MakeAPaymentApp', 'admin', { caid: 'A10088', context });
 const pay = button('Pay $486.20');
 /** Presses the pay button, and then the button of the same name in the dialog that asks. */
-async function payNow(press = pay) {
-  await press.first().click();
+async function payAndConfirm(payButton = pay) {
+  await payButton.first().click();
   await expect.element(page.getByText('Pay this invoice?')).toBeVisible();
-  await press.last().click();
+  await payButton.last().click();
 }
-const complete = page.getByText('Finch Street Catering (0088 1720)');
+const paidMessage = page.getByText('Finch Street Catering (0088 1720)');
 
 test('Paying from another account shows its bank’s name and requires complete account numbers', async () => {
   const { bodiesSentTo } = await openInvoice();
@@ -36,8 +36,8 @@ test('Paying from another account shows its bank’s name and requires complete 
     .toBeVisible();
   await button('Cancel').click();
   expect(bodiesSentTo('/invoicepayment')).toEqual([]);
-  await payNow();
-  await expect.element(complete).toBeVisible();
+  await payAndConfirm();
+  await expect.element(paidMessage).toBeVisible();
   expect(bodiesSentTo('/invoicepayment')).toEqual([
     {
       clientAcctNbr: '0088 1720',
@@ -69,7 +69,7 @@ test.each([
   'The back button returns to the page that the user came from to pay: %s',
   async (_, context, back, app) => {
     await openInvoice(context);
-    await payNow();
+    await payAndConfirm();
     const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
     await button(back).click();
     expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
@@ -83,10 +83,10 @@ test('A changed invoice isn’t paid until the user has seen the new amount', as
     amount: 512.4,
     paymentMethod: 'WIRE',
   });
-  await payNow();
+  await payAndConfirm();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
-  await payNow(button('Pay $512.40'));
-  await expect.element(complete).toBeVisible();
+  await payAndConfirm(button('Pay $512.40'));
+  await expect.element(paidMessage).toBeVisible();
   expect(bodiesSentTo('/invoicepayment')).toMatchObject([
     { paymentAmount: 512.4, paymentMethod: 'WIRE' },
   ]);
@@ -96,8 +96,8 @@ test('An invoice that a colleague has already paid isn’t paid again', async ()
   const { world, bodiesSentTo } = await openInvoice();
   await expect.element(pay).toBeVisible();
   world.book('payroll', 'A10088').health.invoice!.paidAt = '2026-12-24T11:00:00Z';
-  await payNow();
-  await expect.element(complete).toBeVisible();
+  await payAndConfirm();
+  await expect.element(paidMessage).toBeVisible();
   expect(bodiesSentTo('/invoicepayment')).toEqual([]);
 });
 
@@ -105,11 +105,11 @@ test('The page asks for another bank account if the one on file has been removed
   const { world } = await openInvoice();
   await expect.element(pay).toBeVisible();
   delete world.book('payroll', 'A10088').health.invoice!.existingBankAccount;
-  await payNow();
+  await payAndConfirm();
   await page.getByLabelText('Routing number').fill('021 000 021');
   await page.getByLabelText('Account number').fill('12345678');
-  await payNow();
-  await expect.element(complete).toBeVisible();
+  await payAndConfirm();
+  await expect.element(paidMessage).toBeVisible();
 });
 
 test('An invoice that changes while the user confirms the payment isn’t paid', async () => {
@@ -127,12 +127,12 @@ test('After a lost payment response, the page checks the payment status before o
   const { bodiesSentTo, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();
   conditions.add({ address: '/invoicepayment', method: 'POST', status: 409, times: 1 });
-  await payNow();
+  await payAndConfirm();
   await expect.element(button('Dismiss')).toBeVisible();
-  await expect.element(complete).not.toBeInTheDocument();
+  await expect.element(paidMessage).not.toBeInTheDocument();
 
   conditions.add({ address: '/invoicepayment', method: 'POST', delay: 500, status: 503, times: 1 });
-  await payNow();
+  await payAndConfirm();
   await expect.poll(() => bodiesSentTo('/invoicepayment').length).toBe(2);
   conditions.add({ address: '/invoicepayment', status: 503, times: 2 });
   await expect
@@ -142,8 +142,8 @@ test('After a lost payment response, the page checks the payment status before o
   await button('Check again').click();
   await expect.element(page.getByText('The invoice still shows as unpaid')).toBeVisible();
   loseNextAnswer();
-  await payNow();
-  await expect.element(complete).toBeVisible();
+  await payAndConfirm();
+  await expect.element(paidMessage).toBeVisible();
   expect(new Set(bodiesSentTo('/invoicepayment').map(({ holdId }) => holdId)).size).toBe(1);
 });
 
@@ -159,8 +159,8 @@ test.each([
     inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
     await inject(InvoicePayments).findOut('A10088');
     await expect.element(page.getByText(account, { exact: true })).toBeVisible();
-    await payNow();
-    await expect.element(complete).toBeVisible();
+    await payAndConfirm();
+    await expect.element(paidMessage).toBeVisible();
     expect(bodiesSentTo('/invoicepayment')).toMatchObject([
       { accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' },
     ]);

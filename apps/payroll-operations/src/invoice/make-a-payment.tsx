@@ -24,7 +24,8 @@ import type { Key } from './texts/en';
 
 class InvoiceController {
   private readonly payments = inject(InvoicePayments);
-  readonly standing = new Load(async (caid: string) => {
+  /** Loads the state of the company's invoice, and resolves with the company's id. */
+  readonly invoiceState = new Load(async (caid: string) => {
     await this.payments.findOut(caid).catch((error) => {
       // If it isn't known whether the payment arrived, the page says so itself, and still shows the
       // invoice.
@@ -34,14 +35,14 @@ class InvoiceController {
   });
 
   connect({ company }: Place) {
-    return company && this.standing.start(company.caid);
+    return company && this.invoiceState.start(company.caid);
   }
 }
 
 /** Shows the invoice that holds up a company's payrolls, and lets the user pay it. */
 export const MakeAPayment = observer(function MakeAPayment() {
   const flow = useController(() => new HealthFlow());
-  const { standing } = useController(() => new InvoiceController());
+  const { invoiceState } = useController(() => new InvoiceController());
   const { company } = usePlace();
   return (
     <div className="health">
@@ -49,12 +50,12 @@ export const MakeAPayment = observer(function MakeAPayment() {
       <QelLoad
         autoId="ARHoldRemediationRetryLoading"
         key={company?.caid}
-        load={standing}
+        load={invoiceState}
         header="invoice.paymentLoadErrorMessage"
         maxRetries={3}
         skeleton={<Skeleton />}
       >
-        {(caid) => <Standing caid={caid} flow={flow} />}
+        {(caid) => <InvoiceStage caid={caid} flow={flow} />}
       </QelLoad>
     </div>
   );
@@ -67,7 +68,13 @@ const Skeleton = () => (
   </div>
 );
 
-const Standing = observer(function Standing({ caid, flow }: { caid: string; flow: HealthFlow }) {
+interface InvoiceStageProps {
+  caid: string;
+  flow: HealthFlow;
+}
+
+/** Shows the form that pays the invoice, or the confirmation once it is paid. */
+const InvoiceStage = observer(function InvoiceStage({ caid, flow }: InvoiceStageProps) {
   const invoice = inject(InvoicePayments).invoiceOf(caid);
   if (!invoice) return <QelEmptyStateMessage icon="notification-checked" title="invoice.none" />;
   if (invoice.paidAt) return <Complete invoice={invoice} flow={flow} />;
@@ -82,20 +89,13 @@ const Standing = observer(function Standing({ caid, flow }: { caid: string; flow
 function Details({ invoice }: { invoice: Invoice }) {
   const text = useText<Key>();
   const dates = useDates();
-  const rows: [Key, string | undefined][] = [
-    ['invoice.number', invoice.number],
-    ['invoice.dueDate', dates.day(invoice.dueDate)],
-    ['invoice.amount', `$${qelCurrency(invoice.amount)}`],
-  ];
   return (
     <>
       <p>{text('invoice.why')}</p>
       <Facts>
-        {rows.map(([label, value]) => (
-          <Fact key={label} label={label}>
-            {value}
-          </Fact>
-        ))}
+        <Fact label="invoice.number">{invoice.number}</Fact>
+        <Fact label="invoice.dueDate">{dates.day(invoice.dueDate)}</Fact>
+        <Fact label="invoice.amount">{`$${qelCurrency(invoice.amount)}`}</Fact>
       </Facts>
     </>
   );

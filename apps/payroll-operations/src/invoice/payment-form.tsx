@@ -23,7 +23,12 @@ import { compact, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { confirmPayment } from '../shared/confirm-payment';
 import { InvoicePayments } from './invoice-payments';
-import { type BankNumbers, type BankType, lookUpBankName } from './invoice-remote';
+import {
+  type BankNumbers,
+  type BankType,
+  lookUpBankName,
+  routingNumberLength,
+} from './invoice-remote';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -36,7 +41,7 @@ interface PaymentFields extends BankNumbers {
 }
 
 /** The saved account may have been removed since the user chose it. */
-const typeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType =>
+const bankTypeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType =>
   existingBankAccount ? chosen : 'new';
 
 class PaymentController {
@@ -59,7 +64,7 @@ class PaymentController {
   ) {
     this.edit = new EditForm<PaymentFields>({
       start: {
-        bankType: typeFor(invoice, 'existing'),
+        bankType: bankTypeFor(invoice, 'existing'),
         routingNumber: '',
         accountNumber: '',
         accountTypeDisplayName: accountTypes[0],
@@ -83,12 +88,14 @@ class PaymentController {
    * Pays the invoice that the page shows now, which may have changed since the form opened. After
    * the user has confirmed the payment, later changes don't affect it.
    */
-  private async pay({ bankType: chosen, storeBankInformation, ...account }: PaymentFields) {
+  private async pay({ bankType: chosenType, storeBankInformation, ...typed }: PaymentFields) {
     const { caid, payments } = this;
     const invoice = payments.invoiceOf(caid)!;
-    const bankType = typeFor(invoice, chosen);
-    await this.agree(invoice, bankType === 'new' && account);
+    const bankType = bankTypeFor(invoice, chosenType);
     const { existingBankAccount } = invoice;
+    const accountName =
+      bankType === 'new' ? this.newAccountText(typed) : accountText(existingBankAccount!);
+    await this.askToPay(invoice, accountName);
     const information = {
       invoicePayment: pick(invoice, [
         'clientAccountNumber',
@@ -99,9 +106,9 @@ class PaymentController {
       ]),
       existingBankAccount,
       newBankAccount: {
-        ...account,
-        accountNumber: digitsIn(account.accountNumber),
-        routingNumber: digitsIn(account.routingNumber),
+        ...typed,
+        accountNumber: digitsIn(typed.accountNumber),
+        routingNumber: digitsIn(typed.routingNumber),
       },
       storeBankInformation: bankType === 'new' && storeBankInformation,
     };
@@ -117,29 +124,29 @@ class PaymentController {
       throw new UserCancellationError('The payment has not arrived, as far as is known.');
   }
 
-  private async agree({ amount, existingBankAccount: known }: Invoice, typed: BankNumbers | false) {
-    const entered = () => {
-      const { accountNumber, accountTypeDisplayName: type } = typed as BankNumbers;
-      const names = [
-        this.bankName.value ?? '',
-        textOf(`invoice.accountType.${type as (typeof accountTypes)[number]}`),
-      ];
-      return `${compact(names).join(', ')} ${endOf(accountNumber)}`;
-    };
-    const account = typed ? entered() : accountText(known!);
+  private newAccountText({ accountNumber, accountTypeDisplayName }: BankNumbers): string {
+    const type = accountTypeDisplayName as (typeof accountTypes)[number];
+    const names = compact([this.bankName.value, textOf(`invoice.accountType.${type}`)]);
+    return `${names.join(', ')} ${maskedNumber(accountNumber)}`;
+  }
+
+  /** Rejects if the user doesn't confirm the payment. */
+  private async askToPay({ amount }: Invoice, account: string) {
     const price = `$${qelCurrency(amount)}`;
-    const isAgreed = await confirmPayment({
+    const isConfirmed = await confirmPayment({
       title: textOf('invoice.confirm.title'),
       text: textOf('invoice.confirm.text', price, account),
       action: textOf('invoice.pay', price),
     });
-    if (!isAgreed) throw new UserCancellationError('Nothing is to be paid yet.');
+    if (!isConfirmed) throw new UserCancellationError('Nothing is to be paid yet.');
   }
 }
 
-const endOf = (number: string) => `•••• ${digitsIn(number).slice(-4)}`;
-const accountText = ({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount) =>
-  `${compact([bankName, accountTypeDisplayName]).join(', ')}${accountNumber ? ` ${endOf(accountNumber)}` : ''}`;
+const maskedNumber = (number: string) => `•••• ${digitsIn(number).slice(-4)}`;
+function accountText({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount): string {
+  const names = compact([bankName, accountTypeDisplayName]).join(', ');
+  return accountNumber ? `${names} ${maskedNumber(accountNumber)}` : names;
+}
 
 interface PaymentFormProps {
   caid: string;
@@ -157,11 +164,13 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
   const { edit } = controller;
   // Ignores the second half of the double click that opened this form, so that it can't pay.
   useDoubleClickGuard(() => edit);
-  const { existingBankAccount: known } = invoice;
+  const { existingBankAccount } = invoice;
   const phase = payments.phaseOf(caid);
+  // While this form is sending, its own button shows that.
+  const isSentElsewhere = phase === 'sending' && !edit.isSending;
   return (
     <>
-      {phase && (phase !== 'sending' || !edit.isSending) && (
+      {phase && (phase !== 'sending' || isSentElsewhere) && (
         <PaymentPhase
           phase={phase === 'sending' ? 'findingOut' : phase}
           onCheck={() => void payments.findOut(caid).catch(() => undefined)}
@@ -175,19 +184,19 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
         actions={
           // The button stays after an upload. The user may have sent the wrong file, or one that
           // can't be read.
-          known &&
+          existingBankAccount &&
           edit.value.bankType === 'existing' && (
             <QelButton
               kind="tertiary"
               text="invoice.document.send"
-              onClick={() => sendDocument(caid, known)}
+              onClick={() => sendDocument(caid, existingBankAccount)}
             />
           )
         }
       >
         {({ bankType }) => (
           <>
-            {known && (
+            {existingBankAccount && (
               <QelVisualPickerGroup
                 {...edit.field('bankType')}
                 label="invoice.payFrom"
@@ -196,15 +205,17 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
                   {
                     value: 'existing',
                     header: 'invoice.existing',
-                    description: accountText(known),
+                    description: accountText(existingBankAccount),
                   },
                   { value: 'new', header: 'invoice.new' },
                 ]}
               />
             )}
-            {typeFor(invoice, bankType) === 'new' && <NewAccount controller={controller} />}
-            {bankType === 'existing' && known?.documentName && (
-              <p className="health-hint">{text('invoice.document.sent', known.documentName)}</p>
+            {bankTypeFor(invoice, bankType) === 'new' && <NewAccount controller={controller} />}
+            {bankType === 'existing' && existingBankAccount?.documentName && (
+              <p className="health-hint">
+                {text('invoice.document.sent', existingBankAccount.documentName)}
+              </p>
             )}
           </>
         )}
@@ -256,7 +267,7 @@ const NewAccount = observer(function NewAccount({
         {(control) => <input {...control} inputMode="numeric" pattern={routingNumberPattern} />}
       </QelField>
       <p className="health-hint" role="status">
-        {bankName.value === null && digitsIn(edit.value.routingNumber).length >= 9
+        {bankName.value === null && digitsIn(edit.value.routingNumber).length >= routingNumberLength
           ? text('invoice.bankUnknown')
           : bankName.value}
       </p>

@@ -4,7 +4,7 @@ import { quon } from '@vandrel/quon/quon';
 import { expect, test, vi } from 'vitest';
 import { openRecommendation, runRecommendationAction } from './open-recommendation';
 import { selectOutletContents } from './presentations';
-import type { Launch, RecommendedActivity } from './records';
+import type { Launch, Presentation, RecommendedActivity } from './records';
 
 const launch = (type: Launch['type'], name: string, id: string, context?: object): Launch => ({
   type,
@@ -12,7 +12,7 @@ const launch = (type: Launch['type'], name: string, id: string, context?: object
   id,
   context: context && JSON.stringify(context),
 });
-const two = {
+const callWithTwoScreens = {
   type: 'Primary',
   ctaType: 'Internal',
   context: [
@@ -27,7 +27,7 @@ test('The second screen opens after the first, and not at all if the first is re
     .spyOn(quon.api, 'loadApplication')
     .mockImplementation(async (...given) => opened.push(given));
   vi.spyOn(quon.api, 'loadDrawer').mockImplementation(async (...given) => void opened.push(given));
-  const call = { ...two, context: [...two.context] };
+  const call = { ...callWithTwoScreens, context: [...callWithTwoScreens.context] };
   await runRecommendationAction(call);
   expect(opened).toEqual([
     ['TASKS', undefined],
@@ -40,36 +40,43 @@ test('The second screen opens after the first, and not at all if the first is re
 
 test('Staff are told that only the company can act, unless the action allows staff too', async () => {
   vi.stubGlobal('jspVars', { isExternalUser: false });
-  const opened = vi.spyOn(quon.api, 'loadApplication').mockResolvedValue(undefined);
-  const open = vi.fn(() => ({ closePromise: Promise.resolve({}) }));
-  provide(IVandrelDialogService, { open } as never);
-  const activity = (allowedForInternalAlso: boolean): RecommendedActivity => ({
+  const openApplication = vi.spyOn(quon.api, 'loadApplication').mockResolvedValue(undefined);
+  const openDialog = vi.fn(() => ({ closePromise: Promise.resolve({}) }));
+  provide(IVandrelDialogService, { open: openDialog } as never);
+  const activityWith = (presentation: Presentation): RecommendedActivity => ({
     activity: 'NEW',
     order: 1,
     metadata: {
-      presentationcontext: { type: 'OPEN', allowedForInternalAlso },
-      deeplinkcontexts: [{ ...two, context: [two.context[1]] }],
+      presentationcontext: { type: 'OPEN', ...presentation },
+      deeplinkcontexts: [
+        {
+          type: 'Primary',
+          ctaType: 'Internal',
+          context: [launch('Primary', 'APPLICATION', 'TASKS')],
+        },
+      ],
     },
   });
-  await openRecommendation(activity(false));
-  expect(open.mock.calls.length).toBe(1);
-  expect(opened.mock.calls.length).toBe(0);
-  await openRecommendation(activity(true));
-  expect(open.mock.calls.length).toBe(1);
-  expect(opened.mock.calls.length).toBe(1);
+  await openRecommendation(activityWith({ allowedForInternalAlso: false }));
+  expect(openDialog).toHaveBeenCalledOnce();
+  expect(openApplication).not.toHaveBeenCalled();
+  await openRecommendation(activityWith({ allowedForInternalAlso: true }));
+  expect(openDialog).toHaveBeenCalledOnce();
+  expect(openApplication).toHaveBeenCalledOnce();
 });
 
 test('The first four quick actions and one recommendation that the user can open are shown', () => {
   const contents = [6, 5, 4, 3, 2, 1].map(
     (order): RecommendedActivity => ({ activity: `${order}`, order, metadata: {} }),
   );
-  const outlets = ['QuickActions', 'DynamicPersonalizations', 'Empty'].map((outlet) => ({
-    outlet,
-    contents: outlet === 'Empty' ? [] : contents,
-  }));
+  const outlets = [
+    { outlet: 'QuickActions', contents },
+    { outlet: 'DynamicPersonalizations', contents },
+    { outlet: 'Empty', contents: [] },
+  ];
   const shown = selectOutletContents(outlets, ({ order }) => order !== 2);
-  expect(shown.map((one) => [one.outlet, one.contents.map(({ order }) => order)])).toEqual([
-    ['QuickActions', [1, 3, 4, 5]],
-    ['DynamicPersonalizations', [1]],
+  expect(shown).toMatchObject([
+    { outlet: 'QuickActions', contents: [{ order: 1 }, { order: 3 }, { order: 4 }, { order: 5 }] },
+    { outlet: 'DynamicPersonalizations', contents: [{ order: 1 }] },
   ]);
 });

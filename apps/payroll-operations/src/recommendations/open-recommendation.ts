@@ -26,9 +26,9 @@ const launchers = new Map<string, Launcher>([
   ],
 ]);
 
-const primary = <T extends { type?: string }>(some: readonly T[] = []) =>
-  some.find(({ type }) => type === 'Primary');
-const callOf = ({ metadata }: RecommendedActivity) => primary(metadata.deeplinkcontexts);
+const primaryOf = <T extends { type?: string }>(items: readonly T[] = []) =>
+  items.find(({ type }) => type === 'Primary');
+const callToActionOf = ({ metadata }: RecommendedActivity) => primaryOf(metadata.deeplinkcontexts);
 
 /**
  * True if only the company can do this, and the user is staff. The button is still shown, and
@@ -38,19 +38,17 @@ const isRefused = ({ metadata }: RecommendedActivity): boolean =>
   isStaff() && !metadata.presentationcontext?.allowedForInternalAlso;
 
 export function canOpenRecommendation(activity: RecommendedActivity): boolean {
-  const call = callOf(activity);
-  if (isRefused(activity)) return call !== undefined;
-  if (call?.ctaType === 'External') return Boolean(call.ctaUrl);
-  const launch = primary(call?.context);
-  return (
-    launch !== undefined &&
-    launch.id !== undefined &&
-    launchers.get(launch.name ?? '')?.isOffered(launch.id) === true
-  );
+  const callToAction = callToActionOf(activity);
+  if (isRefused(activity)) return callToAction !== undefined;
+  if (callToAction?.ctaType === 'External') return Boolean(callToAction.ctaUrl);
+  const { name = '', id } = primaryOf(callToAction?.context) ?? {};
+  return id !== undefined && launchers.get(name)?.isOffered(id) === true;
 }
 
-const launch = async ({ name, id, context }: Launch) =>
-  id && launchers.get(name ?? '')?.open(id, context ? JSON.parse(context) : undefined);
+async function launch({ name = '', id, context }: Launch) {
+  if (!id) return;
+  await launchers.get(name)?.open(id, context ? JSON.parse(context) : undefined);
+}
 
 /**
  * Opens the screen that a recommendation leads to. A second screen, such as a drawer, opens after
@@ -62,7 +60,7 @@ export async function runRecommendationAction({
   context = [],
 }: CallToAction): Promise<void> {
   if (ctaType === 'External' && ctaUrl) await openOutside(ctaUrl);
-  const first = primary(context);
+  const first = primaryOf(context);
   if (ctaType !== 'Internal' || !first) return;
   await launch(first);
   const second = context.find(({ type }) => type === 'Secondary');
@@ -71,10 +69,13 @@ export async function runRecommendationAction({
 
 export async function openRecommendation(activity: RecommendedActivity): Promise<void> {
   if (isRefused(activity)) {
-    void (await import('../health/health-dialog')).showNoAccess();
+    const { showNoAccess } = await import('../health/health-dialog');
+    void showNoAccess();
     return;
   }
-  const call = callOf(activity);
-  if (call)
-    await runRecommendationAction(call).catch(logAndSwallow('The user stays on the dashboard.'));
+  const callToAction = callToActionOf(activity);
+  if (!callToAction) return;
+  await runRecommendationAction(callToAction).catch(
+    logAndSwallow('The user stays on the dashboard.'),
+  );
 }

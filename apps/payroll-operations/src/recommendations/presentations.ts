@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 export type Kind =
   'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
 
-const told = (
+const presentation = (
   kind: Kind,
   type: keyof typeof tags,
   icon: string,
@@ -38,16 +38,16 @@ const told = (
  * presentation.
  */
 const ownPresentations = new Map<string, Presentation>([
-  ['UNPAID_INVOICE', told('UNPAID_INVOICE', 'URGENT', 'document-note', { tag: 'URGENT' })],
+  ['UNPAID_INVOICE', presentation('UNPAID_INVOICE', 'URGENT', 'document-note', { tag: 'URGENT' })],
   [
     'MISSING_PAY_RATE',
-    told('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' }),
+    presentation('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' }),
   ],
-  ['BANK_CHANGES', told('BANK_CHANGES', 'OPEN', 'quon-g-app-glyph-company')],
-  ['MISSING_SSN', told('MISSING_SSN', 'OPEN', 'quon-g-app-glyph-people')],
+  ['BANK_CHANGES', presentation('BANK_CHANGES', 'OPEN', 'quon-g-app-glyph-company')],
+  ['MISSING_SSN', presentation('MISSING_SSN', 'OPEN', 'quon-g-app-glyph-people')],
   [
     'RUN_PAYROLL',
-    told('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', {
+    presentation('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', {
       tag: 'URGENT',
       allowedForInternalAlso: true,
     }),
@@ -59,9 +59,11 @@ function presentationOf({
   activity,
   metadata,
 }: Omit<RecommendedActivity, 'metadata'> & Partial<RecommendedActivity>): Presentation | undefined {
-  const own = ownPresentations.get(activity);
-  if (!own) return metadata?.presentationcontext;
-  return isStaff() && !own.allowedForInternalAlso ? omit(own, ['action']) : own;
+  const ownPresentation = ownPresentations.get(activity);
+  if (!ownPresentation) return metadata?.presentationcontext;
+  return isStaff() && !ownPresentation.allowedForInternalAlso
+    ? omit(ownPresentation, ['action'])
+    : ownPresentation;
 }
 
 /** The tag that is shown before a recommendation's text, by the type of its presentation. */
@@ -82,14 +84,14 @@ export const selectOutletContents = (
   isOfUse: (activity: RecommendedActivity, outlet: string) => boolean,
 ): Outlet[] =>
   outlets.flatMap(({ outlet, contents = [] }) => {
-    const all = contents.map((one) => {
-      return { ...one, metadata: { ...one.metadata, presentationcontext: presentationOf(one) } };
+    const activities = contents.map((activity) => {
+      const presentationcontext = presentationOf(activity);
+      return { ...activity, metadata: { ...activity.metadata, presentationcontext } };
     });
-    const shown = sortBy(
-      all.filter((one) => isOfUse(one, outlet)),
-      ['order'],
-    ).slice(0, isQuickActionOutlet(outlet) ? 4 : 1);
-    return shown.length > 0 ? [{ outlet, contents: shown }] : [];
+    const usable = activities.filter((activity) => isOfUse(activity, outlet));
+    const mostShown = isQuickActionOutlet(outlet) ? 4 : 1;
+    const shownContents = sortBy(usable, ['order']).slice(0, mostShown);
+    return shownContents.length > 0 ? [{ outlet, contents: shownContents }] : [];
   });
 
 /**
@@ -105,8 +107,9 @@ export function descriptionOf({
   const singular = `${key}Singular`;
   const { has, text } = inject(LocaleService);
   const isOne = Number(localizedMessageParams[0]) === 1 && has(singular);
-  const said = [isOne ? singular : key, ...localizedMessageParams] as const;
+  const shownKey = isOne ? singular : key;
   // The service may have left out some values. The text would then show its placeholders, so it is
   // omitted.
-  return /\{\d+\}/.test(text(said[0], localizedMessageParams)) ? undefined : [...said];
+  const hasAllValues = !/\{\d+\}/.test(text(shownKey, localizedMessageParams));
+  return hasAllValues ? [shownKey, ...localizedMessageParams] : undefined;
 }

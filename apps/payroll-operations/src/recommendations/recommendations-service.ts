@@ -11,9 +11,9 @@ import { mapValues } from 'es-toolkit';
 import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/beta';
 import type { OutletAnswer } from './records';
 
-const about = ':caid?guid=:guid&asOfDate=:asOfDate';
+const common = ':caid?guid=:guid&asOfDate=:asOfDate';
 const forCompany =
-  `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
+  `${common}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
 const forStaff =
   `${forCompany}&selectedExtCaidFromInternalUser=:selectedExtCaidFromInternalUser&selectedExtCltIdFromInternalUser=:selectedExtCltIdFromInternalUser` as const;
 const calls = {
@@ -28,13 +28,13 @@ const calls = {
     'outlets',
   ),
   displayed: done(
-    post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`),
+    post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${common}`),
   ),
 };
 const serviceWith = (headers: Record<string, string> = {}) =>
   restService('tovlik.dorezavur.remote.url', calls, withHeaders(headers));
 
-function asked({ caid }: ClientSelectionItem) {
+function commonParameters({ caid }: ClientSelectionItem) {
   return { caid, guid: userInfo().guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
 }
 
@@ -42,15 +42,13 @@ export async function fetchRecommendedActivities(
   company: ClientSelectionItem,
 ): Promise<OutletAnswer[]> {
   const { caid, displayId } = company;
-  const isInternal = isStaff();
-  const [common, beta, takesPart] = await Promise.all([
-    asked(company),
+  const [betaHeaders, isInBeta] = await Promise.all([
     getBetaEligibilityHeaders(caid),
     isEligible(caid, insightsBeta).catch(() => false),
   ]);
-  const service = serviceWith(beta);
-  const params = { ...common, cltPayrollInsightsBetaEligible: `${takesPart}` };
-  const answer = isInternal
+  const service = serviceWith(betaHeaders);
+  const params = { ...commonParameters(company), cltPayrollInsightsBetaEligible: `${isInBeta}` };
+  const answer = isStaff()
     ? service.recommendedToStaff({
         ...params,
         selectedExtCaidFromInternalUser: caid,
@@ -67,8 +65,6 @@ export async function sendDisplayedActivities(
   company: ClientSelectionItem,
   outlets: Readonly<Record<string, readonly string[]>>,
 ) {
-  await serviceWith().displayed(
-    await asked(company),
-    mapValues(outlets, (kinds) => [...kinds]),
-  );
+  const activities = mapValues(outlets, (kinds) => [...kinds]);
+  await serviceWith().displayed(commonParameters(company), activities);
 }

@@ -38,19 +38,22 @@ interface Recommendations {
 function isOfUse(activity: RecommendedActivity, outlet: string): boolean {
   const { content, action } = activity.metadata.presentationcontext ?? {};
   const { has } = inject(LocaleService);
-  const offer = action?.primary?.caption;
-  const isTold = isQuickActionOutlet(outlet) || has(content?.primary?.caption ?? '');
-  return (
-    isTold && (offer ? has(offer) && canOpenRecommendation(activity) : !isQuickActionOutlet(outlet))
-  );
+  const buttonText = action?.primary?.caption;
+  const isQuickAction = isQuickActionOutlet(outlet);
+  const hasText = isQuickAction || has(content?.primary?.caption ?? '');
+  if (!hasText) return false;
+  // Cards don't need a button.
+  if (!buttonText) return !isQuickAction;
+  return has(buttonText) && canOpenRecommendation(activity);
 }
 
 async function load(company: ClientSelectionItem): Promise<Recommendations | undefined> {
-  const shown = selectOutletContents(await fetchRecommendedActivities(company), isOfUse);
-  if (shown.length === 0) return undefined;
+  const recommended = await fetchRecommendedActivities(company);
+  const shownOutlets = selectOutletContents(recommended, isOfUse);
+  if (shownOutlets.length === 0) return undefined;
   return {
     company,
-    outlets: Object.fromEntries(shown.map(({ outlet, contents }) => [outlet, contents])),
+    outlets: Object.fromEntries(shownOutlets.map(({ outlet, contents }) => [outlet, contents])),
   };
 }
 
@@ -92,7 +95,7 @@ interface RecommendationProps {
 function RecommendationCard({ recommendationContent: activity }: RecommendationProps) {
   const text = useText();
   const { type, content, action } = activity.metadata.presentationcontext ?? {};
-  const tag = Object.entries(tags).find(([name]) => name === type)?.[1];
+  const tag = type && Object.hasOwn(tags, type) ? tags[type as keyof typeof tags] : undefined;
   const description = descriptionOf(activity);
   return (
     <div className="recommendation" data-variant={type} data-testid={id('card')}>
@@ -113,6 +116,10 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
   );
 }
 
+/** Icons whose names begin with "qa-" are in the style sheet. */
+const ActionIcon = ({ name }: { name: string | undefined }) =>
+  name?.startsWith('qa-') ? <span data-icon={name} /> : <QelIcon name={name} />;
+
 function QuickActionButton({ recommendationContent: activity }: RecommendationProps) {
   const text = useText();
   // On narrow screens, the text needs the space.
@@ -126,13 +133,7 @@ function QuickActionButton({ recommendationContent: activity }: RecommendationPr
       data-testid={id('quickAction', activity.activity)}
       onClick={() => void openRecommendation(activity)}
     >
-      {icon &&
-        !isNarrow &&
-        (icon.name?.startsWith('qa-') ? (
-          <span data-icon={icon.name} />
-        ) : (
-          <QelIcon name={icon.name} />
-        ))}
+      {icon && !isNarrow && <ActionIcon name={icon.name} />}
       <span>{text(caption)}</span>
       {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent')}</ZrtStatus>}
     </ZrtButton>

@@ -2,7 +2,7 @@ import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { type AppManifest, lazyScreen as screen } from '@vandrel/framework/manifests';
 import { PlaceContext } from '@vandrel/framework/place';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
@@ -18,37 +18,38 @@ const { texts, tiles } = manifest;
 const dashboard: AppManifest = {
   texts,
   tiles,
-  applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) },
+  applications: { DASHBOARD_ADM: screen(async () => () => <DashboardTiles empty="None" />) },
 };
 
-async function open(
+interface DashboardOptions {
+  caid?: string;
+  /** True if the dashboard also has the payroll card. */
+  hasPayrollCard?: boolean;
+  manifest?: AppManifest;
+}
+
+async function openDashboard(
   username: string,
-  caid?: string,
-  more: readonly string[] = [],
-  manifest = dashboard,
+  { caid, hasPayrollCard = false, manifest = dashboard }: DashboardOptions = {},
 ) {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
-  const everything = [
-    'PAYROLL_REMEDIATION',
-    'MissingPayrateRemediationApp',
-    'OutstandingApprovalsRemediationApp',
-    ...more,
-  ].map((id) => ({
-    id,
-  }));
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue(everything as never);
+  const available = [
+    { id: 'PAYROLL_REMEDIATION' },
+    { id: 'MissingPayrateRemediationApp' },
+    { id: 'OutstandingApprovalsRemediationApp' },
+    ...(hasPayrollCard ? [{ id: 'PAYROLL_HTML' }] : []),
+  ];
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue(available as never);
   const loadApplication = vi
     .spyOn(quon.api, 'loadApplication')
     .mockClear()
     .mockResolvedValue(undefined);
-  return {
-    ...(await openApplication(manifest, 'DASHBOARD_ADM', username, { caid })),
-    loadApplication,
-  };
+  const visitor = await openApplication(manifest, 'DASHBOARD_ADM', username, { caid });
+  return { ...visitor, loadApplication };
 }
 
 test('Recommendations name the company’s missing data and are reported to the service as displayed', async () => {
-  const { loadApplication, bodiesSentTo, world } = await open('group', 'A10122');
+  const { loadApplication, bodiesSentTo, world } = await openDashboard('group', { caid: 'A10122' });
   await expect.element(page.getByText(/^Minh Nguyen has no pay rate/)).toBeVisible();
   await button('Enter pay rates').click();
   await button('Review bank changes').click();
@@ -69,20 +70,27 @@ test('Recommendations can bring their own text: quick actions need only a button
     ctaType: 'Internal',
     context: [{ type: 'Primary', name: 'APPLICATION', id: 'PAYROLL_REMEDIATION' }],
   };
-  const own = (activity: string, presentationcontext: object) => ({
+  const recommendation = (activity: string, presentationcontext: object) => ({
     activity,
     metadata: { presentationcontext, deeplinkcontexts: [way] },
   });
   const caption = (key: Key) => ({ primary: { caption: key } });
-  const { alter, user } = await open('group', 'A10140');
+  const { alter, user } = await openDashboard('group', { caid: 'A10140' });
   alter('recommended-activities', (answer) => {
-    const quick = own('LOOK', { action: caption('recommendations.MISSING_PAY_RATE.action') });
-    const card = own('READ', { content: caption('recommendations.BANK_CHANGES.caption') });
+    const quick = recommendation('LOOK', {
+      action: caption('recommendations.MISSING_PAY_RATE.action'),
+    });
+    const card = recommendation('READ', {
+      content: caption('recommendations.BANK_CHANGES.caption'),
+    });
     Object.assign(answer, {
       outlets: [
         {
           outlet: 'QuickActions',
-          contents: [quick, own('NOTHING', { content: caption('recommendations.urgent') })],
+          contents: [
+            quick,
+            recommendation('NOTHING', { content: caption('recommendations.urgent') }),
+          ],
         },
         { outlet: 'DynamicPersonalizations', contents: [card] },
       ],
@@ -97,7 +105,7 @@ test('Recommendations can bring their own text: quick actions need only a button
 });
 
 test('An approved bank change disappears from the recommendations and the payroll card', async () => {
-  const { world, user } = await open('group', 'A10122', ['PAYROLL_HTML']);
+  const { world, user } = await openDashboard('group', { caid: 'A10122', hasPayrollCard: true });
   await expect.element(button('Review bank changes')).toBeVisible();
   await expect.element(page.getByText(/One bank change needs approval/)).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
@@ -116,13 +124,12 @@ test('Staff see which invoice holds up a payroll, without buttons that only the 
   const company = signInToSandbox('admin').user.clients.find(({ caid }) => caid === 'A10088')!;
   const Dashboard = () => (
     <PlaceContext value={{ id: 'DASHBOARD_ADM', company }}>
-      <TileHost />
+      <DashboardTiles />
     </PlaceContext>
   );
-  await open('staff', undefined, ['PAYROLL_HTML'], {
-    texts,
-    tiles,
-    applications: { DASHBOARD_ADM: screen(async () => Dashboard) },
+  await openDashboard('staff', {
+    hasPayrollCard: true,
+    manifest: { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => Dashboard) } },
   });
   await expect.element(page.getByText(/^Invoice \S+: \$486.20$/).first()).toBeVisible();
   for (const name of ['Pay the invoice', 'Review bank changes', 'Enter pay rates'])
@@ -130,7 +137,7 @@ test('Staff see which invoice holds up a payroll, without buttons that only the 
 });
 
 test('The recommendations tile is hidden if there are no recommendations', async () => {
-  const { requestsTo } = await open('group', 'A10140');
+  const { requestsTo } = await openDashboard('group', { caid: 'A10140' });
   await expect.poll(() => requestsTo('recommended-activities')).not.toEqual([]);
   await expect.element(page.getByText('None')).toBeVisible();
 });

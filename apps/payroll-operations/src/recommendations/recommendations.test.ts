@@ -1,6 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
+import { subHours } from 'date-fns';
 import { expect, test } from 'vitest';
 import { fetchRecommendedActivities } from './recommendations-service';
 
@@ -9,24 +10,26 @@ test('Recommendations follow from the company’s missing data and pending payro
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const [bakery] = user.clients;
   const { health, payPeriods } = world.book('payroll', 'A10071');
+  /** Returns the recommendations of each place on the dashboard, with the values of their texts. */
   const recommended = async () => {
     const outlets = await fetchRecommendedActivities(bakery!);
     return outlets.map(({ contents }) =>
       contents!.map(({ activity, metadata }) => [activity, ...metadata!.localizedMessageParams!]),
     );
   };
-  const bank = ['BANK_CHANGES', 1, 'Mateo Moreno'];
-  const number = ['MISSING_SSN', 1, 'Hana Quispe'];
-  const payroll = ['RUN_PAYROLL', 0];
-  expect(await recommended()).toEqual([[bank], [number]]);
+  const reviewBankChange = ['BANK_CHANGES', 1, 'Mateo Moreno'];
+  const addNumber = ['MISSING_SSN', 1, 'Hana Quispe'];
+  const runPayroll = ['RUN_PAYROLL', 0];
+  expect(await recommended()).toEqual([[reviewBankChange], [addNumber]]);
 
   const next = payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL')!;
-  world.setClock(new Date(new Date(next.submitDateTime).getTime() - 3_600_000));
-  expect(await recommended()).toEqual([[bank], [payroll, number]]);
+  const hourBeforeDeadline = subHours(next.submitDateTime, 1);
+  world.setClock(hourBeforeDeadline);
+  expect(await recommended()).toEqual([[reviewBankChange], [runPayroll, addNumber]]);
   health.decide(
     health.bankChanges[0]!.changeRequestId,
     'APPROVE',
     world.users.find(({ username }) => username === 'admin')!,
   );
-  expect(await recommended()).toEqual([[number], [payroll]]);
+  expect(await recommended()).toEqual([[addNumber], [runPayroll]]);
 });

@@ -30,19 +30,18 @@ export async function isEligible(
   { betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle }: Beta,
 ): Promise<boolean> {
   const betas = inject(BetaEligibilitySwitchService);
-  return (
-    (await betas.isBetaEligibilityTruthyOnClients(
-      [caid],
-      betaFlag,
-      betaToggle,
-      betaOverrideFlag,
-      betaOverrideToggle,
-    )) ?? false
+  const isInBeta = await betas.isBetaEligibilityTruthyOnClients(
+    [caid],
+    betaFlag,
+    betaToggle,
+    betaOverrideFlag,
+    betaOverrideToggle,
   );
+  return isInBeta ?? false;
 }
 
 /** Returns headers that tell the service in which betas the company takes part. */
 export async function getBetaEligibilityHeaders(caid: string): Promise<Record<string, string>> {
-  const takesPart = await isEligible(caid, insightsBeta);
-  return takesPart ? { 'X-vndl-beta-features': 'PAYROLL_INSIGHTS' } : {};
+  const isInBeta = await isEligible(caid, insightsBeta);
+  return isInBeta ? { 'X-vndl-beta-features': 'PAYROLL_INSIGHTS' } : {};
 }

@@ -15,18 +15,19 @@ interface Payment {
  * Asks the user to confirm a payment. It can't be confirmed by accident, with an Enter key that is
  * held down or the second half of a double click.
  */
-export const confirmPayment = async (data: Payment): Promise<boolean> =>
-  (await openDialog(Question, data)) === true;
+export async function confirmPayment(payment: Payment): Promise<boolean> {
+  const isConfirmed = await openDialog(PaymentQuestion, payment);
+  return isConfirmed === true;
+}
 
-function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
+function PaymentQuestion({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
   const own = useOwnText();
-  const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
     <>
-      <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>
+      <ZrtButton data-variant="tertiary" data-autofocus onClick={onePress(() => hide(false))}>
         {own('qel.core.label.cancel')}
       </ZrtButton>
-      <ZrtButton data-variant="primary" onClick={answer(true)}>
+      <ZrtButton data-variant="primary" onClick={onePress(() => hide(true))}>
         {action}
       </ZrtButton>
     </>

@@ -12,7 +12,8 @@ export const embeddable = (Tile: ComponentType) =>
       attachTileController(_card, { canDisplay, load }) {
         lifecycle.load = async () => {
           try {
-            if (!canDisplay || (await canDisplay())) await load();
+            const isShown = canDisplay ? await canDisplay() : true;
+            if (isShown) await load();
           } catch (error) {
             // The tile has nothing to show here.
             if (!isQuiet(error)) throw error;

@@ -1,14 +1,14 @@
 import { asSeen, type Guards, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 
-const line: Guards<CheckStubLine, 'pay'> = { amount: 'pay', yearToDate: 'pay' };
-const stub: Guards<Partial<CheckStubDetails>, 'pay'> = {
+const lineGuards: Guards<CheckStubLine, 'pay'> = { amount: 'pay', yearToDate: 'pay' };
+const stubGuards: Guards<Partial<CheckStubDetails>, 'pay'> = {
   grossAmount: 'pay',
   taxAmount: 'pay',
   deductionAmount: 'pay',
-  earnings: line,
-  taxes: line,
-  deductions: line,
+  earnings: lineGuards,
+  taxes: lineGuards,
+  deductions: lineGuards,
 };
 
 /**
@@ -20,6 +20,8 @@ export async function withHiddenPay<S extends Partial<CheckStubDetails>>(
   stubs: readonly S[],
 ): Promise<S[]> {
   const rights = await rightsOrNone(caid, rightCodes);
-  const hidden = rights.pay.isMasked && { netPayAmount: null };
-  return stubs.map((one) => ({ ...asSeen(rights, stub as Guards<S, 'pay'>, one), ...hidden }));
+  const guards = stubGuards as Guards<S, 'pay'>;
+  const seenStubs = stubs.map((stub) => asSeen(rights, guards, stub));
+  if (!rights.pay.isMasked) return seenStubs;
+  return seenStubs.map((stub) => ({ ...stub, netPayAmount: null }));
 }

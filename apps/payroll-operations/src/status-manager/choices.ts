@@ -3,41 +3,41 @@ import type { ChoiceItem } from './records';
 import { HoldType, PayPeriodStatus } from './records';
 import type { Key } from './texts/en';
 
-type Named = readonly (readonly [value: ChoiceItem['value'], text: Key])[];
+export type NamedChoices = readonly { value: ChoiceItem['value']; text: Key }[];
 
 export const statuses = [
-  [PayPeriodStatus.INITIAL, 'psm.status.INITIAL'],
-  [PayPeriodStatus.ENTRY, 'psm.status.ENTRY'],
-  [PayPeriodStatus.SUBMITTED, 'psm.status.SUBMITTED'],
-  [PayPeriodStatus.PROCESSING, 'psm.status.PROCESSING'],
-  [PayPeriodStatus.COMPLETED, 'psm.status.COMPLETED'],
-] as const satisfies Named;
+  { value: PayPeriodStatus.INITIAL, text: 'psm.status.INITIAL' },
+  { value: PayPeriodStatus.ENTRY, text: 'psm.status.ENTRY' },
+  { value: PayPeriodStatus.SUBMITTED, text: 'psm.status.SUBMITTED' },
+  { value: PayPeriodStatus.PROCESSING, text: 'psm.status.PROCESSING' },
+  { value: PayPeriodStatus.COMPLETED, text: 'psm.status.COMPLETED' },
+] as const satisfies NamedChoices;
 
 export const holdReasons = [
-  [anyHoldReasonId, 'psm.hold.any'],
-  [HoldType.REVIEW, 'psm.hold.REVIEW'],
-  [HoldType.RISK, 'psm.hold.RISK'],
-  [HoldType.INVOICE, 'psm.hold.INVOICE'],
-  [HoldType.FIRST_PAYROLL, 'psm.hold.FIRST_PAYROLL'],
-  [HoldType.LATE, 'psm.hold.LATE'],
-] as const satisfies Named;
+  { value: anyHoldReasonId, text: 'psm.hold.any' },
+  { value: HoldType.REVIEW, text: 'psm.hold.REVIEW' },
+  { value: HoldType.RISK, text: 'psm.hold.RISK' },
+  { value: HoldType.INVOICE, text: 'psm.hold.INVOICE' },
+  { value: HoldType.FIRST_PAYROLL, text: 'psm.hold.FIRST_PAYROLL' },
+  { value: HoldType.LATE, text: 'psm.hold.LATE' },
+] as const satisfies NamedChoices;
 
 export const serviceModels = [
-  ['DEDICATED', 'psm.model.DEDICATED'],
-  ['TEAM', 'psm.model.TEAM'],
-  ['SELF', 'psm.model.SELF'],
-  ['PEO', 'psm.model.PEO'],
-] as const satisfies Named;
+  { value: 'DEDICATED', text: 'psm.model.DEDICATED' },
+  { value: 'TEAM', text: 'psm.model.TEAM' },
+  { value: 'SELF', text: 'psm.model.SELF' },
+  { value: 'PEO', text: 'psm.model.PEO' },
+] as const satisfies NamedChoices;
 
 /**
  * Returns the choice's name in the user's language. If the page doesn't know the choice, it returns
  * the value.
  */
 export const choiceText = (
-  named: Named,
+  choices: NamedChoices,
   value: ChoiceItem['value'] | undefined,
   text: (key: Key) => string,
 ): string => {
-  const [, key] = named.find(([one]) => String(one) === String(value)) ?? [];
-  return key ? text(key) : `${value ?? ''}`;
+  const choice = choices.find((one) => String(one.value) === String(value));
+  return choice ? text(choice.text) : `${value ?? ''}`;
 };

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import type { Sort } from '@vandrel/framework/list';
 import { isEqual, omit, sumBy } from 'es-toolkit';
 import {
@@ -72,11 +73,10 @@ const dayAndMonth = new Intl.DateTimeFormat('en-US', {
  */
 export function labelOfRange({ startDate, endDate }: DateRange): string | undefined {
   if (!startDate || !endDate || startDate > endDate) return undefined;
+  const textOf = (day: Day) => dayAndMonth.format(new Date(`${day}T00:00:00Z`));
   const isOneMonth = startDate.slice(0, 7) === endDate.slice(0, 7);
-  const [start, end] = [startDate, endDate].map((day) =>
-    dayAndMonth.format(new Date(`${day}T00:00:00Z`)),
-  ) as [string, string];
-  return `${start} - ${isOneMonth ? end.split(' ')[1] : end}`;
+  const end = isOneMonth ? Number(endDate.slice(8)) : textOf(endDate);
+  return `${textOf(startDate)} - ${end}`;
 }
 
 export function faultOfRange({ startDate, endDate }: DateRange): readonly Key[] {
@@ -89,16 +89,20 @@ export function faultOfRange({ startDate, endDate }: DateRange): readonly Key[] 
  */
 export function validateSearchCriteria(criteria: SearchCriteria): readonly string[] {
   const { payrollStatus, checkDate, holdSetDate, completedDate } = criteria;
-  const faults = Object.values(criteria).flatMap(
-    (entry) => ('validations' in entry && entry.validations) || [],
+  const faults = [checkDate, holdSetDate, completedDate].flatMap(
+    ({ validations }) => validations ?? [],
   );
-  const wants = (key: Key) => void faults.push(key);
+  const addFault = (key: Key) => {
+    faults.push(key);
+  };
+  const selectsInitial = includesValue(payrollStatus.criteria, PayPeriodStatus.INITIAL);
   const isBounded = isFilled(checkDate.criteria) || isFilled(holdSetDate.criteria);
-  if (includesValue(payrollStatus.criteria, PayPeriodStatus.INITIAL) && !isBounded)
-    wants('psm.fault.checkDateHoldSetDate');
+  if (selectsInitial && !isBounded) addFault('psm.fault.checkDateHoldSetDate');
   if (selectsCompleted(criteria)) {
-    if (!isFilled(completedDate.criteria)) wants('psm.fault.completedDateMustSelect');
-  } else if (isBegun(completedDate.criteria)) wants('psm.fault.payrollStatusMustSelectCompleted');
+    if (!isFilled(completedDate.criteria)) addFault('psm.fault.completedDateMustSelect');
+  } else if (isBegun(completedDate.criteria)) {
+    addFault('psm.fault.payrollStatusMustSelectCompleted');
+  }
   return faults;
 }
 
@@ -114,13 +118,13 @@ export function buildPayrollSearchBody(
   criteria?: SearchCriteria,
   sort?: Sort,
 ): PayrollSearchBody {
-  const asked = {
+  const searchAndSort = {
     ...(clientFilter && { clientFilter }),
     ...(sort && { sortBy: sort.by, sortDirection: sort.direction }),
   };
-  if (!criteria) return asked;
+  if (!criteria) return searchAndSort;
   return {
-    ...asked,
+    ...searchAndSort,
     isOnHold: includesValue(criteria.holdReason.criteria, anyHoldReasonId),
     payPeriodStatusIDs: valuesOf(criteria.payrollStatus),
     holdTypeIDs: valuesOf(criteria.holdReason).filter(

@@ -22,12 +22,15 @@ export const PayrollMessagesArea = observer(function PayrollMessagesArea() {
   );
 });
 
-const numbers = new WeakMap<readonly ManagerMessage[], number>();
-let last = 0;
+const keys = new WeakMap<readonly ManagerMessage[], number>();
+let lastKey = 0;
 /** Returns a new key for each list of messages, so that a new list starts at its first message. */
 function keyOf(messages: readonly ManagerMessage[]): number {
-  if (!numbers.has(messages)) numbers.set(messages, ++last);
-  return numbers.get(messages)!;
+  if (!keys.has(messages)) {
+    lastKey += 1;
+    keys.set(messages, lastKey);
+  }
+  return keys.get(messages)!;
 }
 
 interface MessageListProps {
@@ -54,9 +57,8 @@ function Message({
   const own = useOwnText();
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
-  const companies = (message.description ?? '')
-    .split(betweenNames)
-    .flatMap((name) => name.trim() || []);
+  const names = message.description?.split(betweenNames) ?? [];
+  const companies = names.map((name) => name.trim()).filter(Boolean);
   const isLong = companies.length > 1;
   return (
     <QuonMessage data-variant={severityOf(message)}>
@@ -74,15 +76,15 @@ function Message({
             <QelIcon name={isOpen ? 'arrow-solid-up' : 'arrow-solid-down'} />
           </ZrtButton>
         )}
-        {/* A long one scrolls, by keyboard, too. */}
+        {/* A long list scrolls. With the tab index, it also scrolls by keyboard. */}
         <ul
           id={id}
           className="psm-lines"
           hidden={isLong && !isOpen}
           tabIndex={isLong ? 0 : undefined}
         >
-          {companies.map((name, place) => (
-            <li key={place}>{name}</li>
+          {companies.map((name, index) => (
+            <li key={index}>{name}</li>
           ))}
         </ul>
       </div>

@@ -55,6 +55,8 @@ export const failureMessageFor = (text: Key, payrolls: readonly PayrollInfo[]): 
  */
 async function change(operation: Operation, show: ShowMessages): Promise<ChangedRow[] | undefined> {
   const { event, status, failure, failureText, payrolls, send, match, showsAll } = operation;
+  const showFailure = (text: Key, failed: readonly PayrollInfo[]) =>
+    show([failureMessageFor(text, failed)]);
   const record = { status: `${status} failed` };
   return measured(event, record, async () => {
     try {
@@ -64,12 +66,13 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
         ({ _messageId }) => _messageId === PayrollManagerMessageId.SUCCESS,
       );
       const changed = match(successes);
-      const ids = new Set(changed.map(({ uiId }) => uiId));
-      const left = payrolls.filter(({ uiId }) => !ids.has(uiId));
+      const changedIds = new Set(changed.map(({ uiId }) => uiId));
+      const unchanged = payrolls.filter(({ uiId }) => !changedIds.has(uiId));
+      // False if the service reports a success, but not for which payrolls.
+      const isUnchangedKnown = changed.length > 0 || successes.length === 0;
       if (others.length > 0) show(showsAll ? messages : others);
-      // The service lists the payrolls that it has changed. All others are unchanged.
-      else if (left.length > 0 && (changed.length > 0 || successes.length === 0))
-        show([failureMessageFor(messages.length > 0 ? failureText : 'psm.unknownFor', left)]);
+      else if (unchanged.length > 0 && isUnchangedKnown)
+        showFailure(messages.length > 0 ? failureText : 'psm.unknownFor', unchanged);
       if (successes.length === 0) return undefined;
       record.status = `${status} success`;
       return changed;
@@ -77,37 +80,31 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
       logger.error(failure, error);
       // If only the response was lost, the change may still have been made. The message then says
       // that the result isn't known.
-      show([
-        failureMessageFor(
-          isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor',
-          payrolls,
-        ),
-      ]);
+      const isRefused = isRefusal((error as PortalError).causedBy);
+      showFailure(isRefused ? failureText : 'psm.unknownFor', payrolls);
       throw error;
     }
   });
 }
 
-const accountLength = 8;
-/** Reads the payroll out of a text like "clientAcctNbr=CA:00712345, payrollId=778". */
-function payrollIn({ text = '' }: ManagerMessage): string | undefined {
-  const [account, payroll] = ['clientAcctNbr=', 'payrollId='].map((marker) => ({
-    marker,
-    at: text.indexOf(marker),
-  }));
-  if (account!.at < 0 || payroll!.at < 0) return undefined;
-  const from = account!.at + account!.marker.length + 'CA:'.length;
-  return `${text.slice(from, from + accountLength)}/${text.slice(payroll!.at + payroll!.marker.length)}`;
+const payrollKeyOf = (accountNumber: string | undefined, payrollId: string | number | undefined) =>
+  `${accountNumber}/${payrollId}`;
+
+/** Reads the payroll's key out of a text like "clientAcctNbr=CA:00712345, payrollId=778". */
+function payrollKeyIn({ text = '' }: ManagerMessage): string {
+  const [, accountNumber, payrollId] = /clientAcctNbr=CA:(.{8}).*?payrollId=(.*)/.exec(text) ?? [];
+  return payrollKeyOf(accountNumber, payrollId);
 }
 
 export const changedTimeDelays = (
   payrolls: readonly PayrollInfo[],
   successes: readonly ManagerMessage[],
 ): ChangedRow[] => {
-  const changed = new Set(successes.map(payrollIn));
-  return payrolls
-    .filter(({ client, payrollId }) => changed.has(`${client.accountNumber}/${payrollId}`))
-    .map(({ uiId, payrollId }) => ({ uiId, payrollId }));
+  const changedKeys = new Set(successes.map(payrollKeyIn));
+  const changed = payrolls.filter(({ client, payrollId }) =>
+    changedKeys.has(payrollKeyOf(client.accountNumber, payrollId)),
+  );
+  return changed.map(({ uiId, payrollId }) => ({ uiId, payrollId }));
 };
 
 /** Finds the changed rows in texts like "clientPayrollHoldId=7, clientPayrollHoldId=8". */
@@ -115,16 +112,22 @@ export const changedHolds = (
   payrolls: readonly PayrollInfo[],
   successes: readonly ManagerMessage[],
 ): ChangedRow[] => {
-  const ids = successes.flatMap(({ text = '' }) => text.split('clientPayrollHoldId=').slice(1));
-  const changed = new Set(ids.map((id) => id.replace(/, $/, '')));
-  return payrolls.flatMap(({ uiId, payrollId, hold }) =>
-    hold && changed.has(`${hold.id}`) ? [{ uiId, holdTypeId: hold.type?.id, payrollId }] : [],
+  const changedIds = new Set(
+    successes.flatMap(({ text = '' }) =>
+      Array.from(text.matchAll(/clientPayrollHoldId=([^,]+)/g), ([, id]) => id),
+    ),
   );
+  const changed = payrolls.filter(({ hold }) => hold && changedIds.has(`${hold.id}`));
+  return changed.map(({ uiId, payrollId, hold }) => ({
+    uiId,
+    holdTypeId: hold!.type?.id,
+    payrollId,
+  }));
 };
 
 /** A payroll with several holds has several rows. This keeps only one of them. */
 const onePerPayroll = (payrolls: readonly PayrollInfo[]) =>
-  uniqBy(payrolls, ({ client, payrollId }) => `${client.accountNumber}/${payrollId}`);
+  uniqBy(payrolls, ({ client, payrollId }) => payrollKeyOf(client.accountNumber, payrollId));
 
 /** Resolves with the changed rows, or with `undefined` if the service has changed none. */
 const removeTimeDelays = (
@@ -172,12 +175,12 @@ export const removeHolds = (
       payrolls,
       send: () => {
         const patchHoldsRequestObjects = payrolls.flatMap((payroll) =>
-          patchesOf(payroll, { operation: 'replace', attribute: 'active', value: false }).map(
-            (one) => ({
-              ...one,
-              isRiskHold: payroll.hold?.classification === HoldClassification.RISK,
-            }),
-          ),
+          patchesOf(payroll, {
+            operation: 'replace',
+            attribute: 'active',
+            value: false,
+            isRiskHold: payroll.hold?.classification === HoldClassification.RISK,
+          }),
         );
         return statusManagerService
           .changeHolds({ userGuid }, { patchHoldsRequestObjects })
@@ -214,7 +217,7 @@ export async function putOnReviewHold(
     payPeriodId,
     payrollHoldType: 'REVIEW',
   };
-  const changed = change(
+  const changing = change(
     {
       event: 'Payroll Manager:Put on Review Hold',
       status: 'Put on review hold',
@@ -229,19 +232,21 @@ export async function putOnReviewHold(
     },
     show,
   );
-  return (await changed.catch(() => undefined))?.[0]?.uiId;
+  // The error has already been shown.
+  const changed = await changing.catch(() => undefined);
+  return changed?.[0]?.uiId;
 }
 
 const patchesOf = (
   { client, hold }: PayrollInfo,
-  ...changes: Pick<HoldPatch, 'operation' | 'attribute' | 'value'>[]
+  ...changes: Omit<HoldPatch, 'clientAcctNumber' | 'clientPayrollHoldId' | 'version'>[]
 ): HoldPatch[] =>
   hold
-    ? changes.map((one) => ({
+    ? changes.map((holdChange) => ({
         clientAcctNumber: client.accountNumber,
         clientPayrollHoldId: hold.id,
         version: hold.version,
-        ...one,
+        ...holdChange,
       }))
     : [];
 
@@ -251,12 +256,11 @@ export const buildHoldCommentPatches = (
   value: string,
   isCopiedToClient: boolean,
 ): HoldPatch[] => {
-  const toClient = { operation: 'replace', attribute: 'clientHoldText', value } as const;
-  return patchesOf(
-    payroll,
-    { operation, attribute: 'holdText', value },
-    ...(isCopiedToClient ? [toClient] : []),
-  );
+  const comment = { operation, attribute: 'holdText', value } as const;
+  const commentForClient = { operation: 'replace', attribute: 'clientHoldText', value } as const;
+  return isCopiedToClient
+    ? patchesOf(payroll, comment, commentForClient)
+    : patchesOf(payroll, comment);
 };
 
 /** `ADD_HOLD_EVENT`: a hold was added. `PENDING_STATUS_EVENT`: something else was changed. */
@@ -275,11 +279,12 @@ export function isAffectedByStatusEvent(
   const isOwn = details.some((detail) => detail.uiId === uiId);
   if (kind === 'ADD_HOLD_EVENT') return isOwn && !hold;
   if (isOwn) return true;
-  const ofPayroll = details.filter((detail) => detail.payrollId === payrollId);
-  if (!hold) return ofPayroll.length > 0;
+  const changesOfPayroll = details.filter((detail) => detail.payrollId === payrollId);
+  if (!hold) return changesOfPayroll.length > 0;
   const type = hold.type?.id;
   return (
-    isAmong(payrollWideHoldTypes, type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type)
+    isAmong(payrollWideHoldTypes, type) &&
+    changesOfPayroll.some(({ holdTypeId }) => holdTypeId === type)
   );
 }
 

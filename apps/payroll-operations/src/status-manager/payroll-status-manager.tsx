@@ -32,7 +32,7 @@ import type { Key } from './texts/en';
 /** The width in pixels from which the filters fit beside the table. */
 const roomForFilters = 900;
 /** The storage key for whether the user wants to see the filters beside the table. */
-const besideTable = 'vandrel.psm.filters';
+const filtersShownKey = 'vandrel.psm.filters';
 
 /** The list of all companies' payrolls, for the firm's staff. */
 export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp() {
@@ -46,12 +46,12 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   const manager = useController(() => new StatusManager());
   const { list, refreshedAt, hasTimedOut, faults } = manager;
   const storage = inject(LocalStorage);
-  const hasFilters = wantsFilters ?? (!isNarrow && storage.get(besideTable) !== false);
+  const hasFilters = wantsFilters ?? (!isNarrow && storage.get(filtersShownKey) !== false);
   const count = totalChosenCountOf(list.filters.applied.criteria);
   const filtersButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   const toggleFilters = () => {
     setWantsFilters(!hasFilters);
-    if (!isNarrow) storage.set(besideTable, !hasFilters);
+    if (!isNarrow) storage.set(filtersShownKey, !hasFilters);
   };
   /**
    * On a phone, the filters close after a search, as they would cover the results. The focus
@@ -172,20 +172,21 @@ const ChosenActions = observer(function ChosenActions() {
   const text = useText<Key>();
   const manager = useStatusManager();
   const { selected } = manager.list;
-  const of = {
+  const payrollsFor = {
     removeHolds: selected.filter((payroll) => canDecideOnHold(manager.user!, payroll)),
     removeTimeDelays: selected.filter(hasTimeDelay),
   };
-  return (['removeHolds', 'removeTimeDelays'] as const).map(
-    (removal) =>
-      of[removal].length > 0 && (
-        <QelButton
-          key={removal}
-          size="small"
-          text={text(`psm.${removal}`, removedFrom(removal, of[removal]).length)}
-          waiting={of[removal].some(manager.isPending)}
-          onClick={() => openRemovalDialog(removal, manager, of[removal])}
-        />
-      ),
-  );
+  return (['removeHolds', 'removeTimeDelays'] as const).map((removal) => {
+    const payrolls = payrollsFor[removal];
+    if (payrolls.length === 0) return null;
+    return (
+      <QelButton
+        key={removal}
+        size="small"
+        text={text(`psm.${removal}`, removedFrom(removal, payrolls).length)}
+        waiting={payrolls.some(manager.isPending)}
+        onClick={() => openRemovalDialog(removal, manager, payrolls)}
+      />
+    );
+  });
 });

@@ -27,18 +27,18 @@ import type {
 } from './records';
 
 const usual = { timeout: 60_000 };
-const user = 'userguid=QELSSO::userGuid';
-const client = 'cltacctnbrs=CA::accountNumber';
+const userParameter = 'userguid=QELSSO::userGuid';
+const clientParameter = 'cltacctnbrs=CA::accountNumber';
 
-interface Found<Data = never> {
+interface ManagerAnswer<Data = never> {
   data?: Data;
   metaData?: { pagination?: Pagination };
   payrollManagerMessages?: ManagerMessage[];
 }
 /** Wraps a call whose response may be empty if nothing was found. */
-const found = <Given extends unknown[], Data>(
-  row: CallDefinition<(...given: Given) => Promise<Found<Data>>>,
-) => mapAnswer(optionalRecord(row), (one) => one ?? {});
+const emptyIfNotFound = <Given extends unknown[], Data>(
+  call: CallDefinition<(...given: Given) => Promise<ManagerAnswer<Data>>>,
+) => mapAnswer(optionalRecord(call), (answer) => answer ?? {});
 function dataOf<Data>({ data }: { data?: Data }): Data {
   if (!data) throw asPayrollError(noAnswer());
   return data;
@@ -53,69 +53,75 @@ export const statusManagerService = restService(
   ['tovlik.psm.remote.url', '/psm-rem'],
   {
     user: mapAnswer(
-      record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)),
+      record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${userParameter}`, usual)),
       dataOf,
     ),
     /** The response of these two calls may contain all saved filters of the user. */
     saveFilter: optionalRecord(
       post<SavedFiltersAnswer, FilterToSave & { id: string; isDefault: boolean }>()(
-        `/savedfilters?${user}`,
+        `/savedfilters?${userParameter}`,
         usual,
       ),
     ),
     deleteFilter: optionalRecord(
-      del<SavedFiltersAnswer>()(`/savedfilters/:filterId?${user}`, usual),
+      del<SavedFiltersAnswer>()(`/savedfilters/:filterId?${userParameter}`, usual),
     ),
 
-    search: found(
-      post<Found<PayrollAnswer[]>, PayrollSearchBody>()(
-        `/payrolls/search?${user}&pageNumber=:pageNumber`,
+    search: emptyIfNotFound(
+      post<ManagerAnswer<PayrollAnswer[]>, PayrollSearchBody>()(
+        `/payrolls/search?${userParameter}&pageNumber=:pageNumber`,
         usual,
       ),
     ),
-    staff: found(
-      get<Found<{ internalUsers?: StaffUserRecord[] }>>()(
-        `/searchInternalUsers?${user}&personName=:personName&page=:page`,
+    staff: emptyIfNotFound(
+      get<ManagerAnswer<{ internalUsers?: StaffUserRecord[] }>>()(
+        `/searchInternalUsers?${userParameter}&personName=:personName&page=:page`,
         usual,
       ),
     ),
-    locations: found(
-      get<Found<{ serviceLocations?: ChoiceItem[] }>>()(
-        `/servicelocations/search?${user}&serviceLocationName=:serviceLocationName&page=:page`,
+    locations: emptyIfNotFound(
+      get<ManagerAnswer<{ serviceLocations?: ChoiceItem[] }>>()(
+        `/servicelocations/search?${userParameter}&serviceLocationName=:serviceLocationName&page=:page`,
         usual,
       ),
     ),
 
-    removeTimeDelays: found(
-      patch<Found, { patchProcessingDatesRequestObjects: TimeDelayPatch[] }>()(
-        `/removetimedelay?${user}`,
+    removeTimeDelays: emptyIfNotFound(
+      patch<ManagerAnswer, { patchProcessingDatesRequestObjects: TimeDelayPatch[] }>()(
+        `/removetimedelay?${userParameter}`,
         usual,
       ),
     ),
-    changeHolds: found(
-      patch<Found, { patchHoldsRequestObjects: HoldPatch[] }>()(`/payrollholds?${user}`, usual),
+    changeHolds: emptyIfNotFound(
+      patch<ManagerAnswer, { patchHoldsRequestObjects: HoldPatch[] }>()(
+        `/payrollholds?${userParameter}`,
+        usual,
+      ),
     ),
-    addHold: found(
-      post<Found>()(
-        `/payrollholds?holdtype=payroll&${user}&${client}&payPeriodId=:payPeriodId&payrollHoldType=:payrollHoldType`,
+    addHold: emptyIfNotFound(
+      post<ManagerAnswer>()(
+        `/payrollholds?holdtype=payroll&${userParameter}&${clientParameter}&payPeriodId=:payPeriodId&payrollHoldType=:payrollHoldType`,
         usual,
       ),
     ),
 
     relationships: page(
       get<Affiliation>()(
-        `/clientrelationships?${client}&${user}&filteredclient=:filteredclient&page=:page&sameFein=:sameFein?`,
+        `/clientrelationships?${clientParameter}&${userParameter}&filteredclient=:filteredclient&page=:page&sameFein=:sameFein?`,
         usual,
       ),
       'clientAffiliations',
     ),
-    combined: found(
-      get<Found<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual),
+    combined: emptyIfNotFound(
+      get<ManagerAnswer<CombinedPayPeriod[]>>()(
+        `/payrolls/:payrollId?${clientParameter}&${userParameter}`,
+        usual,
+      ),
     ),
     wire: mapAnswer(
       record(
         get<{ data?: WireHoldInfo }>()(
-          `/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`,
+          `/riskmanagementholds?${userParameter}&${clientParameter}&payrollId=:payrollId&checkdate=:checkdate?`,
           usual,
         ),
       ),

@@ -38,12 +38,12 @@ export function orderSavedFilters({
   defaultFilterId,
 }: SavedFiltersAnswer): readonly SavedFilter[] {
   const all = Object.entries(filters).map(([id, filter]) => complete(id, filter));
-  const [first, others] = partition(
+  const [pinned, others] = partition(
     all,
     ({ id }) => id === builtInFilterId || id === defaultFilterId,
   );
   return [
-    ...sortBy(first, [({ id }) => Number(id !== builtInFilterId)]),
+    ...sortBy(pinned, [({ id }) => Number(id !== builtInFilterId)]),
     ...others.toSorted((one, other) => one.filterName.localeCompare(other.filterName)),
   ];
 }

@@ -53,11 +53,9 @@ export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
   return measured('Payroll Manager:Search Payroll Data initiator', record, async () => {
     const body = buildPayrollSearchBody(clientFilter, criteria, sort);
     try {
-      const {
-        data = [],
-        metaData,
-        payrollManagerMessages = [],
-      } = await statusManagerService.search({ userGuid: user.guid, pageNumber: page - 1 }, body);
+      const parameters = { userGuid: user.guid, pageNumber: page - 1 };
+      const answer = await statusManagerService.search(parameters, body);
+      const { data = [], metaData, payrollManagerMessages = [] } = answer;
       const { totalElements = 0, totalPages = 0 } = metaData?.pagination ?? {};
       return {
         rows: data.map((found) => {

@@ -14,16 +14,17 @@ test('Dates can be picked and cleared by keyboard but not typed, and Tab moves o
   const { bodiesSentTo } = await openManager();
   const from = page.getByLabelText('From', { exact: true }).first();
   await expect.element(from).toBeVisible();
-  (from.element() as HTMLElement).focus();
+  const focusFrom = () => (from.element() as HTMLElement).focus();
+  focusFrom();
   await userEvent.keyboard('12312026');
-  expect((from.element() as HTMLInputElement).value).toBe('');
+  await expect.element(from).toHaveValue('');
   await from.fill('2026-12-01');
-  (from.element() as HTMLElement).focus();
+  focusFrom();
   await userEvent.keyboard('{Delete}');
   await button('Search').click();
   await expect.poll(() => bodiesSentTo('/payrolls/search').length).toBe(2);
   expect(bodiesSentTo('/payrolls/search').at(-1)).not.toHaveProperty('checkDateRangeStart');
-  (from.element() as HTMLElement).focus();
+  focusFrom();
   await userEvent.keyboard('{Tab}{Tab}');
   expect(document.activeElement).not.toBe(from.element());
 });
@@ -99,38 +100,38 @@ test('Holds removed despite a lost response are reported as removed, without a r
 
 test('Repeated clicks put a payroll on hold once, and a hold comment that fails to save is kept', async () => {
   const { conditions, requestsTo, holdNextAnswer } = await openManager();
-  const act = async (action: string) => {
+  const putOnHold = async () => {
     await button('Actions for Amber Books').first().click();
-    await menuitem(action).click({ force: true });
+    await menuitem('Put on review hold').click({ force: true });
   };
-  const take = holdNextAnswer('/payrollholds');
-  await act('Put on review hold');
-  await act('Put on review hold');
-  take();
+  const sendHoldAnswer = holdNextAnswer('/payrollholds');
+  await putOnHold();
+  await putOnHold();
+  sendHoldAnswer();
   await expect.element(page.getByText('Amber Books is on review hold.')).toBeVisible();
   expect(requestsTo('/payrollholds')).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
 
   await choose('Quick filters', 'On hold');
-  const add = button('Add hold comment, Amber Garage');
+  const addComment = button('Add hold comment, Amber Garage');
   const comment = page.getByRole('textbox', { name: 'Hold comment' });
-  await add.click();
+  await addComment.click();
   await comment.fill('The owner calls back.');
   conditions.add({ address: '/payrollholds', status: 500, times: 1 });
-  const refuse = holdNextAnswer('/payrollholds');
+  const sendCommentFailure = holdNextAnswer('/payrollholds');
   await button('Save comment').click();
   await userEvent.keyboard('{Escape}');
-  refuse();
+  sendCommentFailure();
   await expect.element(page.getByText('The comment wasn’t saved.')).toBeVisible();
-  await add.click();
+  await addComment.click();
   await expect.element(comment).toHaveValue('The owner calls back.');
 
-  const list = holdNextAnswer('/payrolls/search');
+  const sendReloadedList = holdNextAnswer('/payrolls/search');
   await button('Save comment').click();
   await expect.element(page.getByText('The comment is saved')).toBeVisible();
   // The row isn't reloaded yet, and still shows no comment.
-  await expect.element(add).toBeDisabled();
-  list();
+  await expect.element(addComment).toBeDisabled();
+  sendReloadedList();
   await button(/comment, Amber Garage/).click();
   await expect.element(page.getByText('The owner calls back.')).toBeVisible();
 });

@@ -65,11 +65,17 @@ test('Search criteria without the required dates are reported as incomplete', ()
   ];
   for (const [change, faults] of cases)
     expect(validateSearchCriteria({ ...emptyCriteria, ...change })).toEqual(faults);
-  const dates = { checkDate: { criteria: { endDate: '2026-12-31' } } };
-  expect(buildPayrollSearchBody('', { ...emptyCriteria, ...dates })).not.toHaveProperty(
-    'checkDateRangeStart',
-  );
+});
+
+test('A search sends only the criteria that are set', () => {
+  const checkDate = { criteria: { endDate: '2026-12-31' } };
+  const body = buildPayrollSearchBody('', { ...emptyCriteria, checkDate });
+  expect(body).toHaveProperty('checkDateRangeEnd');
+  expect(body).not.toHaveProperty('checkDateRangeStart');
   expect(buildPayrollSearchBody('Juniper')).toEqual({ clientFilter: 'Juniper' });
+});
+
+test('A date range is shown with the month only once if both days are in it', () => {
   expect(labelOfRange({ startDate: '2026-01-05', endDate: '2026-01-12' })).toBe('Jan 5 - 12');
   expect(labelOfRange({ startDate: '2026-01-28', endDate: '2026-02-03' })).toBe('Jan 28 - Feb 3');
 });
@@ -82,32 +88,36 @@ test('Saved filters start with the built-in filter and the user’s default', ()
     m: named('Mid'),
     [builtInFilterId]: named('Quick'),
   };
-  expect(
-    orderSavedFilters({ filters, defaultFilterId: 'm' }).map(({ filterName }) => filterName),
-  ).toEqual(['Quick', 'Mid', 'Alpha', 'Zeta']);
-  const me = { value: 's1', label: 'Doe, Jane' };
+  const ordered = orderSavedFilters({ filters, defaultFilterId: 'm' });
+  expect(ordered.map(({ filterName }) => filterName)).toEqual(['Quick', 'Mid', 'Alpha', 'Zeta']);
+});
+
+const me = { value: 's1', label: 'Doe, Jane' };
+
+test('A user without saved filters starts with their own payrolls', () => {
   const user = {
     defaultFilterId: 'mine',
     defaultFilters: { primarySpecialist: me, payrollAssignedTo: me },
   } as PayrollManagerUser;
-  const [starting, ...others] = orderSavedFilters(fallbackFiltersFor(user, 'Starting filters'));
-  expect([starting, others]).toMatchObject([
+  expect(orderSavedFilters(fallbackFiltersFor(user, 'Starting filters'))).toMatchObject([
     { id: 'mine', searchCriteria: { payrollAssignedTo: { criteria: [me] } } },
-    [],
   ]);
-  const odd = {
-    filters: { odd: { searchCriteria: { holdSetBy: { criteria: [{ label: 'Who knows' }, me] } } } },
-  } as SavedFiltersAnswer;
-  expect(orderSavedFilters(odd)[0]!.searchCriteria.holdSetBy.criteria).toEqual([me]);
+});
+
+test('Choices without a value are removed from saved filters', () => {
+  const holdSetBy = { criteria: [{ label: 'Without a value' }, me] };
+  const stored = { filters: { odd: { searchCriteria: { holdSetBy } } } } as SavedFiltersAnswer;
+  const [filter] = orderSavedFilters(stored);
+  expect(filter!.searchCriteria.holdSetBy.criteria).toEqual([me]);
+});
+
+test('Staff are named by their nickname, and branches by cluster, name and number', () => {
   const jane = { lastName: 'Doe', firstName: 'Jane' };
   expect(labelOf({ ...jane, nickname: 'Jay', middleInitial: 'Q' })).toBe('Doe, Jay Q.');
   expect(labelOf({ ...jane, middleInitial: '' })).toBe('Doe, Jane');
   expect(labelOf({ ...jane, lastName: undefined })).toBe('Jane');
-  expect(
-    branchOf(
-      payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }),
-    ),
-  ).toBe('W-Albany-0007');
+  const serviceLocation = { cluster: 'w', branchName: 'Albany', branchNumber: '7' };
+  expect(branchOf(payroll('a', { serviceLocation }))).toBe('W-Albany-0007');
 });
 
 test.each([
@@ -121,21 +131,20 @@ test('Only the rows that the service reports as changed are matched', () => {
   const success = (text: string): ManagerMessage => ({ _messageId: 'SUCCESS', text });
   const other = { client: { accountNumber: '00099999', name: 'Other' } };
   const rows = [payroll('a'), payroll('b', { payrollId: 779 }), payroll('c', other)];
-  const delay = (account: string, id: string) =>
-    success(`clientAcctNbr=CA:${account}, payrollId=${id}`);
-  const ids = (changed: { uiId: string }[]) => changed.map(({ uiId }) => uiId);
-  expect(
-    ids(changedTimeDelays(rows, [delay('00012345', '778'), success('payrollId=779')])),
-  ).toEqual(['a']);
+  const withoutDelay = (account: string, payrollId: string) =>
+    success(`clientAcctNbr=CA:${account}, payrollId=${payrollId}`);
+  const withoutCompany = success('payrollId=779');
+  expect(changedTimeDelays(rows, [withoutDelay('00012345', '778'), withoutCompany])).toMatchObject([
+    { uiId: 'a' },
+  ]);
   // Another company's payroll with the same number doesn't match, and neither do other payrolls of
   // this company.
-  expect(
-    ids(changedTimeDelays(rows, [delay('00012345', '779'), delay('00099999', '778')])),
-  ).toEqual(['b', 'c']);
-  const held = [7, 8, 78].map((id) => payroll(`${id}`, { hold: hold(id) }));
-  expect(
-    ids(changedHolds(held, [success('clientPayrollHoldId=7, clientPayrollHoldId=8, ')])),
-  ).toEqual(['7', '8']);
+  const twoCompanies = [withoutDelay('00012345', '779'), withoutDelay('00099999', '778')];
+  expect(changedTimeDelays(rows, twoCompanies)).toMatchObject([{ uiId: 'b' }, { uiId: 'c' }]);
+
+  const heldRows = [7, 8, 78].map((id) => payroll(`${id}`, { hold: hold(id) }));
+  const withoutHolds = success('clientPayrollHoldId=7, clientPayrollHoldId=8, ');
+  expect(changedHolds(heldRows, [withoutHolds])).toMatchObject([{ uiId: '7' }, { uiId: '8' }]);
 });
 
 test('A pending change to one row also marks the payroll’s other affected rows as pending', () => {
@@ -147,9 +156,8 @@ test('A pending change to one row also marks the payroll’s other affected rows
   expect(isPending(payroll('b', { payrollId: 1 }))).toBe(false);
   expect(isPending(payroll('b', { hold: hold(2, HoldType.LATE) }))).toBe(true);
   expect(isPending(payroll('b', { hold: hold(2) }))).toBe(false);
-  expect(
-    isAffectedByStatusEvent([{ uiId: 'a' }], 'ADD_HOLD_EVENT', payroll('a', { hold: hold(1) })),
-  ).toBe(false);
+  const heldRow = payroll('a', { hold: hold(1) });
+  expect(isAffectedByStatusEvent([{ uiId: 'a' }], 'ADD_HOLD_EVENT', heldRow)).toBe(false);
 });
 
 test('Staff can page through two thousand payrolls and remove only the holds that allow it', async () => {
@@ -169,14 +177,14 @@ test('Staff can page through two thousand payrolls and remove only the holds tha
     ...emptyCriteria,
     holdReason: { criteria: [{ value: 1, label: '' }] },
   });
-  const forty = rows.slice(0, 40);
-  const shown: ManagerMessage[] = [];
-  const lifted = (await removeHolds(forty, user, (messages) => shown.push(...messages)))!;
-  const left = forty.filter(({ uiId }) => !lifted.some((row) => row.uiId === uiId));
-  expect(lifted.length).toBeGreaterThan(0);
-  expect(left.length).toBeGreaterThan(0);
-  const named = shown.flatMap(({ description = '' }) => description.split(', ')).sort();
-  expect(named).toEqual(left.map(({ client }) => client.name).sort());
+  const selected = rows.slice(0, 40);
+  const messages: ManagerMessage[] = [];
+  const released = (await removeHolds(selected, user, (shown) => messages.push(...shown)))!;
+  const stillHeld = selected.filter(({ uiId }) => !released.some((row) => row.uiId === uiId));
+  expect(released.length).toBeGreaterThan(0);
+  expect(stillHeld.length).toBeGreaterThan(0);
+  const namedCompanies = messages.flatMap(({ description = '' }) => description.split(', '));
+  expect(namedCompanies.sort()).toEqual(stillHeld.map(({ client }) => client.name).sort());
 
   // Only the response is lost. The message must not say that the payrolls are still on hold.
   loseNextAnswer('/payrollholds', 504);
@@ -192,6 +200,9 @@ test('Staff can page through two thousand payrolls and remove only the holds tha
   });
 });
 
+const forStaffOnly = false;
+const forCompanyToo = true;
+
 test('A company sees a staff comment on a hold only if the comment is meant for it', async () => {
   const { user: me, world } = signInToSandbox('staff');
   const user = await statusManagerService.user({ userGuid: me.guid });
@@ -199,7 +210,7 @@ test('A company sees a staff comment on a hold only if the comment is meant for 
   const payPeriod = book.payPeriods.find(
     ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
   )!;
-  const find = async () => {
+  const findPayroll = async () => {
     const found = await searchPayrolls({
       user,
       page: 1,
@@ -211,16 +222,29 @@ test('A company sees a staff comment on a hold only if the comment is meant for 
       ({ payPeriodId }) => `${payPeriodId}` === payPeriod.primaryId.entityKey,
     )!;
   };
-  await putOnReviewHold(await find(), user, vi.fn());
+  await putOnReviewHold(await findPayroll(), user, vi.fn());
   world.advanceClock(10_000);
-  await saveComment(buildHoldCommentPatches(await find(), 'add', 'They sound odd.', false), user);
-  const told = () => book.holdsOn(payPeriod).map(({ message }) => message);
-  expect(told()).toEqual([expect.not.stringContaining('odd')]);
-  await saveComment(
-    buildHoldCommentPatches(await find(), 'replace', 'Please send the bank’s letter.', true),
-    user,
+  const messagesForCompany = () => book.holdsOn(payPeriod).map(({ message }) => message);
+
+  const internal = 'They sound odd.';
+  const internalPatches = buildHoldCommentPatches(
+    await findPayroll(),
+    'add',
+    internal,
+    forStaffOnly,
   );
-  expect(told()).toEqual([expect.stringContaining('Please send the bank’s letter.')]);
+  await saveComment(internalPatches, user);
+  expect(messagesForCompany()).toEqual([expect.not.stringContaining('odd')]);
+
+  const request = 'Please send the bank’s letter.';
+  const patchesForClient = buildHoldCommentPatches(
+    await findPayroll(),
+    'replace',
+    request,
+    forCompanyToo,
+  );
+  await saveComment(patchesForClient, user);
+  expect(messagesForCompany()).toEqual([expect.stringContaining('Please send the bank’s letter.')]);
 });
 
 test('The default filter is found by a numeric ID, and pay periods of one payroll get separate rows', async () => {

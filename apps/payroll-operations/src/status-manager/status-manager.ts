@@ -46,13 +46,13 @@ type Filters = typeof filters;
 /** The most rows that a page can have. The service decides how many it sends. */
 const pageSize = 100;
 /** How often the list reloads while a change is being processed, in milliseconds. */
-const processing = 5000;
+const reloadInterval = 5000;
 
 export class StatusManager {
   readonly list = list<PayrollInfo>()({
     key: keyOf,
     subject: () => 'staff',
-    savedFilters: () => this.begin(),
+    savedFilters: () => this.loadUser(),
     load: (_of, query: Query<Filters>) => this.load(query),
     columns: payrollColumns,
     filters,
@@ -95,13 +95,13 @@ export class StatusManager {
     return [
       // The list's state doesn't depend on the company that is open. Staff find it as they left it.
       ...this.list.connect({ id, company: UserInfoHelper.helper.getAllClients()[0] }),
-      reaction(() => this.list.rows, this.renew),
+      reaction(() => this.list.rows, this.takeReloadedRows),
       reaction(
-        () => [this.list.state, this.list.rows.some(this.isProcessed)] as const,
-        ([state, isWaiting]) => {
+        () => ({ state: this.list.state, isWaiting: this.list.rows.some(this.isProcessed) }),
+        ({ state, isWaiting }) => {
           clearTimeout(timer);
           if (isWaiting && state === 'loaded')
-            timer = setTimeout(() => void this.list.again(), processing);
+            timer = setTimeout(() => void this.list.reload(), reloadInterval);
         },
       ),
       () => clearTimeout(timer),
@@ -138,12 +138,12 @@ export class StatusManager {
   }
   /** Starts a search. Returns false if the filters have errors. */
   search(initiator = 'search'): boolean {
-    const before = this.list.filters.applied;
+    const formerFilters = this.list.filters.applied;
     this.initiator = initiator;
     this.messages = [];
     const isComplete = this.list.filters.apply();
     // If the filters haven't changed, the user wants to see the latest state.
-    if (isComplete && before === this.list.filters.applied) void this.list.again();
+    if (isComplete && formerFilters === this.list.filters.applied) void this.list.reload();
     return isComplete;
   }
   searchFor(criteria: SearchCriteria, initiator: string): boolean {
@@ -153,7 +153,7 @@ export class StatusManager {
 
   refresh(): void {
     this.initiator = 'refresh';
-    void this.list.again();
+    void this.list.reload();
   }
 
   async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
@@ -163,20 +163,23 @@ export class StatusManager {
       { id, filterName, searchCriteria, isDefault },
     );
     // The response may not contain the saved filters. They are then loaded.
-    const stored = answer?.filters ? answer : await storedFilters();
+    const stored = answer?.filters ? answer : await loadStoredFilters();
     if (!(id in (stored.filters ?? {}))) throw asPayrollError(noAnswer());
     this.setSavedFilters(stored);
     const savedFilter = { criteria: [{ value: id, label: filterName }] };
     this.setSearchCriteria({ savedFilter });
   }
   async deleteFilter(filterId: string): Promise<void> {
-    const isThere = async () => filterId in ((await storedFilters()).filters ?? {});
-    await ensureDeleted(
-      statusManagerService.deleteFilter({ userGuid: userInfo().guid, filterId }),
-      isThere,
+    const isStored = async () => {
+      const { filters: storedById = {} } = await loadStoredFilters();
+      return filterId in storedById;
+    };
+    const deleting = statusManagerService.deleteFilter({ userGuid: userInfo().guid, filterId });
+    await ensureDeleted(deleting, isStored);
+    const stored = await loadStoredFilters().catch(
+      logAndSwallow('The filter is deleted all the same.'),
     );
-    const left = await storedFilters().catch(logAndSwallow('The filter is deleted all the same.'));
-    if (left) this.setSavedFilters(left);
+    if (stored) this.setSavedFilters(stored);
     else this.savedFilters = this.savedFilters.filter(({ id }) => id !== filterId);
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
@@ -195,24 +198,24 @@ export class StatusManager {
   async removeFromPayrolls(removal: Removal, payrolls: readonly PayrollInfo[]): Promise<void> {
     this.showMessages([]);
     const { remove, done } = removals[removal];
-    const changed = await this.change(payrolls, () =>
+    const changed = await this.sendChange(payrolls, () =>
       remove(payrolls, this.user!, this.showMessages).catch((error) =>
         this.findProcessed(payrolls, error),
       ),
     );
     if (!changed?.length) return;
-    this.announce('PENDING_STATUS_EVENT', changed);
-    const ids = new Set(changed.map(({ uiId }) => uiId));
-    const removed = payrolls.filter(({ uiId }) => ids.has(uiId));
-    void toast(textOf(done, removedFrom(removal, removed).length));
+    this.markAsPending('PENDING_STATUS_EVENT', changed);
+    const changedIds = new Set(changed.map(({ uiId }) => uiId));
+    const changedPayrolls = payrolls.filter(({ uiId }) => changedIds.has(uiId));
+    void toast(textOf(done, removedFrom(removal, changedPayrolls).length));
   }
   async putOnReviewHold(payroll: PayrollInfo): Promise<void> {
     this.showMessages([]);
-    const uiId = await this.change([payroll], () =>
+    const uiId = await this.sendChange([payroll], () =>
       putOnReviewHold(payroll, this.user!, this.showMessages),
     );
     if (!uiId) return;
-    this.announce('ADD_HOLD_EVENT', [{ uiId }]);
+    this.markAsPending('ADD_HOLD_EVENT', [{ uiId }]);
     void toast(textOf('psm.reviewHoldAdded', payroll.client.name));
   }
   async saveHoldComment(
@@ -226,7 +229,10 @@ export class StatusManager {
       text,
       isCopiedToClient,
     );
-    await this.change([payroll], async () => void (await saveComment(patches, this.user!)));
+    await this.sendChange([payroll], async () => {
+      await saveComment(patches, this.user!);
+      return undefined;
+    });
     this.commentDrafts.delete(payroll.hold!.id);
     this.showMessages([]);
     void toast('psm.commentSaved');
@@ -240,7 +246,7 @@ export class StatusManager {
    * Sends a change. If the response has no changed rows, the list reloads: a colleague may have
    * changed them, or the service did so before it failed.
    */
-  private async change<T extends { length: number } | undefined>(
+  private async sendChange<T extends { length: number } | undefined>(
     payrolls: readonly PayrollInfo[],
     send: () => Promise<T>,
   ): Promise<T> {
@@ -256,7 +262,7 @@ export class StatusManager {
       };
       // The rows stay disabled until the list has reloaded, as they still show the state before the
       // change.
-      if (!changed?.length) void this.list.again().then(action(settle));
+      if (!changed?.length) void this.list.reload().then(action(settle));
       else runInAction(settle);
     }
   }
@@ -270,15 +276,12 @@ export class StatusManager {
     failure: PortalError,
   ): Promise<ChangedRow[]> {
     if (isRefusal(failure.causedBy)) throw failure;
-    await this.list.again();
-    const begun = new Set(
-      this.list.rows
-        .filter(({ modificationPending }) => modificationPending)
-        .map(({ uiId }) => uiId),
-    );
-    const [processed, left] = partition(payrolls, ({ uiId }) => begun.has(uiId));
+    await this.list.reload();
+    const processedRows = this.list.rows.filter(({ modificationPending }) => modificationPending);
+    const processedIds = new Set(processedRows.map(({ uiId }) => uiId));
+    const [processed, others] = partition(payrolls, ({ uiId }) => processedIds.has(uiId));
     if (processed.length === 0) throw failure;
-    this.showMessages(left.length > 0 ? [failureMessageFor('psm.unknownFor', left)] : []);
+    this.showMessages(others.length > 0 ? [failureMessageFor('psm.unknownFor', others)] : []);
     return processed.map(({ uiId, payrollId, hold }) => ({
       uiId,
       payrollId,
@@ -295,7 +298,7 @@ export class StatusManager {
     );
   }
 
-  private announce(kind: PayrollStatusEvent, details: readonly ChangedRow[]) {
+  private markAsPending(kind: PayrollStatusEvent, details: readonly ChangedRow[]) {
     const { rows, selected, tick } = this.list;
     const affected = [...rows, ...selected].filter((row) =>
       isAffectedByStatusEvent(details, kind, row),
@@ -308,23 +311,24 @@ export class StatusManager {
    * Selects the reloaded rows in place of the old ones. The service would refuse changes to an
    * outdated version.
    */
-  private renew(rows: readonly PayrollInfo[]) {
+  private takeReloadedRows(rows: readonly PayrollInfo[]) {
     this.pending.clear();
     const ticked = rows.filter(this.list.isTicked);
     this.list.tick(ticked, false);
     this.list.tick(ticked);
   }
 
-  private async begin(): Promise<{ criteria: SearchCriteria }> {
+  /** Loads the user with their saved filters. Returns the filters that the list starts with. */
+  private async loadUser(): Promise<{ criteria: SearchCriteria }> {
     const user = await this.getUser();
-    const hasNone = !user.filters;
-    const stored = hasNone ? fallbackFiltersFor(user, textOf('psm.startingFilters')) : user;
     runInAction(() => {
       this.user = user;
-      this.setSavedFilters(
-        stored,
-        hasNone ? new Error('Error retrieving saved filters') : undefined,
-      );
+      if (user.filters) {
+        this.setSavedFilters(user);
+        return;
+      }
+      const fallback = fallbackFiltersFor(user, textOf('psm.startingFilters'));
+      this.setSavedFilters(fallback, new Error('Error retrieving saved filters'));
     });
     return { criteria: this.defaultCriteria };
   }
@@ -346,14 +350,14 @@ export class StatusManager {
     this.savedFiltersError = error;
     this.savedFilters = orderSavedFilters(stored);
     this.defaultFilterId = stored.defaultFilterId;
-    const first = this.savedFilters.find(({ id }) => id === stored.defaultFilterId);
-    this.defaultCriteria = first ? criteriaOf(first) : emptyCriteria;
+    const defaultFilter = this.savedFilters.find(({ id }) => id === stored.defaultFilterId);
+    this.defaultCriteria = defaultFilter ? criteriaOf(defaultFilter) : emptyCriteria;
   }
 
   private async load({ page, search, sort, filters: { criteria } }: Query<Filters>) {
     if (validateSearchCriteria(criteria).length > 0) return { rows: [], total: 0 };
     const { initiator } = this;
-    const asked = searchPayrolls({
+    const searching = searchPayrolls({
       user: this.user!,
       page,
       criteria,
@@ -361,7 +365,7 @@ export class StatusManager {
       sort,
       initiator,
     });
-    const found = await this.searches.take(asked);
+    const found = await this.searches.take(searching);
     // A newer search is running, and the list ignores this result.
     if (found === OVERTAKEN) return { rows: [], total: 0 };
     runInAction(() => {
@@ -372,7 +376,7 @@ export class StatusManager {
   }
 }
 
-const storedFilters = (): Promise<SavedFiltersAnswer> =>
+const loadStoredFilters = (): Promise<SavedFiltersAnswer> =>
   statusManagerService.user({ userGuid: userInfo().guid });
 
 /**

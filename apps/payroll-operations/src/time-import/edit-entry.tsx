@@ -16,26 +16,27 @@ import { decimalToMinute } from '@vandrel/payroll/figures';
 import type { ImportPreviewWorker } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { isSalaried, totalOf, workerField } from './hours';
+import { isSalaried, workerField } from './hours';
 import type { ImportController, ImportEntry } from './import-controller';
 import { ids } from './modal';
 import type { Key } from './texts/en';
 import { WorkerSelector } from './worker-selector';
 
-interface Editing {
-  hours: ImportController;
+interface EditEntryData {
+  controller: ImportController;
   entry: ImportEntry;
 }
 
-export const editEntry = (hours: ImportController, entry: ImportEntry): void =>
-  void openDialog(EditEntry, { hours, entry });
+export const editEntry = (controller: ImportController, entry: ImportEntry): void =>
+  void openDialog(EditEntry, { controller, entry });
 
-function editing({ hours, entry }: Editing, close: () => void) {
+function entryForm({ controller, entry }: EditEntryData, close: () => void) {
   const { value } = entry;
-  const written = (figure: string | null) =>
-    hours.props.hasMinutesTimePreference ? decimalToMinute(figure ?? '') : figure;
-  const payComponents = value.payComponents.map((one) =>
-    one.measure === 'HOURS' ? { ...one, value: written(one.value) } : one,
+  const { hasMinutesTimePreference } = controller.props;
+  const payComponents = value.payComponents.map((pay) =>
+    hasMinutesTimePreference && pay.measure === 'HOURS'
+      ? { ...pay, value: decimalToMinute(pay.value ?? '') }
+      : pay,
   );
   return new EditForm({
     start: { ...value, payComponents },
@@ -46,10 +47,10 @@ function editing({ hours, entry }: Editing, close: () => void) {
   });
 }
 
-const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProps<Editing>) {
-  const { hours, entry } = data;
+const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProps<EditEntryData>) {
+  const { controller, entry } = data;
   const text = useText<Key | (string & {})>();
-  const edit = useController(() => editing(data, hide));
+  const edit = useController(() => entryForm(data, hide));
   // Shows the entry's errors as soon as the dialog opens. This waits for the next frame, as a field
   // can't get the focus before it is drawn.
   useEffect(() => {
@@ -58,18 +59,21 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
   }, [edit]);
   // These props never change. Otherwise a list of thousands of employees would be drawn again with
   // each typed letter.
-  const [choice] = useState(() => ({
-    availableWorkers: hours.availableFor(entry),
+  const [workerChoice] = useState(() => ({
+    availableWorkers: controller.availableFor(entry),
     onSelectWorker: (worker: ImportPreviewWorker) => edit.change({ worker }),
   }));
-  const faults = hours.rowImport.check(entry, edit.value);
-  const faultOf = (name: string) => say(faults.find(({ field }) => field === name));
-  const say = (fault: RowFault | undefined) => fault && text(fault.text, ...(fault.args ?? []));
+  const faults = controller.rowImport.check(entry, edit.value);
+  const faultText = ({ text: key, args = [] }: RowFault) => text(key, ...args);
+  const faultTextFor = (name: string) => {
+    const fault = faults.find(({ field }) => field === name);
+    return fault && faultText(fault);
+  };
   const leaveOut = () => {
     entry.leaveOut();
     hide();
   };
-  const workerFault = faultOf(workerField);
+  const workerFault = faultTextFor(workerField);
   return (
     <EditDialog
       edit={edit}
@@ -92,7 +96,7 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
           <p>{text('timeImport.editEntry.written', draft.writtenName)}</p>
           {!edit.isDirty() &&
             entry.refusals.map((refusal) => (
-              <QelAlert key={refusal.text} status="ERROR" text={say(refusal)} />
+              <QelAlert key={refusal.text} status="ERROR" text={faultText(refusal)} />
             ))}
           <FieldFrame
             id={workerField}
@@ -104,35 +108,34 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
               isDisabled={draft.isSalary}
               worker={draft.worker}
               isWrong={workerFault !== undefined}
-              {...choice}
+              {...workerChoice}
             />
           </FieldFrame>
           {isSalaried(draft) && <p>{text('timeImport.editEntry.salary')}</p>}
           <div className="time-import-pay">
-            {hours.withCompanyEarnings(draft).payComponents.map(({ name, value }) => (
+            {controller.withCompanyEarnings(draft).payComponents.map(({ name, value }) => (
               <QelFigureField
                 key={name}
                 name={name}
                 label={name}
                 value={value ?? ''}
-                error={faultOf(name)}
-                read={() => (faultOf(name) ? undefined : value)}
-                onChange={(typed) =>
-                  edit.change({
-                    payComponents: draft.payComponents.map((one) =>
-                      one.name === name ? { ...one, value: typed } : one,
-                    ),
-                  })
-                }
+                error={faultTextFor(name)}
+                read={() => (faultTextFor(name) ? undefined : value)}
+                onChange={(typed) => {
+                  const payComponents = draft.payComponents.map((pay) =>
+                    pay.name === name ? { ...pay, value: typed } : pay,
+                  );
+                  edit.change({ payComponents });
+                }}
               />
             ))}
           </div>
           <KeyFigures>
             <KeyFigure label="timeImport.editEntry.totalHours">
-              {hours.hoursText(totalOf(hours.withCompanyEarnings(draft), 'HOURS'))}
+              {controller.hoursText(controller.totalIn(draft, 'HOURS'))}
             </KeyFigure>
             <KeyFigure label="timeImport.editEntry.totalAmount">
-              {qelBigDecimalToCurrency(totalOf(hours.withCompanyEarnings(draft), 'AMOUNT'))}
+              {qelBigDecimalToCurrency(controller.totalIn(draft, 'AMOUNT'))}
             </KeyFigure>
           </KeyFigures>
         </div>

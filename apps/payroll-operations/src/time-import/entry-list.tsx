@@ -4,21 +4,22 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { ImportPreviewCheck } from '@vandrel/payroll/records';
+import { mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { differingNameInFile, isSalaried, totalOf } from './hours';
+import { differingNameInFile, isSalaried } from './hours';
 import type { ImportController, ImportEntry } from './import-controller';
 import { ids } from './modal';
 import type { Key } from './texts/en';
 
 const statuses = {
-  faulty: ['ERROR', 'timeImport.status.faulty'],
-  open: ['SUCCESS', 'timeImport.status.open'],
-  noted: ['INFORMATION', 'timeImport.status.noted'],
-  leftOut: ['NONE', 'timeImport.status.leftOut'],
-  sent: ['WARNING', 'timeImport.status.sent'],
-  saved: ['SUCCESS', 'timeImport.status.saved'],
-} as const satisfies Record<string, readonly [string, Key]>;
+  faulty: { type: 'ERROR', text: 'timeImport.status.faulty' },
+  open: { type: 'SUCCESS', text: 'timeImport.status.open' },
+  noted: { type: 'INFORMATION', text: 'timeImport.status.noted' },
+  leftOut: { type: 'NONE', text: 'timeImport.status.leftOut' },
+  sent: { type: 'WARNING', text: 'timeImport.status.sent' },
+  saved: { type: 'SUCCESS', text: 'timeImport.status.saved' },
+} as const satisfies Record<string, { type: string; text: Key }>;
 
 function statusOf({ state, faults, value }: ImportEntry): keyof typeof statuses {
   if (faults.length > 0) return 'faulty';
@@ -28,11 +29,11 @@ function statusOf({ state, faults, value }: ImportEntry): keyof typeof statuses 
 /** Shows the entry's status and its first error, so that the user doesn't have to open it. */
 const Status = observer(function Status({ row }: { row: ImportEntry }) {
   const text = useText();
-  const [statusType, status] = statuses[statusOf(row)];
+  const status = statuses[statusOf(row)];
   const [fault] = row.faults;
   return (
     <>
-      <QelStatusIndicator statusType={statusType} text={status} />
+      <QelStatusIndicator statusType={status.type} text={status.text} />
       {fault && (
         <small className="time-import-note">{text(fault.text, ...(fault.args ?? []))}</small>
       )}
@@ -60,11 +61,11 @@ const Name = observer(function Name({ row: { value } }: { row: ImportEntry }) {
 
 const nameOf = ({ worker, writtenName }: ImportPreviewCheck) => worker?.workerName ?? writtenName;
 
-const entries = (hours: ImportController, rows: () => readonly ImportEntry[]) =>
+const entryListOf = (controller: ImportController, rows: () => readonly ImportEntry[]) =>
   list<ImportEntry>()({
     key: ({ key }) => key,
     subject: rows,
-    load: async (some: readonly ImportEntry[]) => some,
+    load: async (entries: readonly ImportEntry[]) => entries,
     columns: {
       name: {
         text: 'timeImport.column.name',
@@ -82,19 +83,18 @@ const entries = (hours: ImportController, rows: () => readonly ImportEntry[]) =>
       hours: {
         text: 'timeImport.review.hours',
         align: 'end',
-        value: ({ value }) => hours.hoursText(totalOf(hours.withCompanyEarnings(value), 'HOURS')),
+        value: ({ value }) => controller.hoursText(controller.totalIn(value, 'HOURS')),
       },
       amounts: {
         text: 'timeImport.review.amounts',
         money: true,
         phone: false,
-        value: ({ value }) =>
-          totalOf(hours.withCompanyEarnings(value), 'AMOUNT').asNumber() || undefined,
+        value: ({ value }) => controller.totalIn(value, 'AMOUNT').asNumber() || undefined,
       },
       status: {
         text: 'timeImport.column.status',
         value: (row) => statusOf(row),
-        texts: Object.fromEntries(Object.entries(statuses).map(([id, [, text]]) => [id, text])),
+        texts: mapValues(statuses, ({ text }) => text),
         draw: Status,
         sort: 'asc',
       },
@@ -102,22 +102,22 @@ const entries = (hours: ImportController, rows: () => readonly ImportEntry[]) =>
   });
 
 interface EntryListProps {
-  hours: ImportController;
+  controller: ImportController;
   rows(): readonly ImportEntry[];
   empty?: ReactNode;
 }
 
 /** A click on an employee opens their hours from the file. */
-export function EntryList({ hours, rows, empty }: EntryListProps) {
-  const shown = useController(() => entries(hours, rows));
+export function EntryList({ controller, rows, empty }: EntryListProps) {
+  const list = useController(() => entryListOf(controller, rows));
   const rowIds = { row: (index: number) => `${ids}.datareview.entry.${index}` };
   return (
     <QelList
-      list={shown}
+      list={list}
       label="timeImport.review.entries"
       empty={empty}
       ids={rowIds}
-      onOpen={hours.edit}
+      onOpen={controller.edit}
     />
   );
 }

@@ -24,19 +24,22 @@ export const existingFigureOf = ({ lines }: Pick<ExistingPay, 'lines'>, measure:
  * True if the import would change this pay. It replaces the figure, but also removes further lines
  * of the same earning, and special values such as a rate for this check only.
  */
-export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): boolean {
+export function isReplaced(existing: ExistingPay, pay: ImportPreviewPayComponent): boolean {
   const field = fieldByMeasure[pay.measure];
-  const own = Object.entries({ ...usualLineValues, [field]: null }).flatMap(([key, usual]) => {
-    const name = key as keyof typeof usualLineValues;
-    return there.lines
-      .filter((line) => !isHidden(line, name) && (line[name] ?? usual) !== usual)
-      .map(() => name);
-  });
-  return (
-    own.some((name) => name !== field) ||
-    own.length > 1 ||
-    !existingFigureOf(there, pay.measure).equals(readPay(pay).figure ?? BigDecimal.ZERO)
+  const usualValues: Partial<PayComponentRecord> = { ...usualLineValues, [field]: null };
+  const fields = Object.keys(usualValues) as (keyof PayComponentRecord)[];
+  const isEntered = (line: PayComponentRecord, name: keyof PayComponentRecord) => {
+    const usual = usualValues[name];
+    return !isHidden(line, name) && (line[name] ?? usual) !== usual;
+  };
+  const enteredFields = existing.lines.flatMap((line) =>
+    fields.filter((name) => isEntered(line, name)),
   );
+  const hasSpecialValue = enteredFields.some((name) => name !== field);
+  const hasSeveralLines = enteredFields.length > 1;
+  if (hasSpecialValue || hasSeveralLines) return true;
+  const figureInFile = readPay(pay).figure ?? BigDecimal.ZERO;
+  return !existingFigureOf(existing, pay.measure).equals(figureInFile);
 }
 
 /**
@@ -46,21 +49,25 @@ export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): 
 export async function readExistingPay(key: PayrollKey): Promise<ExistingPay[]> {
   const allPayees = await payrollService.payees(key);
   const paid = allPayees.filter(({ worker, totals }) => worker && totals?.checkCount);
-  const salaried = new Set(
-    paid.filter(({ workerPayType }) => workerPayType === 'SALARY').map(({ pk }) => pk),
-  );
-  const payees =
-    paid.length > 0 ? await payrollService.checks(key, { pks: paid.map(({ pk }) => pk) }) : [];
+  if (paid.length === 0) return [];
+  const salaried = paid.filter(({ workerPayType }) => workerPayType === 'SALARY');
+  const salariedPks = new Set(salaried.map(({ pk }) => pk));
+  const payees = await payrollService.checks(key, { pks: paid.map(({ pk }) => pk) });
   return payees.flatMap(({ pk, checks }) => {
-    const measures: Measure[] = salaried.has(pk)
+    const checksWithHours = checks?.filter(takesHours) ?? [];
+    const allLines = checksWithHours.flatMap(({ payComponents }) => payComponents);
+    const linesByEarning = groupBy(allLines, ({ clientPayCompId }) => clientPayCompId);
+    const existing = Object.entries(linesByEarning).map(([cltPcId, lines]) => ({
+      pk,
+      cltPcId,
+      name: lines[0]!.name,
+      lines,
+    }));
+    const measures: Measure[] = salariedPks.has(pk)
       ? ['UNITS', 'AMOUNT']
       : ['HOURS', 'UNITS', 'AMOUNT'];
-    const lines = (checks ?? []).filter(takesHours).flatMap(({ payComponents }) => payComponents);
-    return Object.entries(groupBy(lines, ({ clientPayCompId }) => clientPayCompId)).flatMap(
-      ([cltPcId, own]) =>
-        measures.some((measure) => isNonZero(existingFigureOf({ lines: own }, measure)))
-          ? { pk, cltPcId, name: own[0]!.name, lines: own }
-          : [],
+    return existing.filter((pay) =>
+      measures.some((measure) => isNonZero(existingFigureOf(pay, measure))),
     );
   });
 }

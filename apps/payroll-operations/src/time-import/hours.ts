@@ -23,16 +23,16 @@ export const totalOf = (
   measure: ImportPreviewPayComponent['measure'],
 ): BigDecimal =>
   sum(
-    check.payComponents.map(
-      (one) => (one.measure === measure && readPay(one).figure) || BigDecimal.ZERO,
-    ),
+    check.payComponents
+      .filter((pay) => pay.measure === measure)
+      .map((pay) => readPay(pay).figure ?? BigDecimal.ZERO),
   );
 
 /**
  * Counts how often each employee is in the list. The result is cached, as each row of the list asks
  * for it.
  */
-const timesIn = memoize(
+const entryCountsByWorkerId = memoize(
   (checks: readonly ImportPreviewCheck[]) => countBy(checks, ({ worker }) => worker?.id ?? ''),
   {
     cache: new WeakMap() as unknown as Map<readonly ImportPreviewCheck[], Record<string, number>>,
@@ -65,27 +65,28 @@ export function faultsOf(
     hours?.isGreaterThan(new BigDecimal(mostHours));
   const faults: RowFault[] = [];
   if (!worker) faults.push(fault(workerField, 'timeImport.fault.worker'));
-  else if (timesIn(checks)[worker.id]! > 1)
+  else if (entryCountsByWorkerId(checks)[worker.id]! > 1)
     faults.push(fault(workerField, 'timeImport.fault.twice'));
-  for (const one of check.payComponents) {
-    const { figure, fault: kind } = readPay(one);
-    const isByHour = one.measure === 'HOURS';
-    if (kind === 'number') faults.push(fault(one.name, 'timeImport.fault.number', one.value));
-    else if (isByHour && (kind || isTooLong(figure)))
-      faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
-    else if (kind) faults.push(fault(one.name, 'timeImport.fault.tooLarge'));
-    else if (one.measure === 'AMOUNT' && figure && !canEnterPay)
-      faults.push(fault(one.name, 'timeImport.fault.noAmounts'));
+  for (const pay of check.payComponents) {
+    const { name, measure, value } = pay;
+    const { figure, fault: figureFault } = readPay(pay);
+    const isByHour = measure === 'HOURS';
+    if (figureFault === 'number') faults.push(fault(name, 'timeImport.fault.number', value));
+    else if (isByHour && (figureFault || isTooLong(figure)))
+      faults.push(fault(name, 'timeImport.fault.tooMany', mostHours));
+    else if (figureFault) faults.push(fault(name, 'timeImport.fault.tooLarge'));
+    else if (measure === 'AMOUNT' && figure && !canEnterPay)
+      faults.push(fault(name, 'timeImport.fault.noAmounts'));
     else if (isByHour && figure && worker?.paidBy === 'UNIT')
-      faults.push(fault(one.name, 'timeImport.fault.notByHour'));
+      faults.push(fault(name, 'timeImport.fault.notByHour'));
   }
   if (faults.length > 0) return faults;
   const total = totalOf(check, 'HOURS');
-  const [first] = check.payComponents.filter(({ measure }) => measure === 'HOURS');
-  if (isTooLong(total)) return [fault(first!.name, 'timeImport.fault.tooMany', mostHours)];
+  const firstHours = check.payComponents.find(({ measure }) => measure === 'HOURS');
+  if (isTooLong(total)) return [fault(firstHours!.name, 'timeImport.fault.tooMany', mostHours)];
   // Single figures may be negative, to correct earlier pay. The total may not.
   if (total.isLessThan(BigDecimal.ZERO) && !isSalaried(check))
-    return [fault(first!.name, 'timeImport.fault.negative')];
+    return [fault(firstHours!.name, 'timeImport.fault.negative')];
   return [];
 }
 

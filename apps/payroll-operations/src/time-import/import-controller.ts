@@ -26,11 +26,11 @@ import type {
 } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
-import { difference, groupBy, isEqual, sortBy, union, uniqBy } from 'es-toolkit';
+import { difference, groupBy, isEqual, partition, union, uniqBy } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { type ExistingPay, existingFigureOf, isReplaced, readExistingPay } from './existing-pay';
-import { faultsOf, readPay } from './hours';
+import { faultsOf, readPay, totalOf } from './hours';
 import { saveHours } from './save-hours';
 import { saveImportArrangement } from './smart-layout';
 import type { Key } from './texts/en';
@@ -58,9 +58,9 @@ const entryView = 'PAYROLL_ENTRY_VIEW';
 let current: ImportController | undefined;
 
 /**
- * For whoever wants to leave: what is on its way cannot be given up any more, so this is about what
- * is left once it has arrived.
- * - some: the payroll has others, or may have them.
+ * Tells how many of the imported hours are lost if the user leaves now. Waits until hours that are
+ * being sent are saved. With "some", the payroll already has other hours from the file, or may have
+ * them.
  */
 export async function unsavedHoursExtent(): Promise<'none' | 'some' | 'all'> {
   const { rowImport } = current ?? {};
@@ -78,9 +78,9 @@ export class ImportController {
   /** All entries that had errors since the review began, even if they are correct by now. */
   initialIssues: readonly ImportEntry[] = [];
   /** True while the list shows only entries that had errors. */
-  isFocused = false;
+  showsOnlyIssues = false;
   /** True while the user chooses another file to replace this one. */
-  isChoosing = false;
+  isChoosingFile = false;
   saveError: unknown = undefined;
   isBusy = false;
   /** The earning that the user has chosen for each column whose name isn't known. */
@@ -118,7 +118,7 @@ export class ImportController {
     return [
       reaction(
         () => this.rowImport.rows,
-        () => this.begin(),
+        () => this.startReview(),
       ),
       // The service may find further errors when it saves.
       reaction(
@@ -158,12 +158,11 @@ export class ImportController {
    * column.
    */
   earningsFor(column: string): PreviewTable['availableEarnings'] {
-    const taken = new Set(
-      [...this.earningByColumn].filter(([name]) => name !== column).map(([, id]) => id),
-    );
-    for (const { cltPcId } of this.columns) taken.add(`${cltPcId}`);
+    const takenIds = new Set(this.columns.map(({ cltPcId }) => `${cltPcId}`));
+    for (const [otherColumn, earningId] of this.earningByColumn)
+      if (otherColumn !== column) takenIds.add(earningId);
     const earnings = this.currentPreviewTable?.availableEarnings ?? [];
-    return earnings.filter(({ cltPcId }) => !taken.has(`${cltPcId}`));
+    return earnings.filter(({ cltPcId }) => !takenIds.has(`${cltPcId}`));
   }
   setEarningFor(column: string, earning: string): void {
     if (earning) this.earningByColumn.set(column, earning);
@@ -175,18 +174,19 @@ export class ImportController {
    */
   withCompanyEarnings(check: ImportPreviewCheck): ImportPreviewCheck {
     if (check.payComponents.every(({ cltPcId }) => cltPcId !== undefined)) return check;
-    const payComponents = check.payComponents.flatMap((one) => {
-      const id = this.earningByColumn.get(one.name);
+    const payComponents = check.payComponents.flatMap((pay) => {
+      if (pay.cltPcId !== undefined) return [pay];
+      const earningId = this.earningByColumn.get(pay.name);
       const earning = this.currentPreviewTable?.availableEarnings.find(
-        ({ cltPcId }) => `${cltPcId}` === id,
+        ({ cltPcId }) => `${cltPcId}` === earningId,
       );
-      return one.cltPcId !== undefined
-        ? one
-        : earning
-          ? { ...one, cltPcId: earning.cltPcId, measure: earning.measure }
-          : [];
+      return earning ? [{ ...pay, cltPcId: earning.cltPcId, measure: earning.measure }] : [];
     });
     return { ...check, payComponents };
+  }
+
+  totalIn(check: ImportPreviewCheck, measure: ImportPreviewPayComponent['measure']): BigDecimal {
+    return totalOf(this.withCompanyEarnings(check), measure);
   }
 
   /** Returns hours in the company's format, such as "7:30" or "7.5". */
@@ -204,9 +204,9 @@ export class ImportController {
    * earlier import.
    */
   get peopleKeepingPay(): readonly string[] {
-    return this.whoHas(
+    return this.peopleWithExistingPay(
       this.rowImport.wanted,
-      (there, pay) => !pay && isNonZero(existingFigureOf(there, 'HOURS')),
+      (existing, payInFile) => !payInFile && isNonZero(existingFigureOf(existing, 'HOURS')),
     );
   }
   /**
@@ -214,54 +214,63 @@ export class ImportController {
    * hand.
    */
   get peopleWithReplacedPay(): readonly string[] {
-    return this.whoHas(
+    return this.peopleWithExistingPay(
       this.rowImport.unsaved,
-      (there, pay) => pay !== undefined && isReplaced(there, pay),
+      (existing, payInFile) => payInFile !== undefined && isReplaced(existing, payInFile),
     );
   }
-  /** `pay` is what the file has for the same earning. */
-  private whoHas(
+  /**
+   * Returns for example "Tomas Brandt (Overtime)" for each employee with existing pay that matches.
+   * `payInFile` is what the file has for the same earning.
+   */
+  private peopleWithExistingPay(
     entries: readonly ImportEntry[],
-    isMeant: (there: ExistingPay, pay?: ImportPreviewPayComponent) => boolean,
+    matches: (existing: ExistingPay, payInFile?: ImportPreviewPayComponent) => boolean,
   ): readonly string[] {
-    const keyOf = (pk: unknown, earning: unknown) => `${pk} ${earning}`;
-    const named = entries.map(({ value }) => this.withCompanyEarnings(value));
-    const inFile = new Map(
-      named.flatMap(({ worker, payComponents }) =>
-        payComponents.map((one) => [keyOf(worker?.id, one.cltPcId), one]),
-      ),
+    const keyOf = (workerId: unknown, earningId: unknown) => `${workerId} ${earningId}`;
+    const payInFile = new Map<string, ImportPreviewPayComponent>();
+    for (const { value } of entries) {
+      const { worker, payComponents } = this.withCompanyEarnings(value);
+      for (const pay of payComponents) payInFile.set(keyOf(worker?.id, pay.cltPcId), pay);
+    }
+    const allExisting = this.existingPay.value ?? [];
+    const matching = allExisting.filter((existing) =>
+      matches(existing, payInFile.get(keyOf(existing.pk, existing.cltPcId))),
     );
-    const meant =
-      this.existingPay.value?.filter((there) =>
-        isMeant(there, inFile.get(keyOf(there.pk, there.cltPcId))),
-      ) ?? [];
-    const earnings = groupBy(meant, ({ pk }) => pk);
-    return (this.currentPreviewTable?.availableWorkers ?? []).flatMap(({ id, workerName }) =>
-      earnings[id] ? `${workerName} (${earnings[id].map(({ name }) => name).join(', ')})` : [],
-    );
+    const matchingByWorkerId = groupBy(matching, ({ pk }) => pk);
+    const workers = this.currentPreviewTable?.availableWorkers ?? [];
+    return workers.flatMap(({ id, workerName }) => {
+      const earnings = matchingByWorkerId[id]?.map(({ name }) => name);
+      return earnings ? [`${workerName} (${earnings.join(', ')})`] : [];
+    });
   }
   get issueCount(): number {
-    return (
-      this.rowImport.faulty.length +
-      this.unknownColumns.filter((name) => !this.earningByColumn.has(name)).length
-    );
+    const undecidedColumns = this.unknownColumns.filter((name) => !this.earningByColumn.has(name));
+    return this.rowImport.faulty.length + undecidedColumns.length;
   }
   private get payable(): readonly ImportedPay[] {
     return this.rowImport.wanted.flatMap(({ value, faults }) => {
       const { worker, payComponents } = this.withCompanyEarnings(value);
-      const paid = payComponents.map((one) => ({
-        ...one,
-        value: readPay(one).figure?.toString() ?? null,
+      if (!worker || faults.length > 0) return [];
+      const readPayComponents = payComponents.map((pay) => ({
+        ...pay,
+        value: readPay(pay).figure?.toString() ?? null,
       }));
-      return worker && faults.length === 0 ? { workerId: worker.id, payComponents: paid } : [];
+      return [{ workerId: worker.id, payComponents: readPayComponents }];
     });
   }
 
-  focus(isFocused: boolean): void {
-    this.isFocused = isFocused;
+  showIssues(): void {
+    this.showsOnlyIssues = true;
   }
-  choose(isChoosing: boolean): void {
-    this.isChoosing = isChoosing;
+  showAll(): void {
+    this.showsOnlyIssues = false;
+  }
+  chooseOtherFile(): void {
+    this.isChoosingFile = true;
+  }
+  keepFile(): void {
+    this.isChoosingFile = false;
   }
   /** An entry that may already be in the payroll can't be edited here, only in pay entry. */
   edit(entry: ImportEntry | undefined): void {
@@ -275,20 +284,19 @@ export class ImportController {
    * are left out. Names that are similar to the one in the file come first.
    */
   availableFor({ value: { writtenName, worker } }: ImportEntry): readonly ImportPreviewWorker[] {
-    const taken = new Set(this.rowImport.wanted.map(({ value }) => value.worker?.id));
-    const free =
-      this.currentPreviewTable?.availableWorkers.filter(
-        ({ id }) => id === worker?.id || !taken.has(id),
-      ) ?? [];
-    const beginnings = (name: string) =>
+    const takenIds = new Set(this.rowImport.wanted.map(({ value }) => value.worker?.id));
+    const workers = this.currentPreviewTable?.availableWorkers ?? [];
+    const free = workers.filter(({ id }) => id === worker?.id || !takenIds.has(id));
+    const wordBeginningsOf = (name: string) =>
       name
         .toLowerCase()
         .split(/[\s,]+/)
         .map((word) => word.slice(0, 3));
-    const written = new Set(beginnings(writtenName));
-    return sortBy(free, [
-      ({ workerName }) => (beginnings(workerName).some((one) => written.has(one)) ? 0 : 1),
-    ]);
+    const writtenBeginnings = new Set(wordBeginningsOf(writtenName));
+    const isSimilar = ({ workerName }: ImportPreviewWorker) =>
+      wordBeginningsOf(workerName).some((beginning) => writtenBeginnings.has(beginning));
+    const [similar, others] = partition(free, isSimilar);
+    return [...similar, ...others];
   }
   closeError(): void {
     this.saveError = undefined;
@@ -299,14 +307,18 @@ export class ImportController {
    */
   async completeDataReview(): Promise<void> {
     if (this.isBusy) return;
-    if (this.issueCount > 0) return void (await warn('highlightedItemsDialog'));
+    if (this.issueCount > 0) {
+      await warn('highlightedItemsDialog');
+      return;
+    }
     this.isBusy = true;
     this.saveError = undefined;
     try {
-      if (await this.isPayEntered()) return;
+      const hasChanged = await this.warnIfPayWasEntered();
+      if (hasChanged) return;
       await this.rowImport.save();
       if (isSwitchedOn(switches.review) && this.messages.length > 0) return;
-      await this.handOver();
+      await this.openPayroll();
     } catch (error) {
       quon.tracker.error(error);
       this.setDirty(this.rowImport.unsaved.length > 0);
@@ -317,29 +329,29 @@ export class ImportController {
   }
 
   /**
-   * True if another user has entered pay since the file was read, and the import would replace it.
-   * The user is warned first.
+   * Warns the user if another one has entered pay since the file was read, and the import would
+   * replace it. Resolves with true in that case.
    */
-  private async isPayEntered(): Promise<boolean> {
+  private async warnIfPayWasEntered(): Promise<boolean> {
     await this.existingPay.settled();
-    const named = this.peopleWithReplacedPay;
-    await this.existingPay.again();
+    const shownInReview = this.peopleWithReplacedPay;
+    await this.existingPay.reload();
     if (this.existingPay.state === 'failed') throw this.existingPay.error;
-    const entered = difference(this.peopleWithReplacedPay, named);
-    if (entered.length === 0) return false;
-    await warn('payEnteredDialog', entered.join(', '));
+    const added = difference(this.peopleWithReplacedPay, shownInReview);
+    if (added.length === 0) return false;
+    await warn('payEnteredDialog', added.join(', '));
     return true;
   }
 
-  private async handOver() {
-    if (isSwitchedOn(switches.arrangement)) this.arrangement ??= await this.arrange();
+  private async openPayroll() {
+    if (isSwitchedOn(switches.arrangement)) this.arrangement ??= await this.saveArrangement();
     if (this.hasEnded) return;
     // All remaining hours are saved or refused. The payroll shows the refusals, so the user needs
     // no warning when they leave.
     this.setDirty(false);
     await this.props.submitPayrollFn({
       view: entryView,
-      messages: [...this.messages, ...this.notes, ...this.success],
+      messages: [...this.messages, ...this.notes, this.successMessage],
       ...this.arrangement,
     });
   }
@@ -347,7 +359,7 @@ export class ImportController {
    * Saves a filter and a layout for the imported hours. The import goes on without them if that
    * fails.
    */
-  private async arrange() {
+  private async saveArrangement() {
     const workerChecks = this.rowImport.wanted.map(({ value }) => this.withCompanyEarnings(value));
     return saveImportArrangement(this.props.client, { workerChecks }).catch(
       (error) => void quon.tracker.error(error),
@@ -362,27 +374,27 @@ export class ImportController {
       refusals.map((fault) => messageOf(value, fault, 'error')),
     );
   }
-  private get success(): ImportMessage[] {
+  private get successMessage(): ImportMessage {
     const { text } = inject(LocaleService);
     const count = this.rowImport.rows.filter(({ state }) => state === 'saved').length;
     const key: Key =
       count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
-    const description = text(key, [this.rowImport.file?.name, count]);
-    return [
-      { id: 'imported', severity: 'info', title: text('timeImport.message.imported'), description },
-    ];
+    return {
+      id: 'imported',
+      severity: 'info',
+      title: text('timeImport.message.imported'),
+      description: text(key, [this.rowImport.file?.name, count]),
+    };
   }
 
   /** Called when a new file has been read. */
-  private begin() {
+  private startReview() {
     this.initialIssues = this.rowImport.faulty;
-    Object.assign(this, {
-      isFocused: false,
-      isChoosing: false,
-      saveError: undefined,
-      arrangement: undefined,
-      notes: [],
-    });
+    this.showsOnlyIssues = false;
+    this.isChoosingFile = false;
+    this.saveError = undefined;
+    this.arrangement = undefined;
+    this.notes = [];
     void this.existingPay.run();
   }
 
@@ -394,16 +406,15 @@ export class ImportController {
     const form = new FormData();
     form.append('file', file);
     const { id } = await payrollService.analyzeTime(this.key, form);
-    const ask = () => payrollService.timeAnalysis({ ...this.key, id });
-    const { preview, problem } = await poll(ask, {
+    const loadAnalysis = () => payrollService.timeAnalysis({ ...this.key, id });
+    const { preview, problem } = await poll(loadAnalysis, {
       until: ({ status }) => status !== 'RUNNING',
       signal,
     });
     const { pay } = await rightsOrNone(this.props.caid, rightCodes);
     if (!preview?.workerChecks) {
-      const group = problem && { messages: [problem] };
       throw Object.defineProperty(new ValidationError('The file cannot be read.'), 'messageGroup', {
-        value: group,
+        value: problem && { messages: [problem] },
         writable: true,
       });
     }
@@ -421,15 +432,15 @@ export class ImportController {
   private async save(
     checks: readonly ImportPreviewCheck[],
   ): Promise<ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>> {
-    const sent = new Map(checks.map((check) => [this.withCompanyEarnings(check), check]));
-    const { refused, noted } = await saveHours(this.key, [...sent.keys()]);
-    this.notes = [
-      ...this.notes,
-      ...Array.from(noted, ([check, notes]) =>
-        notes.map((note) => messageOf(check, note, 'warning')),
-      ).flat(),
-    ];
-    return new Map(Array.from(refused, ([check, faults]) => [sent.get(check)!, faults]));
+    const checksBySent = new Map(checks.map((check) => [this.withCompanyEarnings(check), check]));
+    const { refused, noted } = await saveHours(this.key, [...checksBySent.keys()]);
+    const newNotes = [...noted].flatMap(([sentCheck, notes]) =>
+      notes.map((note) => messageOf(sentCheck, note, 'warning')),
+    );
+    this.notes = [...this.notes, ...newNotes];
+    return new Map(
+      Array.from(refused, ([sentCheck, faults]) => [checksBySent.get(sentCheck)!, faults]),
+    );
   }
 
   private get key() {

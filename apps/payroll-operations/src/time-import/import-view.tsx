@@ -10,32 +10,33 @@ import { Upload } from './upload';
 
 export const ImportView = observer(function ImportView(props: ImportProps) {
   const { setDirty } = useContext(LazyloadContext);
-  const hours = useController(() => new ImportController(props, setDirty));
-  const { rowImport: entries, saveError } = hours;
-  const isReview = (entries.rows.length > 0 || entries.state === 'read') && !hours.isChoosing;
+  const controller = useController(() => new ImportController(props, setDirty));
+  const { rowImport, saveError } = controller;
+  const hasRead = rowImport.rows.length > 0 || rowImport.state === 'read';
+  const isReview = hasRead && !controller.isChoosingFile;
   const place = useRef<HTMLDivElement>(null);
-  const shown = isReview && (hours.isFocused ? 'issues' : 'all');
+  const shownView = isReview && (controller.showsOnlyIssues ? 'issues' : 'all');
   // The button that was pressed is gone, so the focus moves here.
   useEffect(() => {
-    if (shown && document.activeElement === document.body)
+    if (shownView && document.activeElement === document.body)
       place.current?.focus({ preventScroll: true });
-  }, [shown]);
+  }, [shownView]);
   return (
     <>
       <div ref={place} tabIndex={-1} className="time-import-place">
-        {isReview ? <Review hours={hours} /> : <Upload hours={hours} />}
+        {isReview ? <Review controller={controller} /> : <Upload controller={controller} />}
       </div>
       <AnalyzingModal
-        isOpen={entries.state === 'reading' || entries.state === 'failed'}
-        error={entries.error}
-        retryCount={entries.retries}
-        onRetry={() => void entries.retry()}
-        onCancel={entries.cancel}
+        isOpen={rowImport.state === 'reading' || rowImport.state === 'failed'}
+        error={rowImport.error}
+        retryCount={rowImport.retries}
+        onRetry={() => void rowImport.retry()}
+        onCancel={rowImport.cancel}
       />
       <RetrySaveChecksDialog
         error={saveError}
-        onRetry={() => void hours.completeDataReview()}
-        onClose={hours.closeError}
+        onRetry={() => void controller.completeDataReview()}
+        onClose={controller.closeError}
       />
     </>
   );

@@ -7,13 +7,13 @@ import type { Key } from './texts/en';
 
 /** Shows how many of the errors have been corrected. */
 export const ProgressHeader = observer(function ProgressHeader({
-  hours,
+  controller,
 }: {
-  hours: ImportController;
+  controller: ImportController;
 }) {
   const text = useText<Key>();
-  const completed = hours.resolvedIssues.length;
-  const total = hours.initialIssues.length;
+  const completed = controller.resolvedIssues.length;
+  const total = controller.initialIssues.length;
   const percentage = total === 0 ? 0 : Math.round((completed / total) * 100);
   return (
     <QuonHeader className="time-import-progress">

@@ -5,7 +5,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { FailureReason, ids, Modal } from './modal';
 import type { Key } from './texts/en';
 
-const own = `${ids}.datareview.retrysavechecksdialog`;
+const testId = `${ids}.datareview.retrysavechecksdialog`;
 
 interface RetrySaveChecksDialogProps {
   error: unknown;
@@ -18,14 +18,14 @@ export function RetrySaveChecksDialog({ error, onRetry, onClose }: RetrySaveChec
   const text = useText<Key>();
   if (!error) return null;
   const close = (
-    <ZrtButton data-variant="secondary" data-testid={`${own}.button.close`} onClick={onClose}>
+    <ZrtButton data-variant="secondary" data-testid={`${testId}.button.close`} onClick={onClose}>
       {text('timeImport.retrySaveChecksDialog.closeButton')}
     </ZrtButton>
   );
   return (
     <Modal
       title={text('timeImport.retrySaveChecksDialog.title')}
-      testId={own}
+      testId={testId}
       actions={close}
       onClose={onClose}
     >
@@ -38,7 +38,7 @@ export function RetrySaveChecksDialog({ error, onRetry, onClose }: RetrySaveChec
           slot="retry"
           data-variant="primary"
           data-autofocus
-          data-testid={`${own}.button.retry`}
+          data-testid={`${testId}.button.retry`}
         >
           <QuonRetryBehavior onQuonEventRetry={onRetry}>
             {text('timeImport.retrySaveChecksDialog.retryButton')}

@@ -10,7 +10,6 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { bigDecimalOrHidden, sum } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { EntryList } from './entry-list';
-import { totalOf } from './hours';
 import { type ImportController, leaveOutOption } from './import-controller';
 import { ids } from './modal';
 import { MultipleMessageManager } from './multiple-message-manager';
@@ -19,11 +18,11 @@ import type { Key } from './texts/en';
 
 const mostNamed = 5;
 
-export const Review = observer(function Review({ hours }: { hours: ImportController }) {
+export const Review = observer(function Review({ controller }: { controller: ImportController }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { isFocused, isBusy, rowImport: entries, messages } = hours;
-  const { otherDays } = hours.currentPreviewTable ?? {};
+  const { showsOnlyIssues, isBusy, rowImport, messages } = controller;
+  const { otherDays } = controller.currentPreviewTable ?? {};
   const empty = (
     <QelEmptyStateMessage
       icon="ico_document_list"
@@ -36,12 +35,12 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
     <section className="time-import-review" data-testid={`${ids}.datareview`}>
       <header>
         <h2>{text('timeImport.review.title')}</h2>
-        <p>{text('timeImport.review.file', entries.file?.name)}</p>
+        <p>{text('timeImport.review.file', rowImport.file?.name)}</p>
       </header>
-      <Totals hours={hours} />
-      <MultipleMessageManager messages={messages} onGoThere={hours.goTo} />
-      {hours.unknownColumns.map((column) => (
-        <UnknownColumn key={column} hours={hours} column={column} />
+      <Totals controller={controller} />
+      <MultipleMessageManager messages={messages} onGoThere={controller.goTo} />
+      {controller.unknownColumns.map((column) => (
+        <UnknownColumn key={column} controller={controller} column={column} />
       ))}
       {otherDays && (
         <QelAlert
@@ -50,32 +49,40 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
           text={text('timeImport.review.otherDaysText', dates.period(otherDays))}
         />
       )}
-      <ExistingPayNotice status="WARNING" about="replaced" people={hours.peopleWithReplacedPay} />
-      <ExistingPayNotice status="INFORMATION" about="staying" people={hours.peopleKeepingPay} />
-      {isFocused ? (
+      <ExistingPayNotice
+        status="WARNING"
+        about="replaced"
+        people={controller.peopleWithReplacedPay}
+      />
+      <ExistingPayNotice
+        status="INFORMATION"
+        about="staying"
+        people={controller.peopleKeepingPay}
+      />
+      {showsOnlyIssues ? (
         <div className="time-import-focused" data-testid={`${ids}.datareview.focusedView`}>
-          <ProgressHeader hours={hours} />
-          <EntryList hours={hours} rows={() => hours.initialIssues} />
-          <QelButton text="timeImport.review.all" onClick={() => hours.focus(false)} />
+          <ProgressHeader controller={controller} />
+          <EntryList controller={controller} rows={() => controller.initialIssues} />
+          <QelButton text="timeImport.review.all" onClick={controller.showAll} />
         </div>
       ) : (
         <>
-          <Issues hours={hours} />
-          <EntryList hours={hours} rows={() => entries.rows} empty={empty} />
+          <Issues controller={controller} />
+          <EntryList controller={controller} rows={() => rowImport.rows} empty={empty} />
         </>
       )}
       <div className="time-import-foot">
         <QelButton
           text="timeImport.upload.other"
           disabled={isBusy}
-          onClick={() => hours.choose(true)}
+          onClick={controller.chooseOtherFile}
         />
         <QelButton
           kind="primary"
           text="timeImport.review.add"
           loading={isBusy}
-          disabled={entries.wanted.length === 0}
-          onClick={() => void hours.completeDataReview()}
+          disabled={rowImport.wanted.length === 0}
+          onClick={() => void controller.completeDataReview()}
         />
       </div>
       <span className="sr-only" role="status">
@@ -85,20 +92,22 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
   );
 });
 
-const Totals = observer(function Totals({ hours }: { hours: ImportController }) {
-  const { wanted } = hours.rowImport;
-  const of = (measure: 'HOURS' | 'AMOUNT') =>
-    sum(wanted.map(({ value }) => totalOf(hours.withCompanyEarnings(value), measure)));
+const Totals = observer(function Totals({ controller }: { controller: ImportController }) {
+  const { wanted } = controller.rowImport;
+  const totalOfAll = (measure: 'HOURS' | 'AMOUNT') =>
+    sum(wanted.map(({ value }) => controller.totalIn(value, measure)));
   return (
     <KeyFigures>
       <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
-      <KeyFigure label="timeImport.review.hours">{hours.hoursText(of('HOURS'))}</KeyFigure>
+      <KeyFigure label="timeImport.review.hours">
+        {controller.hoursText(totalOfAll('HOURS'))}
+      </KeyFigure>
       <KeyFigure label="timeImport.review.amounts">
-        {qelBigDecimalToCurrency(of('AMOUNT'))}
+        {qelBigDecimalToCurrency(totalOfAll('AMOUNT'))}
       </KeyFigure>
       <KeyFigure label="timeImport.review.gross">
-        {hours.gross.value && (
-          <Money amount={bigDecimalOrHidden(hours.gross.value.amount ?? null)} />
+        {controller.gross.value && (
+          <Money amount={bigDecimalOrHidden(controller.gross.value.amount ?? null)} />
         )}
       </KeyFigure>
     </KeyFigures>
@@ -132,45 +141,47 @@ function ExistingPayNotice({ status, about, people }: ExistingPayNoticeProps) {
   );
 }
 
-const Issues = observer(function Issues({ hours }: { hours: ImportController }) {
+const Issues = observer(function Issues({ controller }: { controller: ImportController }) {
   const text = useText<Key>();
-  const count = hours.rowImport.faulty.length;
+  const count = controller.rowImport.faulty.length;
   if (count === 0) return null;
   const header =
     count === 1 ? text('timeImport.review.issue') : text('timeImport.review.issues', count);
   return (
     <QelAlert status="WARNING" header={header} text="timeImport.review.issuesText">
-      <QelButton text="timeImport.review.fixIssues" onClick={() => hours.focus(true)} />
+      <QelButton text="timeImport.review.fixIssues" onClick={controller.showIssues} />
     </QelAlert>
   );
 });
 
 /** Lets the user choose an earning for a column whose name the payroll doesn't know. */
 const UnknownColumn = observer(function UnknownColumn({
-  hours,
+  controller,
   column,
 }: {
-  hours: ImportController;
+  controller: ImportController;
   column: string;
 }) {
   const text = useText<Key>();
-  const taken = hours.earningByColumn.get(column) ?? '';
+  const chosenEarning = controller.earningByColumn.get(column) ?? '';
   return (
     <QelAlert
-      status={taken ? 'INFORMATION' : 'WARNING'}
+      status={chosenEarning ? 'INFORMATION' : 'WARNING'}
       text={text('timeImport.unknown.title', column)}
     >
       <QelField
         name="earning"
         className="time-import-column"
         label={text('timeImport.unknown.label', column)}
-        value={taken}
-        disabled={hours.isBusy}
-        onChange={(earning) => hours.setEarningFor(column, earning)}
+        value={chosenEarning}
+        disabled={controller.isBusy}
+        onChange={(earning) => controller.setEarningFor(column, earning)}
         empty="timeImport.unknown.choose"
         options={[
           [leaveOutOption, 'timeImport.unknown.leaveOut'],
-          ...hours.earningsFor(column).map(({ cltPcId, name }) => [`${cltPcId}`, name] as const),
+          ...controller
+            .earningsFor(column)
+            .map(({ cltPcId, name }) => [`${cltPcId}`, name] as const),
         ]}
       />
     </QelAlert>

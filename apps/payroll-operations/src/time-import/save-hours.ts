@@ -17,8 +17,10 @@ import { hasBeenSubmitted, type PayrollKey, payrollService } from '@vandrel/payr
 import { isNil, keyBy, pickBy } from 'es-toolkit';
 import { fieldByMeasure, isSalaried, readPay } from './hours';
 
-/** The service's messages, by employee. */
-type Said = ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>;
+/** The service's messages about the hours of each employee. */
+type MessagesByHours = ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>;
+
+const pkOf = ({ worker }: ImportPreviewCheck) => worker!.id;
 
 /**
  * Saves imported hours on the check that pay entry shows for each employee, in its existing lines.
@@ -29,32 +31,12 @@ type Said = ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>;
 export async function saveHours(
   key: PayrollKey,
   hours: readonly ImportPreviewCheck[],
-): Promise<{ refused: Said; noted: Said }> {
-  const pkOf = ({ worker }: ImportPreviewCheck) => worker!.id;
-  const salaried = hours.filter(isSalaried).map(pkOf);
+): Promise<{ refused: MessagesByHours; noted: MessagesByHours }> {
   const payPeriod = await payrollService.payPeriod(key);
   if (hasBeenSubmitted(payPeriod)) throw objection('qel.core.edit.theirsToo');
-  if (salaried.length > 0 && payPeriod.frequencyType) {
-    const checks = await payrollService.checks(key, { pks: salaried });
-    const unpaid = checks.filter(isUnpaid).map(({ pk }) => pk);
-    if (unpaid.length > 0)
-      await payrollService.payStandard(key, {
-        workerPKs: unpaid,
-        isForUnpaid: true,
-        isBrief: true,
-      });
-  }
-  const payees = keyBy(await payrollService.checks(key, { pks: hours.map(pkOf) }), ({ pk }) => pk);
-  // These employees have a check, such as an advance, but no regular one. A new check wouldn't
-  // contain a salary, so salaried employees are left out.
-  const withoutRegular = hours
-    .filter((one) => !isSalaried(one) && !payees[pkOf(one)]?.checks?.some(isRegular))
-    .map(pkOf);
-  const wished = { newFirstRegularCheckWorkerIds: withoutRegular, displayId: key.clientId };
-  const added = keyBy(
-    withoutRegular.length > 0 ? await payrollService.addChecks(key, wished) : [],
-    ({ pk }) => pk,
-  );
+  // Extra payrolls have no frequency.
+  if (payPeriod.frequencyType) await payMissingSalaries(key, hours);
+  const payees = await loadPayeesWithRegularCheck(key, hours);
 
   const refused = new Map<ImportPreviewCheck, readonly RowFault[]>();
   const noted = new Map<ImportPreviewCheck, readonly RowFault[]>();
@@ -62,32 +44,68 @@ export async function saveHours(
    * The first item changes the check that gets the hours. The others clear hours on further checks.
    */
   const sent = new Map<ImportPreviewCheck, [CheckChanges, ...CheckChanges[]]>();
-  for (const one of hours) {
-    const { checks = [] } = added[pkOf(one)] ?? payees[pkOf(one)] ?? {};
+  for (const ownHours of hours) {
+    const { checks = [] } = payees[pkOf(ownHours)] ?? {};
     const check = checkForHours(checks);
-    if (!check) refused.set(one, [{ text: 'timeImport.fault.noCheck' }]);
-    else if (isPaidOtherwise(one, check))
-      refused.set(one, [{ text: 'timeImport.fault.hiddenAmount' }]);
-    else sent.set(one, [changesOf(one, check), ...clearedBeside(one, check, checks)]);
+    if (!check) refused.set(ownHours, [{ text: 'timeImport.fault.noCheck' }]);
+    else if (isPaidOtherwise(ownHours, check))
+      refused.set(ownHours, [{ text: 'timeImport.fault.hiddenAmount' }]);
+    else
+      sent.set(ownHours, [
+        changesOf(ownHours, check),
+        ...clearedOnOtherChecks(ownHours, check, checks),
+      ]);
   }
   if (sent.size === 0) return { refused, noted };
   const { payPeriodChecks, payEntry407Data, messages } = await saveChecks(key, {
-    payees: Array.from(sent, ([one, checks]) => ({ pk: pkOf(one), checks })),
+    payees: Array.from(sent, ([ownHours, checks]) => ({ pk: pkOf(ownHours), checks })),
   });
-  const keys = [...sent].flatMap(([one, checks]) =>
-    checks.map(({ id }) => ({ id, pk: pkOf(one) })),
+  const checkKeys = [...sent].flatMap(([ownHours, checks]) =>
+    checks.map(({ id }) => ({ id, pk: pkOf(ownHours) })),
   );
-  const said = withChecks(messages, payEntry407Data?.workerPks, keys);
-  const saved = new Set(payPeriodChecks.map(({ id }) => id.correlationId));
-  for (const [one, checks] of sent) {
-    const [{ id }] = checks;
-    const own = said
+  const messagesWithChecks = withChecks(messages, payEntry407Data?.workerPks, checkKeys);
+  const savedIds = new Set(payPeriodChecks.map(({ id }) => id.correlationId));
+  for (const [ownHours, checks] of sent) {
+    const [checkWithHours] = checks;
+    const ownMessages = messagesWithChecks
       .filter((message) => checks.some((check) => concerns(message, check.id)))
       .map(({ messageText }) => ({ text: messageText }));
-    if (saved.has(id.correlationId)) noted.set(one, own);
-    else refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' }]);
+    if (savedIds.has(checkWithHours.id.correlationId)) noted.set(ownHours, ownMessages);
+    else if (ownMessages.length > 0) refused.set(ownHours, ownMessages);
+    else refused.set(ownHours, [{ text: 'timeImport.fault.notSaved' }]);
   }
   return { refused, noted };
+}
+
+/** Adds a check with the salary for salaried employees who have no check yet. */
+async function payMissingSalaries(key: PayrollKey, hours: readonly ImportPreviewCheck[]) {
+  const salaried = hours.filter(isSalaried);
+  if (salaried.length === 0) return;
+  const payees = await payrollService.checks(key, { pks: salaried.map(pkOf) });
+  const unpaid = payees.filter(isUnpaid);
+  if (unpaid.length === 0) return;
+  const workerPKs = unpaid.map(({ pk }) => pk);
+  await payrollService.payStandard(key, { workerPKs, isForUnpaid: true, isBrief: true });
+}
+
+/**
+ * Loads the employees' checks. Employees who only have another kind of check, such as an advance,
+ * also get a regular one. It wouldn't contain a salary, so salaried employees don't get it.
+ */
+async function loadPayeesWithRegularCheck(
+  key: PayrollKey,
+  hours: readonly ImportPreviewCheck[],
+): Promise<Partial<Record<string, PayeeRecord>>> {
+  const payees = keyBy(await payrollService.checks(key, { pks: hours.map(pkOf) }), ({ pk }) => pk);
+  const withoutRegular = hours.filter(
+    (ownHours) => !isSalaried(ownHours) && !payees[pkOf(ownHours)]?.checks?.some(isRegular),
+  );
+  if (withoutRegular.length === 0) return payees;
+  const changed = await payrollService.addChecks(key, {
+    newFirstRegularCheckWorkerIds: withoutRegular.map(pkOf),
+    displayId: key.clientId,
+  });
+  return { ...payees, ...keyBy(changed, ({ pk }) => pk) };
 }
 
 const isUnpaid = ({ checks = [], hasOnlyExtraPay }: PayeeRecord) =>
@@ -130,12 +148,15 @@ function changesOf(
   hours: ImportPreviewCheck,
   { id, checkType, checkParameters, templateId, payComponents }: CheckRecord,
 ): CheckChanges {
-  const memoOnly = isSalaried(hours);
   return {
     id,
     changes: id.entityKey === undefined ? { checkType, checkParameters, templateId } : {},
     payComponents: hours.payComponents.flatMap((pay) =>
-      linesOf(pay, id.correlationId!, payComponents, memoOnly),
+      lineChangesOf(pay, {
+        checkId: id.correlationId!,
+        lines: payComponents,
+        isSalaried: isSalaried(hours),
+      }),
     ),
   };
 }
@@ -144,7 +165,7 @@ function changesOf(
  * Removes hours of the same earning from the employee's other checks. Otherwise they would be paid
  * as well.
  */
-function clearedBeside(
+function clearedOnOtherChecks(
   hours: ImportPreviewCheck,
   check: CheckRecord,
   checks: readonly CheckRecord[],
@@ -183,33 +204,36 @@ export const usualLineValues: Partial<PayComponentRecord> = {
  * figure of an earlier file. Values that the user may not see stay, as the review can't show that
  * they would change.
  */
-function linesOf(
+function lineChangesOf(
   pay: ImportPreviewPayComponent,
-  checkId: string,
-  lines: readonly PayComponentRecord[],
-  isNoted: boolean,
+  check: { checkId: string; lines: readonly PayComponentRecord[]; isSalaried: boolean },
 ): PartChanges<PayComponentRecord>[] {
+  const { checkId, lines } = check;
   const clientPayCompId = String(pay.cltPcId);
   const [known, ...others] = lines.filter((line) => line.clientPayCompId === clientPayCompId);
   const { figure } = readPay(pay);
   const field = fieldByMeasure[pay.measure];
   if (!figure && (!known || isHidden(known, field))) return [];
+  const otherValues = known
+    ? pickBy(usualLineValues, (_, name) => !isHidden(known, name))
+    : { clientPayCompId, displaySeq: 0 };
   const changes = {
-    ...(known
-      ? pickBy(usualLineValues, (_, name) => !isHidden(known, name))
-      : { clientPayCompId, displaySeq: 0 }),
+    ...otherValues,
     [field]: figure?.toJSON() ?? null,
-    ...(pay.measure === 'HOURS' && { memoOnly: isNoted }),
+    // The hours of salaried employees are only a note. They don't change the pay.
+    ...(pay.measure === 'HOURS' && { memoOnly: check.isSalaried }),
   };
-  return [
-    {
-      id: known?.id ?? null,
-      correlationId: known?.correlationId ?? `${checkId}-${clientPayCompId}`,
-      changes,
-    },
-    // Lines without an id aren't saved yet, so there is nothing to delete.
-    ...others.flatMap(({ id, correlationId }) =>
-      id === null ? [] : { id, correlationId, changes: { deleted: true } },
-    ),
-  ];
+  const changedLine = {
+    id: known?.id ?? null,
+    correlationId: known?.correlationId ?? `${checkId}-${clientPayCompId}`,
+    changes,
+  };
+  // Lines without an id aren't saved yet, so there is nothing to delete.
+  const savedOthers = others.filter(({ id }) => id !== null);
+  const deletedLines = savedOthers.map(({ id, correlationId }) => ({
+    id,
+    correlationId,
+    changes: { deleted: true },
+  }));
+  return [changedLine, ...deletedLines];
 }

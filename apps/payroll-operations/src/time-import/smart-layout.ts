@@ -12,6 +12,7 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 type Pay = Pick<ImportPreviewPayComponent, 'cltPcId'>;
+type PreviewChecks = Pick<PreviewTable, 'workerChecks'>;
 interface LayoutParts {
   earningsLayoutId: string;
   name: string;
@@ -39,22 +40,23 @@ export function buildEarningsLayout({
       pk: String(id),
       audience: null,
       sequence: null,
-      sequence_collection: measures.map((measure, place) => ({
+      sequence_collection: measures.map((measure, measureIndex) => ({
         measure,
-        sequence: index * measures.length + place + 1,
+        sequence: index * measures.length + measureIndex + 1,
       })),
     })),
   };
 }
 
-type Preview = { workerChecks: readonly { payComponents?: readonly Pay[] }[] };
-
 /** Saves the layout. Each import replaces the one before it. */
-async function createSmartImportLayout(clientId: string, table: Preview | null): Promise<string> {
+async function createSmartImportLayout(
+  clientId: string,
+  { workerChecks }: PreviewChecks,
+): Promise<string> {
   const layout = buildEarningsLayout({
     earningsLayoutId: `${clientId}_SMART_IMPORT_LAYOUT`,
     name: 'Smart Import Layout',
-    payComponents: table?.workerChecks.flatMap(({ payComponents = [] }) => payComponents) ?? [],
+    payComponents: workerChecks.flatMap(({ payComponents }) => payComponents),
     owner: userInfo().guid,
   });
   await payrollService.saveImportLayout({ clientId }, layout);
@@ -67,7 +69,7 @@ async function createSmartImportLayout(clientId: string, table: Preview | null):
  */
 export async function saveImportArrangement(
   { displayId }: Pick<ClientSelectionItem, 'displayId'>,
-  table: Pick<PreviewTable, 'workerChecks'>,
+  preview: PreviewChecks,
 ) {
   const displayName = textOf('timeImport.filter.name');
   const filter = {
@@ -76,7 +78,7 @@ export async function saveImportArrangement(
     criteria: [{ key: 'CHECK' as const, value: 'PAID', displayName }],
   };
   const [layoutId] = await Promise.all([
-    createSmartImportLayout(displayId, table),
+    createSmartImportLayout(displayId, preview),
     payrollService.saveFilterGroup({ clientId: displayId }, filter),
   ]);
   return { tempFilterId: filter.id.entityKey, tempFilterName: displayName, tempLayoutId: layoutId };

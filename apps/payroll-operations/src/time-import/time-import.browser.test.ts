@@ -11,7 +11,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { ImportController, leaveOutOption } from './import-controller';
 import { buildEarningsLayout } from './smart-layout';
 
-const off: string[] = [];
+const switchedOff: string[] = [];
 
 const [regular, holiday, bonus] = ['1001', '1003', '1006'] as const;
 let count = 0;
@@ -34,17 +34,14 @@ const check = (
  * Opens the import for the caterer. Its employee Bea Abara has a salary, the others are paid by the
  * hour.
  */
-function importing(
-  submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(),
-  description = 'Weekly',
-  username = 'admin',
-) {
+function importHours({ payroll = 'Weekly', username = 'admin' } = {}) {
+  const submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>();
   const visitor = signInToSandbox(username);
-  provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) });
-  onTestFinished(() => void off.splice(0));
+  provide(FeatureSwitchService, { isActive: (name) => !switchedOff.includes(name) });
+  onTestFinished(() => void switchedOff.splice(0));
   const book = visitor.world.book('payroll', 'A10088');
   const payPeriod = book.payPeriods.find(
-    (one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === description,
+    (one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === payroll,
   )!;
   const client = UserInfoHelper.helper.getAllClients().find(({ caid }) => caid === 'A10088')!;
   const open = () => {
@@ -73,14 +70,14 @@ function importing(
       .find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
   const checksOf = (name: string) => book.checksOf(payPeriod, payeeOf(name));
   /** Enters pay for Tomas Brandt by hand. */
-  const enter = (...checks: Entered[]) =>
+  const enterPay = (...checks: Entered[]) =>
     payrollService.saveChecks(key, { payees: [{ pk: payeeOf('Brandt').pk, checks }] });
+  /** Returns for each check of an employee the hours by earning, such as `{ Regular: 40 }`. */
   const hoursOf = (name: string) =>
-    checksOf(name).map(({ payComponents }) =>
-      Object.fromEntries(
-        payComponents.flatMap((one) => (one.hours ? [[one.name, one.hours]] : [])),
-      ),
-    );
+    checksOf(name).map(({ payComponents }) => {
+      const linesWithHours = payComponents.filter(({ hours }) => hours);
+      return Object.fromEntries(linesWithHours.map((one) => [one.name, one.hours]));
+    });
   return {
     ...visitor,
     book,
@@ -91,12 +88,12 @@ function importing(
     payeeOf,
     checksOf,
     hoursOf,
-    enter,
+    enterPay,
   };
 }
 
 test('Names and columns match in any spelling, and unmatched entries have to be resolved before saving', async () => {
-  const { open, bodiesSentTo, submitPayrollFn } = importing();
+  const { open, bodiesSentTo, submitPayrollFn } = importHours();
   const { controller, entry, read, isDirty } = open();
   await read(
     '\uFEFFNo.;Employee;Department;Regular hours;Reg. OT;Bonus',
@@ -124,20 +121,20 @@ test('Names and columns match in any spelling, and unmatched entries have to be 
   ]);
   const tomas = entry('Brandt, Tomas');
   const payComponents = tomas.value.payComponents.map((one) => ({ ...one, value: '-38' }));
-  expect(
-    controller.rowImport.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text),
-  ).toEqual(['timeImport.fault.negative']);
+  expect(controller.rowImport.check(tomas, { ...tomas.value, payComponents })).toMatchObject([
+    { text: 'timeImport.fault.negative' },
+  ]);
   expect(controller.unknownColumns).toEqual(['Reg. OT']);
   expect(controller.issueCount).toBe(4);
   expect(isDirty.current).toBe(true);
   expect(controller.earningsFor('Reg. OT').map(({ name }) => name)).toContain('Overtime');
 
   const celia = entry('Celia Duart');
-  const [first] = controller.availableFor(celia);
-  expect(first!.workerName).toBe('Celia Duarte');
-  celia.change({ ...celia.value, worker: first! });
+  const [mostSimilar] = controller.availableFor(celia);
+  expect(mostSimilar!.workerName).toBe('Celia Duarte');
+  celia.change({ ...celia.value, worker: mostSimilar! });
   const jude = entry('Jude Sayer');
-  jude.change({ ...jude.value, worker: first! });
+  jude.change({ ...jude.value, worker: mostSimilar! });
   expect(celia.faults[0]!.text).toBe('timeImport.fault.twice');
   expect(jude.faults[0]!.text).toBe('timeImport.fault.twice');
   jude.leaveOut();
@@ -158,7 +155,7 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
     conditions,
     bodiesSentTo,
     book,
-  } = importing();
+  } = importHours();
   const { controller, read, isDirty } = open();
   await read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Bea Abara,40,', 'Ravi Iyer,30,');
   for (const answer of [
@@ -186,9 +183,9 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
 
   submitPayrollFn.mockRejectedValueOnce(new Error('Offline'));
   await Promise.all([controller.completeDataReview(), controller.completeDataReview()]);
-  const saves = bodiesSentTo('/save?').length;
+  const saveCount = bodiesSentTo('/save?').length;
   await controller.completeDataReview();
-  expect(bodiesSentTo('/save?').length).toEqual(saves);
+  expect(bodiesSentTo('/save?')).toHaveLength(saveCount);
   expect(bodiesSentTo('/earningslayouts').length).toBe(1);
   expect(submitPayrollFn.mock.calls.length).toBe(2);
   expect(controller.saveError).toBeUndefined();
@@ -199,9 +196,8 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
   expect(checksOf('Abara')).toMatchObject([{ grossAmount: 2692.31 }]);
 
   const [{ tempLayoutId, tempFilterId }] = submitPayrollFn.mock.lastCall!;
-  expect(
-    book.earningsLayouts.find(({ id }) => id === tempLayoutId)!.pay_components.map(({ pk }) => pk),
-  ).toEqual(['1001', '1002']);
+  const layout = book.earningsLayouts.find(({ id }) => id === tempLayoutId)!;
+  expect(layout.pay_components.map(({ pk }) => pk)).toEqual(['1001', '1002']);
   expect(book.filterGroups.some(({ id }) => id.entityKey === tempFilterId)).toBe(true);
 
   const again = open();
@@ -211,7 +207,7 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
 });
 
 test('Importing hours doesn’t change a payroll that a colleague has already submitted', async () => {
-  const { open, payPeriod, bodiesSentTo } = importing();
+  const { open, payPeriod, bodiesSentTo } = importHours();
   const { controller, read, isDirty } = open();
   await read('Name,Regular', 'Tomas Brandt,40');
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
@@ -222,7 +218,7 @@ test('Importing hours doesn’t change a payroll that a colleague has already su
 });
 
 test('The review names employees whose pay a corrected file replaces or leaves unchanged', async () => {
-  const { open, hoursOf } = importing();
+  const { open, hoursOf } = importHours();
   const first = open();
   await first.read(
     'Name,Regular,Overtime',
@@ -246,7 +242,7 @@ test('The review names employees whose pay a corrected file replaces or leaves u
 });
 
 test('The user is warned before an import replaces pay entered since the file was read', async () => {
-  const { open, hoursOf } = importing();
+  const { open, hoursOf } = importHours();
   const warned = vi
     .spyOn(quon.api.dialogs, 'launchWarningDialog')
     .mockResolvedValue(undefined as never);
@@ -266,7 +262,7 @@ test('The user is warned before an import replaces pay entered since the file wa
 });
 
 test('Importing bonuses into a bonus payroll doesn’t pay salaries again', async () => {
-  const { open, checksOf } = importing(undefined, 'Bonuses');
+  const { open, checksOf } = importHours({ payroll: 'Bonuses' });
   const { controller, read } = open();
   await read('Name,Bonus', 'Bea Abara,500');
   await expect.poll(() => controller.gross.value).toEqual({ amount: 500 });
@@ -281,13 +277,12 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
 ])(
   'Importing hours for a check with %s replaces its pay, and the review says so',
   async (_what, typed) => {
-    const { open, enter, checksOf, hoursOf } = importing();
-    await enter(check(typed.map((changes) => line(regular, changes))));
+    const { open, enterPay, checksOf, hoursOf } = importHours();
+    await enterPay(check(typed.map((changes) => line(regular, changes))));
     const { controller, read } = open();
     await read('Name,Regular', 'Tomas Brandt,40');
-    await expect
-      .poll(() => [controller.gross.value, controller.peopleWithReplacedPay])
-      .toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
+    await expect.poll(() => controller.gross.value).toEqual({ amount: 920 });
+    await expect.poll(() => controller.peopleWithReplacedPay).toEqual(['Tomas Brandt (Regular)']);
     await controller.completeDataReview();
     expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
     expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920]);
@@ -295,12 +290,12 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
 );
 
 test('Importing hours for an employee with only a manual check creates one regular check', async () => {
-  const { open, enter, checksOf } = importing();
+  const { open, enterPay, checksOf } = importHours();
   const byHand = {
     checkType: { value: 'MANUAL' },
     checkParameters: { checkEntryMethod: 'ENTERED' },
   } as const;
-  await enter(check([line(bonus, { overrideAmount: 100 })], byHand));
+  await enterPay(check([line(bonus, { overrideAmount: 100 })], byHand));
   for (const hours of [30, 40]) {
     const { controller, read } = open();
     await read('Name,Regular', `Tomas Brandt,${hours}`);
@@ -311,10 +306,10 @@ test('Importing hours for an employee with only a manual check creates one regul
 });
 
 test('Imported hours replace the employee’s standard hours and leave a bonus on its own check', async () => {
-  const { open, key, payeeOf, enter, checksOf } = importing();
+  const { open, key, payeeOf, enterPay, checksOf } = importHours();
   const { pk } = payeeOf('Brandt');
   const [payee] = await payrollService.checks(key, { pks: [pk] });
-  await enter({ ...check([line(bonus, { overrideAmount: 100 })]), id: payee!.checks![0]!.id });
+  await enterPay({ ...check([line(bonus, { overrideAmount: 100 })]), id: payee!.checks![0]!.id });
   await payrollService.payStandard(key, { workerPKs: [pk], isForUnpaid: true });
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30');
@@ -323,9 +318,9 @@ test('Imported hours replace the employee’s standard hours and leave a bonus o
 });
 
 test('Imported hours replace the same earning on all of an employee’s checks', async () => {
-  const { open, enter, hoursOf } = importing();
+  const { open, enterPay, hoursOf } = importHours();
   const half = () => check([line(regular, { hours: 20 }), line(holiday, { hours: 4 })]);
-  await enter(half(), half());
+  await enterPay(half(), half());
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30');
   await expect.poll(() => controller.peopleKeepingPay).toEqual(['Tomas Brandt (Holiday)']);
@@ -334,8 +329,8 @@ test('Imported hours replace the same earning on all of an employee’s checks',
 });
 
 test('A user without pay access can import hours without changing hidden pay', async () => {
-  const { open, enter, checksOf, withdrawRights } = importing();
-  await enter(
+  const { open, enterPay, checksOf, withdrawRights } = importHours();
+  await enterPay(
     check([line(regular, { hours: 30, overrideRate: 50 }), line(bonus, { overrideAmount: 500 })]),
   );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -352,22 +347,20 @@ test('A user without pay access can import hours without changing hidden pay', a
 });
 
 test('Hours that a hidden amount keeps from being paid aren’t reported as imported', async () => {
-  const { open, enter, withdrawRights } = importing();
-  await enter(check([line(regular, { overrideAmount: 500 })]));
+  const { open, enterPay, withdrawRights } = importHours();
+  await enterPay(check([line(regular, { overrideAmount: 500 })]));
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30');
   await controller.completeDataReview();
-  expect(
-    controller.rowImport.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)]),
-  ).toEqual([
-    ['open', ['timeImport.fault.hiddenAmount']],
-    ['saved', []],
+  expect(controller.rowImport.rows).toMatchObject([
+    { state: 'open', faults: [{ text: 'timeImport.fault.hiddenAmount' }] },
+    { state: 'saved', faults: [] },
   ]);
 });
 
 test('An unmatched entry gets a placeholder name if the service doesn’t return the one from the file', async () => {
-  const { open, conditions } = importing();
+  const { open, conditions } = importHours();
   conditions.add({ withoutSandboxOnly: true });
   const { controller, read } = open();
   await read('Name,Regular', 'Celia Duart,20');
@@ -377,25 +370,20 @@ test('An unmatched entry gets a placeholder name if the service doesn’t return
 });
 
 test('A warning about a hidden amount is passed on to the payroll with the imported hours', async () => {
-  const { open, book, payPeriod, payeeOf, submitPayrollFn } = importing(
-    undefined,
-    undefined,
-    'advisor',
-  );
+  const { open, book, payPeriod, payeeOf, submitPayrollFn } = importHours({ username: 'advisor' });
   book.payStandard(payPeriod, payeeOf('Brandt')).payComponents[0]!.overrideAmount = 500;
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30', 'Ravi Iyer,30');
   await controller.completeDataReview();
-  expect(
-    submitPayrollFn.mock.lastCall![0].messages.map(({ severity, title }) => [severity, title]),
-  ).toEqual([
-    ['warning', 'Tomas Brandt'],
-    ['info', expect.anything()],
+  const [{ messages }] = submitPayrollFn.mock.lastCall!;
+  expect(messages).toMatchObject([
+    { severity: 'warning', title: 'Tomas Brandt' },
+    { severity: 'info' },
   ]);
 });
 
 test('A rejected entry names the right employee and can be corrected here or in the payroll', async () => {
-  const { open, submitPayrollFn, alter, hoursOf } = importing();
+  const { open, submitPayrollFn, alter, hoursOf } = importHours();
   const { controller, read } = open();
   const lines = ['Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30'] as const;
   await read(...lines);
@@ -427,18 +415,18 @@ test('A rejected entry names the right employee and can be corrected here or in 
   expect(dialog!.definition.data.entry.value.writtenName).toBe('Ravi Iyer');
   dialog!.end({ by: 'dismissal' });
 
-  off.push('PAYROLL_ITT_REVIEW_SAVED_CHECKS', 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT');
+  switchedOff.push('PAYROLL_ITT_REVIEW_SAVED_CHECKS', 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT');
   const other = open();
   await other.read(...lines);
   await other.controller.completeDataReview();
   const [{ messages, ...arrangement }] = submitPayrollFn.mock.lastCall!;
-  expect(messages.map(({ title }) => title)[0]).toBe('Ravi Iyer');
+  expect(messages[0]).toMatchObject({ title: 'Ravi Iyer' });
   expect(arrangement).toEqual({ view: 'PAYROLL_ENTRY_VIEW' });
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
 test('Daily time clock rows are added up, and dollar columns aren’t read as hours', async () => {
-  const { open } = importing();
+  const { open } = importHours();
   const { controller, read } = open();
   await read(
     'Name,Overtime hours,Overtime amount,Bonus',
@@ -456,7 +444,7 @@ test('Daily time clock rows are added up, and dollar columns aren’t read as ho
 });
 
 test('An excluded column isn’t paid, and a column mapped to an earning is', async () => {
-  const { open, hoursOf } = importing();
+  const { open, hoursOf } = importHours();
   const { controller, read } = open();
   await read('Name,Normal,Driving', 'Tomas Brandt,40,3');
   controller.setEarningFor('Driving', leaveOutOption);
@@ -468,7 +456,7 @@ test('An excluded column isn’t paid, and a column mapped to an earning is', as
 });
 
 test('An unknown column is found even if the service leaves out empty cells', async () => {
-  const { open } = importing();
+  const { open } = importHours();
   const { controller, read } = open();
   const analysis = payrollService.timeAnalysis;
   vi.spyOn(payrollService, 'timeAnalysis').mockImplementation(async (key) => {

@@ -33,14 +33,12 @@ async function onDirtyPrompt() {
   const unsaved = await unsavedHoursExtent();
   if (unsaved === 'none') return;
   const { launchDirtyPrompt, SYSTEM_DIALOG_RESULTS } = quon.api.dialogs;
-  const answer = await launchDirtyPrompt({
-    title: textOf(
-      unsaved === 'all' ? 'timeImport.dirtyPrompt.title' : 'timeImport.dirtyPrompt.someTitle',
-    ),
-    body: textOf(
-      unsaved === 'all' ? 'timeImport.dirtyPrompt.body' : 'timeImport.dirtyPrompt.someBody',
-    ),
-  });
+  const prefix = 'timeImport.dirtyPrompt';
+  const question =
+    unsaved === 'all'
+      ? { title: textOf(`${prefix}.title`), body: textOf(`${prefix}.body`) }
+      : { title: textOf(`${prefix}.someTitle`), body: textOf(`${prefix}.someBody`) };
+  const answer = await launchDirtyPrompt(question);
   if (answer === SYSTEM_DIALOG_RESULTS.primary)
     throw error('User chose to stay in Intelligent Time Tracking', ignore());
 }

@@ -5,15 +5,14 @@ import { observer } from 'mobx-react-lite';
 import type { ImportController } from './import-controller';
 import type { Key } from './texts/en';
 
-const example = [
-  ['Employee number', 'Employee name', 'Regular', 'Overtime'],
+const exampleColumns = ['Employee number', 'Employee name', 'Regular', 'Overtime'];
+const exampleRows = [
   ['125', 'Ana Ruiz', '40', '2.5'],
   ['126', 'Ben Cole', '36', ''],
 ];
 
-export const Upload = observer(function Upload({ hours }: { hours: ImportController }) {
+export const Upload = observer(function Upload({ controller }: { controller: ImportController }) {
   const text = useText<Key>();
-  const [head, ...lines] = example;
   return (
     <section className="time-import-card">
       <h2>{text('timeImport.upload.title')}</h2>
@@ -23,7 +22,7 @@ export const Upload = observer(function Upload({ hours }: { hours: ImportControl
         accept=".csv"
         maxSizeMb={5}
         onFiles={([file]) => {
-          if (file) void hours.rowImport.read(file);
+          if (file) void controller.rowImport.read(file);
         }}
       />
       <p>{text('timeImport.upload.needs')}</p>
@@ -31,26 +30,26 @@ export const Upload = observer(function Upload({ hours }: { hours: ImportControl
         <caption>{text('timeImport.upload.example')}</caption>
         <thead>
           <tr>
-            {head!.map((cell) => (
-              <th key={cell} scope="col">
-                {cell}
+            {exampleColumns.map((column) => (
+              <th key={column} scope="col">
+                {column}
               </th>
             ))}
           </tr>
         </thead>
         <tbody>
-          {lines.map((cells) => (
+          {exampleRows.map((cells) => (
             <tr key={cells[0]}>
               {cells.map((cell, index) => (
-                <td key={head![index]}>{cell}</td>
+                <td key={exampleColumns[index]}>{cell}</td>
               ))}
             </tr>
           ))}
         </tbody>
       </table>
-      {hours.isChoosing && (
+      {controller.isChoosingFile && (
         <div className="time-import-foot">
-          <QelButton text="timeImport.upload.back" onClick={() => hours.choose(false)} />
+          <QelButton text="timeImport.upload.back" onClick={controller.keepFile} />
         </div>
       )}
     </section>

@@ -26,11 +26,11 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
   const text = useText<Key>();
   const optionOf = (one: ImportPreviewWorker): Option => ({
     id: one.id,
-    displayName: nameOf(one, text),
+    displayName: nameWithNumber(one, text),
     worker: one,
   });
   const chosen = worker
-    ? nameOf(worker, text)
+    ? nameWithNumber(worker, text)
     : text('timeImport.workerSelector.selectorEmptyState');
   return (
     <QelOptionSelector
@@ -64,20 +64,20 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
 type Text = (key: Key) => string;
 const numberOf = ({ refNbr }: ImportPreviewWorker, text: Text) =>
   refNbr && `${text('timeImport.workerSelector.id')} ${refNbr}`;
-const nameOf = (worker: ImportPreviewWorker, text: Text) =>
-  `${worker.workerName.trim() || text('timeImport.workerSelector.blankWorkerName')} ${numberOf(worker, text)}`.trim();
+const nameOf = ({ workerName }: ImportPreviewWorker, text: Text) =>
+  workerName.trim() || text('timeImport.workerSelector.blankWorkerName');
+const nameWithNumber = (worker: ImportPreviewWorker, text: Text) =>
+  `${nameOf(worker, text)} ${numberOf(worker, text)}`.trim();
 
 function Person({ worker }: { worker: ImportPreviewWorker }) {
   const text = useText<Key>();
-  const name = worker.workerName.trim();
-  const [first, ...others] = name.split(' ');
+  const [firstWord, ...otherWords] = worker.workerName.trim().split(' ');
   const number = numberOf(worker, text);
   return (
     <span className="time-import-person">
-      <QelAvatar imageId={worker.photo} initials={initials(first, others.at(-1))} />
+      <QelAvatar imageId={worker.photo} initials={initials(firstWord, otherWords.at(-1))} />
       <span>
-        {name || text('timeImport.workerSelector.blankWorkerName')}{' '}
-        {number && <small>{number}</small>}
+        {nameOf(worker, text)} {number && <small>{number}</small>}
       </span>
     </span>
   );

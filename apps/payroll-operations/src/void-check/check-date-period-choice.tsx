@@ -33,6 +33,7 @@ export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
   };
   const radio = (payPeriod: VoidPayPeriod, label: Key, description: ReactNode) => {
     const id = `void-check-date-${payPeriod.payPeriodId}`;
+    const checkDate = payPeriod.checkDate && formats.date.display(payPeriod.checkDate);
     return (
       <label className="void-period">
         <input
@@ -46,24 +47,18 @@ export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
           onChange={({ target }) => choose(target.value)}
         />
         <span>
-          <strong id={`${id}-name`}>
-            {[text(label), payPeriod.checkDate && formats.date.display(payPeriod.checkDate)]
-              .filter(Boolean)
-              .join(' ')}
-          </strong>
+          <strong id={`${id}-name`}>{[text(label), checkDate].filter(Boolean).join(' ')}</strong>
           <span id={id}>{description}</span>
         </span>
       </label>
     );
   };
   const describeNext = (next: VoidPayPeriod) => {
-    const [former, later] = [originalPayPeriod, next].map(
-      ({ checkDate }) => `${checkDate?.getFullYear()}`,
-    );
-    const ofYears =
-      isOfLaterYear(next, originalPayPeriod) &&
-      text('void.nextCheckDateOfLaterYear', later, former);
-    return [text('void.nextCheckDateDescription'), ofYears].filter(Boolean).join(' ');
+    const description = text('void.nextCheckDateDescription');
+    if (!isOfLaterYear(next, originalPayPeriod)) return description;
+    const yearOf = ({ checkDate }: VoidPayPeriod) => `${checkDate?.getFullYear()}`;
+    const years = [yearOf(next), yearOf(originalPayPeriod)];
+    return `${description} ${text('void.nextCheckDateOfLaterYear', ...years)}`;
   };
   return (
     <fieldset className="void-periods">

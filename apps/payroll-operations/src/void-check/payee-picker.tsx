@@ -76,14 +76,16 @@ function PayeeSelection({ payee, testId }: { payee: PayeeDisplay | undefined; te
       <Avatar payee={payee} />
       <span>
         <strong>{payee?.name ?? text('void.placeholderSelectionCaption')}</strong>
-        <small>{payee ? idOf(payee, text) : text('void.placeholderSelectionDescription')}</small>
+        <small>
+          {payee ? idTextOf(payee, text) : text('void.placeholderSelectionDescription')}
+        </small>
       </span>
       <QelIcon name="arrow-solid-down" />
     </span>
   );
 }
 
-const idOf = ({ displayId }: PayeeDisplay, text: (key: Key, ...args: unknown[]) => string) =>
+const idTextOf = ({ displayId }: PayeeDisplay, text: (key: Key, ...args: unknown[]) => string) =>
   displayId && text('void.payeeId', displayId);
 
 function Avatar({ payee }: { payee: PayeeDisplay | undefined }) {
@@ -132,28 +134,29 @@ const PayeeDialog = observer(function PayeeDialog({
 }: DialogProps<PickerData, PayeeDisplay>) {
   const payees = useController(() => payeesOf(data));
   const [selected, setSelected] = useState(data.payee);
-  const place = useRef<HTMLFormElement>(null);
+  const form = useRef<HTMLFormElement>(null);
   const hasLoaded = payees.state === 'loaded';
   // False if the search has hidden the selected payee. The user is then looking for another one, so
   // the button is disabled.
-  const isInSight = payees.rows.some(
+  const isSelectedShown = payees.rows.some(
     ({ id, isVendor }) => id === selected?.id && isVendor === selected?.isVendor,
   );
   useEffect(() => {
-    const list = place.current;
-    if (!hasLoaded || !list) return;
+    const element = form.current;
+    if (!hasLoaded || !element) return;
     // The search field appears together with the list. On phones it doesn't get the focus, as the
     // keyboard would cover the list.
     if (!matchesMedia('pointer: coarse'))
-      list.querySelector<HTMLElement>('[type="search"]')?.focus();
+      element.querySelector<HTMLElement>('[type="search"]')?.focus();
     // Keeps the dialog's height. Otherwise it would change with each typed letter.
-    list.style.minHeight = `${Math.min(list.offsetHeight, list.parentElement!.clientHeight)}px`;
+    const height = Math.min(element.offsetHeight, element.parentElement!.clientHeight);
+    element.style.minHeight = `${height}px`;
   }, [hasLoaded]);
   /** When the user presses Enter and the search has only one result, this chooses it. */
-  const pickOnly = (event: FormEvent) => {
+  const chooseOnlyResult = (event: FormEvent) => {
     event.preventDefault();
-    const [only, ...others] = payees.rows;
-    if (only?.id && others.length === 0) hide(only);
+    const [first] = payees.rows;
+    if (first?.id && payees.rows.length === 1) hide(first);
   };
   return (
     <DialogFrame
@@ -165,7 +168,7 @@ const PayeeDialog = observer(function PayeeDialog({
           <QelButton
             kind="primary"
             text="void.choose"
-            disabled={!isInSight}
+            disabled={!isSelectedShown}
             onClick={() => hide(selected)}
           />
         </>
@@ -174,7 +177,7 @@ const PayeeDialog = observer(function PayeeDialog({
       <PickingContext
         value={{ selected, onSelect: setSelected, onPick: hide, testIdPrefix: data.testId }}
       >
-        <form ref={place} onSubmit={pickOnly}>
+        <form ref={form} onSubmit={chooseOnlyResult}>
           <QelList
             list={payees}
             label="void.payees"
@@ -197,7 +200,10 @@ function PayeeOption({ row }: { row: Row }) {
     <label
       className="void-payee-shown"
       data-testid={testId}
-      onClick={({ detail }) => detail > 0 && row.id && onPick(row)}
+      onClick={({ detail }) => {
+        // Arrow keys also cause a click, with 0 as its detail.
+        if (detail > 0 && row.id) onPick(row);
+      }}
     >
       <input
         type="radio"
@@ -206,12 +212,14 @@ function PayeeOption({ row }: { row: Row }) {
         checked={isSelected}
         disabled={!row.id}
         onChange={() => onSelect(row)}
-        onKeyDown={({ key }) => key === 'Enter' && onPick(row)}
+        onKeyDown={({ key }) => {
+          if (key === 'Enter') onPick(row);
+        }}
       />
       <Avatar payee={row} />
       <span>
         <strong data-testid={`${testId}.name`}>{row.name}</strong>
-        {row.displayId && <small data-testid={`${testId}.id`}>{idOf(row, text)}</small>}
+        {row.displayId && <small data-testid={`${testId}.id`}>{idTextOf(row, text)}</small>}
       </span>
     </label>
   );

@@ -42,12 +42,15 @@ export const isFromCheck = (source: VoidSource | undefined) =>
 export interface VoidCheckContext {
   source: VoidSource;
   payee?: PayeeDisplay;
-  check?: { stubId: string /** "2026-12-31". */; checkDate: string | null };
+  /** The check date is a day, such as "2026-12-31". */
+  check?: { stubId: string; checkDate: string | null };
 }
 
 export type CheckType = 'REGULAR' | 'SOLVETTA' | 'DIRECT_DEPOSIT';
-export const checkTypeOf = ({ isSolvetta, isDD }: VoidableCheck): CheckType =>
-  isSolvetta ? 'SOLVETTA' : isDD ? 'DIRECT_DEPOSIT' : 'REGULAR';
+export function checkTypeOf({ isSolvetta, isDD }: VoidableCheck): CheckType {
+  if (isSolvetta) return 'SOLVETTA';
+  return isDD ? 'DIRECT_DEPOSIT' : 'REGULAR';
+}
 export const isOutstandingSolvetta = ({ isSolvetta, solvettaStatus }: VoidableCheck) =>
   isSolvetta === true && solvettaStatus === 'OUTSTANDING';
 
@@ -109,7 +112,7 @@ export class VoidCheckController {
       place.company && this.nextPayPeriod.start(place.company.displayId),
       inject(SubappManager).registerSubapp(this, {
         id: place.id,
-        load: async (_change, context) => this.begin(trustedContext(context)),
+        load: async (_change, context) => this.applyContext(trustedContext(context)),
       }),
       () => this.checks?.end(),
     ];
@@ -123,7 +126,7 @@ export class VoidCheckController {
     const isDirty = () => this.edit.isDirty() || this.request.isInDoubt;
     return inject(FormManager).registerGuard(this.edit.formId, {
       isDirty,
-      prompt: this.ask,
+      prompt: this.askToLeave,
       saving: this.edit.saving,
     });
   }
@@ -137,13 +140,12 @@ export class VoidCheckController {
    */
   get payPeriod(): VoidPayPeriod | undefined {
     const { value: next } = this.nextPayPeriod;
-    const { originalPayPeriod: own } = this;
-    const chosen = this.edit.value.payPeriod?.payPeriodId;
+    const { originalPayPeriod: original } = this;
+    const chosenId = this.edit.value.payPeriod?.payPeriodId;
     // If the chosen payroll has been submitted since, it isn't available any more.
-    return (
-      [own, next].find((one) => one?.payPeriodId === chosen) ??
-      (next && !isOfLaterYear(next, own) ? next : undefined)
-    );
+    const chosen = [original, next].find((one) => one?.payPeriodId === chosenId);
+    if (chosen) return chosen;
+    return next && !isOfLaterYear(next, original) ? next : undefined;
   }
   get originalPayPeriod(): VoidPayPeriod | undefined {
     return this.check && { payPeriodId: this.check.payPeriodId, checkDate: this.check.checkDate };
@@ -196,7 +198,7 @@ export class VoidCheckController {
       voidReasonCode: reason,
       ...(subReason && { voidSubReasonCode: subReason }),
     };
-    const isVoid = async () => {
+    const isVoided = async () => {
       // Without a date, the check can't be found on the first page of all checks. Sending the
       // request again is safe, as a check is voided only once.
       if (!check.checkDate) return false;
@@ -209,16 +211,14 @@ export class VoidCheckController {
       );
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
-    const send = () =>
-      this.sentWith.send(payPeriod, () =>
-        processedCheckService.voidCheck({ clientId: company.displayId }, request),
-      );
+    const voidCheck = () =>
+      processedCheckService.voidCheck({ clientId: company.displayId }, request);
     // A colleague may have voided the check since it was loaded, or submitted the chosen payroll.
-    const [isGone] = await Promise.all([
-      !this.request.isInDoubt && isVoid(),
-      this.nextPayPeriod.again(),
+    const [isVoidedByColleague] = await Promise.all([
+      !this.request.isInDoubt && isVoided(),
+      this.nextPayPeriod.reload(),
     ]);
-    if (isGone) {
+    if (isVoidedByColleague) {
       this.filterBy(this.checkDate);
       throw objection('qel.core.edit.theirsToo');
     }
@@ -226,11 +226,11 @@ export class VoidCheckController {
     if (isNext && this.nextPayPeriod.state === 'failed') throw this.nextPayPeriod.error;
     if (this.payPeriod?.payPeriodId !== payPeriod.payPeriodId)
       throw objection('qel.core.edit.theirsToo');
-    await this.request.send(send, isVoid);
+    await this.request.send(() => this.sentWith.send(payPeriod, voidCheck), isVoided);
     this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
   }
 
-  private begin(context: VoidCheckContext | undefined) {
+  private applyContext(context: VoidCheckContext | undefined) {
     if (!context) return;
     this.restart();
     this.source = context.source;
@@ -247,22 +247,13 @@ export class VoidCheckController {
     if (found && checks === this.checks && !this.check) this.chooseCheck(found);
   }
 
-  private async ask(): Promise<void> {
-    const text = (
-      name:
-        | 'title'
-        | 'body'
-        | 'unknownTitle'
-        | 'unknownBody'
-        | 'primaryButtonText'
-        | 'secondaryButtonText',
-    ) => textOf(`void.dirtyPrompt.${name}`);
+  private async askToLeave(): Promise<void> {
     const { isInDoubt } = this.request;
     const answer = await dialogs.launchDangerDialog({
-      title: text(isInDoubt ? 'unknownTitle' : 'title'),
-      body: text(isInDoubt ? 'unknownBody' : 'body'),
-      primaryButtonText: text('primaryButtonText'),
-      secondaryButtonText: text('secondaryButtonText'),
+      title: textOf(isInDoubt ? 'void.dirtyPrompt.unknownTitle' : 'void.dirtyPrompt.title'),
+      body: textOf(isInDoubt ? 'void.dirtyPrompt.unknownBody' : 'void.dirtyPrompt.body'),
+      primaryButtonText: textOf('void.dirtyPrompt.primaryButtonText'),
+      secondaryButtonText: textOf('void.dirtyPrompt.secondaryButtonText'),
     });
     if (answer !== 'primary') throw new UserCancellationError('User chose to stay in Void Check');
   }

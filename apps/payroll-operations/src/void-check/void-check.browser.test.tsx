@@ -16,6 +16,11 @@ async function chooseCheck(payee: string, check: string) {
   await page.getByRole('radio', { name: check }).first().click();
 }
 
+async function giveReasonAndConfirm() {
+  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
+  await page.getByRole('checkbox').click();
+}
+
 test('A void needs a reason and a confirmation, and isn’t sent again after a lost response', async () => {
   const { world, bodiesSentTo, conditions } = await openApplication(
     voidManifest,
@@ -27,8 +32,7 @@ test('A void needs a reason and a confirmation, and isn’t sent again after a l
   await expect.element(page.getByText('Check this box to void a direct deposit.')).toBeVisible();
   expect(bodiesSentTo('/void')).toEqual([]);
 
-  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
-  await page.getByRole('checkbox').click();
+  await giveReasonAndConfirm();
   // The page can't load the check's state either.
   conditions.add({ address: '/void', status: 502, isDone: true, delay: 300, times: 1 });
   await send.click();
@@ -48,16 +52,18 @@ test('A void needs a reason and a confirmation, and isn’t sent again after a l
   await expect.element(summary).toBeVisible();
   // The check was subtracted from the next payroll, which was sent first. The later choice doesn't
   // count.
-  const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
+  const [, ownCheckDate] = /check of (.*?) · /.exec(summary.element().textContent)!;
   await expect
     .element(page.getByText(/^It’s subtracted from your payroll for /))
-    .not.toHaveTextContent(own!);
+    .not.toHaveTextContent(ownCheckDate!);
   expect(bodiesSentTo('/void')).toHaveLength(1);
   const book = world.book('payroll', 'A10071');
-  const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
-  expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(
-    1,
+  const alvarez = book.payees.get('1')!;
+  const openPayPeriods = book.payPeriods.filter(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id !== 'RELEASED',
   );
+  const openChecks = openPayPeriods.flatMap((payPeriod) => book.checksOf(payPeriod, alvarez));
+  expect(openChecks).toHaveLength(1);
 });
 
 test('Searching for another payee disables Choose until one is selected', async () => {
@@ -77,8 +83,7 @@ test('A check that a colleague has already voided isn’t voided again', async (
   const [latest] = book.processed;
   const payee = book.payees.get('1')!;
   book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);
-  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
-  await page.getByRole('checkbox').click();
+  await giveReasonAndConfirm();
   await send.click();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await expect.element(send).not.toBeInTheDocument();
@@ -88,8 +93,7 @@ test('A check that a colleague has already voided isn’t voided again', async (
 test('A check isn’t voided while it is unknown whether the next payroll is still open', async () => {
   const { conditions, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
-  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
-  await page.getByRole('checkbox').click();
+  await giveReasonAndConfirm();
   conditions.add({ address: '/payperiods', status: 503 });
   await send.click();
   await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
@@ -102,8 +106,7 @@ test('A check isn’t voided while it is unknown whether the next payroll is sti
 test('If the chosen payroll is submitted in the meantime, the user has to choose another check date', async () => {
   const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
-  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
-  await page.getByRole('checkbox').click();
+  await giveReasonAndConfirm();
   const next = page.getByRole('radio', { name: 'Next check date' });
   await page.getByRole('radio', { name: 'Its own check date' }).click();
   await next.click();
@@ -128,9 +131,9 @@ test('A check from last year is voided with the next payroll only if the user ch
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
   await page.getByRole('searchbox').fill(person!.lastName);
   await page.getByRole('radio', { name: person!.lastName }).first().click();
-  const former = page.getByRole('radio', { name: ', 2025' }).first();
-  while (former.elements().length === 0) await button('Show more').click();
-  await former.click();
+  const checkOfLastYear = page.getByRole('radio', { name: ', 2025' }).first();
+  while (checkOfLastYear.elements().length === 0) await button('Show more').click();
+  await checkOfLastYear.click();
   await expect
     .element(
       page.getByText('It counts for 2026: pay, taxes and year-end forms of 2025 don’t change.'),

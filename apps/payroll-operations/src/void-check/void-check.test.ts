@@ -43,16 +43,16 @@ test('An employee’s checks of three years all load page by page, even after a 
     company.displayId,
   );
   const counts: number[] = [];
-  const more = async () => {
+  const loadMore = async () => {
     await checks.more();
     counts.push(checks.rows.length);
   };
-  for (let time = 0; time < 5; time += 1) await more();
+  for (let time = 0; time < 5; time += 1) await loadMore();
   conditions.add({ address: '/processedchecks', status: 500, times: 1 });
-  await more();
+  await loadMore();
   expect(checks.state).toBe('failed');
   expect(checks.hasMore).toBe(true);
-  while (checks.hasMore) await more();
+  while (checks.hasMore) await loadMore();
   expect(counts).toEqual([10, 20, 30, 40, 50, 50, 60, 70, 78]);
   const pages = fetch.mock.calls.map(([url]) =>
     new URL(`${url}`, 'http://x').searchParams.get('page'),
@@ -69,7 +69,8 @@ test('A check is voided with the next upcoming payroll, not with a past one that
     toFake: ['Date'],
     now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`),
   });
-  expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);
+  const { payPeriodId } = await fetchNextPayPeriod('0071 4482');
+  expect(payPeriodId).toBe(next!.primaryId.entityKey);
 });
 
 test('The payroll used to void a check can still be changed', async () => {

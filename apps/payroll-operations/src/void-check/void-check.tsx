@@ -131,6 +131,8 @@ function CheckRow({
   const dates = useDates();
   const { checkNbr, checkDate } = check;
   const amount = checkAmount(check);
+  const kind = text(`void.kind.${checkTypeOf(check)}`);
+  const number = checkNbr && text('void.number', checkNbr);
   return (
     <label>
       <input
@@ -142,11 +144,7 @@ function CheckRow({
       />
       <span>
         <strong>{dates.day(checkDate) || '–'}</strong>
-        <small>
-          {[text(`void.kind.${checkTypeOf(check)}`), checkNbr && text('void.number', checkNbr)]
-            .filter(Boolean)
-            .join(' · ')}
-        </small>
+        <small>{[kind, number].filter(Boolean).join(' · ')}</small>
       </span>
       {amount && <span className="void-amount">{amount}</span>}
     </label>
@@ -202,7 +200,7 @@ const VoidDetails = observer(function VoidDetails({
         <Failure
           header="void.noNextPayPeriod"
           text="void.noNextPayPeriodText"
-          action={{ text: 'qel.core.label.retry', run: nextPayPeriod.again }}
+          action={{ text: 'qel.core.label.retry', run: nextPayPeriod.reload }}
         />
       )}
       {type === 'DIRECT_DEPOSIT' && <DirectDepositAcknowledgement {...agreement} />}

@@ -32,7 +32,7 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
   // The button that was pressed is gone, so the focus moves here.
   useLayoutEffect(() => place.current?.focus(), []);
-  const part = (name: string) => `${testId}.voidComplete.${name}`;
+  const idOf = (part: string) => `${testId}.voidComplete.${part}`;
   const isDeposit = checkType === 'DIRECT_DEPOSIT';
   const note = isOutstandingSolvetta
     ? 'void.voidCompleteSolvettaNotes'
@@ -45,28 +45,28 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
       ref={place}
       tabIndex={-1}
       className="void-complete"
-      data-testid={`${part('message')}.${checkType}`}
+      data-testid={`${idOf('message')}.${checkType}`}
     >
-      <span slot="top" data-testid={part('illustration')}>
+      <span slot="top" data-testid={idOf('illustration')}>
         <QelIcon name="notification-checked" />
       </span>
-      <div slot="caption" data-testid={part('caption')}>
+      <div slot="caption" data-testid={idOf('caption')}>
         {text(
           isDeposit
             ? 'void.voidCompleteMessageDirectDeposit'
             : 'void.voidCompleteMessageRegularOrSolvetta',
         )}
-        <What voided={voided} />
-        {checkType === 'SOLVETTA' && <p data-testid={part('notes')}>{text(note)}</p>}
+        <VoidedCheckSummary voided={voided} />
+        {checkType === 'SOLVETTA' && <p data-testid={idOf('notes')}>{text(note)}</p>}
       </div>
       {description && (
-        <div slot="description" data-testid={part('description')}>
+        <div slot="description" data-testid={idOf('description')}>
           {text(description)}
         </div>
       )}
       <div className="void-actions">
         {children}
-        <span data-testid={part('return')}>
+        <span data-testid={idOf('return')}>
           <QelButton
             kind="primary"
             text={
@@ -86,9 +86,10 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
  * Shows whose check it was, its amount, and the payroll that subtracts it. Only for checks that
  * weren't deposited, it adds how to pay the payee again.
  */
-function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) {
+function VoidedCheckSummary({ voided }: { voided: VoidedCheck }) {
   const text = useText<Key>();
   const dates = useDates();
+  const { payee, check, payPeriod } = voided;
   const { checkNbr, checkDate } = check;
   const amount = checkAmount(check);
   const facts = [

@@ -117,7 +117,9 @@ export function voidableChecks(
   checkDate: string | null,
   clientId: string,
 ) {
-  let [fetched, page, total]: [VoidableCheck[], number, number] = [[], 0, Number.POSITIVE_INFINITY];
+  let fetched: VoidableCheck[] = [];
+  let page = 0;
+  let total = Number.POSITIVE_INFINITY;
   return new Pages(async ({ skip }) => {
     const wanted = skip + step;
     if (fetched.length < Math.min(wanted, total)) {

@@ -13,16 +13,16 @@ const title: Key = 'taxes.checklist.title';
 export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistApp() {
   const checklist = useController(() => new ChecklistController());
   const { steps, reviewed } = checklist;
-  const { content, item } = (steps.shown && reviewed) || {};
-  const review = item && {
-    title: content?.header ?? item.title ?? 'taxes.checklist.unnamed',
-    information: content?.description ?? item.subtitle ?? '',
+  const openItem = steps.shown && reviewed;
+  const itemPage = openItem && {
+    title: openItem.content?.header ?? openItem.item.title ?? 'taxes.checklist.unnamed',
+    information: openItem.content?.description ?? openItem.item.subtitle ?? '',
     back: { text: title, open: () => void steps.open() },
     testId: ids.CHECKLIST_ITEM_REVIEW_STEP.HEADER,
   };
   return (
     <ChecklistContext value={checklist}>
-      <TaxPage title={title} testId={ids.TAX_CHECKLIST.HEADER} {...review}>
+      <TaxPage title={title} testId={ids.TAX_CHECKLIST.HEADER} {...itemPage}>
         {({ isEnabled }) => <Contents canEdit={isEnabled} />}
       </TaxPage>
     </ChecklistContext>

@@ -30,8 +30,10 @@ test('A checklist item is confirmed once, and a failed confirmation keeps the us
   await button('Confirm').click();
   await expect.element(row(/^Report other pay.*Completed/)).toBeVisible();
   expect(bodiesSentTo('REPORT_OTHER_PAY')).toHaveLength(3);
+});
 
-  // This item has no instructions in the page, but its status can be changed.
+test('The status of an item without instructions can be changed, and reset in its row', async () => {
+  await openApplication(manifest, app, 'admin', { caid });
   await button(/^Review Confirm reported tips/).click();
   await page.getByRole('radio', { name: 'Doesn’t apply' }).click();
   await button('Confirm').click();

@@ -19,13 +19,14 @@ const savedToast = `${ids.CHECKLIST_ITEM_REVIEW_STEP.ID}.updateSuccessToast`;
 
 const statusOrder: readonly (string | undefined)[] = Object.values(itemStatuses);
 const itemOrder: readonly string[] = Object.values(checklistItems);
-const placeIn = <T>(order: readonly T[], one: T) =>
-  order.includes(one) ? order.indexOf(one) : order.length;
+/** Returns the position in an order. Values that aren't in it come last. */
+const positionIn = <T>(order: readonly T[], value: T) =>
+  order.includes(value) ? order.indexOf(value) : order.length;
 
 export const openItemsFirst = (items: readonly ChecklistItem[]): ChecklistItem[] =>
   sortBy(items, [
-    ({ itemChecked }) => placeIn(statusOrder, itemChecked),
-    ({ itemName }) => placeIn(itemOrder, itemName),
+    ({ itemChecked }) => positionIn(statusOrder, itemChecked),
+    ({ itemName }) => positionIn(itemOrder, itemName),
   ]);
 
 interface Quarter {
@@ -35,7 +36,7 @@ interface Quarter {
 }
 
 export class ChecklistController {
-  readonly items = new Load((of: Quarter) => taxCenter.checklist(of), {
+  readonly items = new Load((quarter: Quarter) => taxCenter.checklist(quarter), {
     follows: TAX_TASKS_CHANGED,
   });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
@@ -51,7 +52,7 @@ export class ChecklistController {
    * The quarter that the page shows. Changes are saved for it, even if the next quarter has begun
    * in the meantime.
    */
-  private shown: Quarter = { caid: '', year: '', quarter: '' };
+  private shownQuarter: Quarter = { caid: '', year: '', quarter: '' };
 
   constructor() {
     observed(this);
@@ -63,15 +64,15 @@ export class ChecklistController {
   read({ company }: PlaceInCompany) {
     const now = today();
     const caid = company.caid;
-    this.shown = { caid, year: `${yearOf(now)}`, quarter: `${quarterOf(now)}` };
-    return [this.items.start(this.shown), this.dates.start(caid)];
+    this.shownQuarter = { caid, year: `${yearOf(now)}`, quarter: `${quarterOf(now)}` };
+    return [this.items.start(this.shownQuarter), this.dates.start(caid)];
   }
 
   get quarter(): string {
-    return this.shown.quarter;
+    return this.shownQuarter.quarter;
   }
   get lastDay(): Day {
-    return lastDayOf(Number(this.shown.year), Number(this.quarter));
+    return lastDayOf(Number(this.shownQuarter.year), Number(this.quarter));
   }
   /** The last day for reporting data after the end of the quarter. */
   get deadline(): Day | undefined {
@@ -80,30 +81,32 @@ export class ChecklistController {
 
   /** Saves the status of an item. Resolves after the list shows it, and then a message appears. */
   async update(item: ChecklistItem, status: string): Promise<void> {
-    const { shown } = this;
+    const { shownQuarter } = this;
     const { itemName } = item;
-    await timed('updateChecklist', shown.caid, () =>
-      ensureSaved(
-        () => taxCenter.updateItem({ ...shown, itemName }, { status }),
-        async () => (await this.readCurrentStatus(item)) === status,
-      ),
-    );
+    const save = () => taxCenter.updateItem({ ...shownQuarter, itemName }, { status });
+    const isSaved = async () => {
+      const currentStatus = await this.readCurrentStatus(item);
+      return currentStatus === status;
+    };
+    await timed('updateChecklist', shownQuarter.caid, () => ensureSaved(save, isSaved));
     await this.items.settled();
     void toast('taxes.checklist.saved', undefined, savedToast);
   }
 
   /** Returns the current status of an item. A colleague may have changed it since it was opened. */
   async readCurrentStatus({ itemName }: ChecklistItem): Promise<string | undefined> {
-    const checklist = await taxCenter.checklist(this.shown);
+    const checklist = await taxCenter.checklist(this.shownQuarter);
     return checklist.find((one) => one.itemName === itemName)?.itemChecked;
   }
 
-  private async enter(of: string | undefined): Promise<'review' | undefined> {
-    if (of === undefined) return undefined;
+  /** Opens an item by its name. Resolves with `undefined` if there is no such item. */
+  private async enter(wishedName: string | undefined): Promise<'review' | undefined> {
+    if (wishedName === undefined) return undefined;
     await this.items.settled();
-    const item = this.items.value?.find(({ itemName }) => itemName === of);
+    const item = this.items.value?.find(({ itemName }) => itemName === wishedName);
     if (!item) return undefined;
-    this.reviewed = { item, content: (await checklistContent())[of] };
+    const contentByItem = await checklistContent();
+    this.reviewed = { item, content: contentByItem[wishedName] };
     return 'review';
   }
 }

@@ -29,8 +29,8 @@ test.each<[string, Omit<InstructionStep, 'text'>, unknown[]]>([
 
 test('Consecutive steps of the same kind form one list, and another kind starts a new one', () => {
   const kinds = [undefined, false, false, undefined, true, false];
-  const runs = stepGroupsOf(kinds.map((unordered, index) => ({ text: `${index}`, unordered })));
-  expect(runs.map(({ tag, steps }) => [tag, steps.map(({ text }) => text).join()])).toEqual([
+  const groups = stepGroupsOf(kinds.map((unordered, index) => ({ text: `${index}`, unordered })));
+  expect(groups.map(({ tag, steps }) => [tag, steps.map(({ text }) => text).join()])).toEqual([
     ['div', '0'],
     ['ol', '1,2'],
     ['div', '3'],
@@ -40,13 +40,12 @@ test('Consecutive steps of the same kind form one list, and another kind starts 
 });
 
 test('Every placeholder in the instructions has a text, in both languages', () => {
-  const steps = (all: readonly InstructionStep[]): InstructionStep[] =>
-    all.flatMap((step) => [step, ...steps(step.steps ?? [])]);
+  const withNestedSteps = (steps: readonly InstructionStep[]): InstructionStep[] =>
+    steps.flatMap((step) => [step, ...withNestedSteps(step.steps ?? [])]);
   for (const content of [en, es]) {
-    const all = Object.values(content).flatMap(({ instructions }) =>
-      instructions.flatMap((section) => steps(section.steps)),
-    );
-    const pieces = all.flatMap((step) => piecesOf(step, 'May 1'));
+    const sections = Object.values(content).flatMap(({ instructions }) => instructions);
+    const allSteps = sections.flatMap(({ steps }) => withNestedSteps(steps));
+    const pieces = allSteps.flatMap((step) => piecesOf(step, 'May 1'));
     expect(pieces.filter((piece) => typeof piece === 'string' && piece.includes('{{'))).toEqual([]);
   }
 });

@@ -13,7 +13,7 @@ import { LockedCard } from '../shared/locked-card';
 import { useChecklist } from './checklist';
 import { ids } from './ids';
 import { ChecklistInstructionsCard } from './instructions-card';
-import { ChecklistStatusChip, statuses } from './status';
+import { ChecklistStatusChip, statusOptions } from './status';
 import type { Key } from './texts/en';
 
 const { ID: id, VIEW_ONLY_CARD, STATUS_SELECTION_CARD } = ids.CHECKLIST_ITEM_REVIEW_STEP;
@@ -61,7 +61,7 @@ function StatusForm() {
     const { item } = checklist.reviewed!;
     return new EditForm({
       start: { status: item.itemChecked },
-      now: async () => ({ status: await checklist.readCurrentStatus(item) }),
+      loadCurrent: async () => ({ status: await checklist.readCurrentStatus(item) }),
       isStored: true,
       save: ({ status }) => checklist.update(item, status!),
       about: item.title,
@@ -82,7 +82,7 @@ function StatusForm() {
             required
             error="taxes.checklist.choose"
             value={status}
-            options={statuses}
+            options={statusOptions}
             onChange={(chosen) => edit.change({ status: chosen })}
           />
         </QelCard>

@@ -16,7 +16,7 @@ import { itemStatuses } from '../shared/codes';
 import type { ChecklistItem } from '../shared/records';
 import { openItemsFirst, useChecklist } from './checklist';
 import { ids } from './ids';
-import { ChecklistStatusChip, statuses } from './status';
+import { ChecklistStatusChip, statusOptions } from './status';
 import type { Key } from './texts/en';
 
 const id = ids.TAX_CHECKLIST.TAX_CHECKLIST_TABLE;
@@ -142,7 +142,7 @@ function ChecklistRowControls({ item, title }: { item: ChecklistItem; title: str
     id,
     about: title,
   });
-  const others = statuses.filter(([status]) => status !== item.itemChecked);
+  const others = statusOptions.filter(([status]) => status !== item.itemChecked);
   const options = () =>
     others.map(([status, name]) => ({
       text: name,

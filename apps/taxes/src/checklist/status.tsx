@@ -3,14 +3,17 @@ import { itemStatuses } from '../shared/codes';
 import type { ChecklistItem } from '../shared/records';
 import type { Key } from './texts/en';
 
-/** In display order. */
-export const statuses = [
-  [itemStatuses.incomplete, 'taxes.checklist.incomplete'],
-  [itemStatuses.complete, 'taxes.checklist.complete'],
-  [itemStatuses.notApplicable, 'taxes.checklist.ignored'],
-] as const satisfies readonly (readonly [string, Key])[];
+const texts = {
+  [itemStatuses.incomplete]: 'taxes.checklist.incomplete',
+  [itemStatuses.complete]: 'taxes.checklist.complete',
+  [itemStatuses.notApplicable]: 'taxes.checklist.ignored',
+} as const satisfies Record<string, Key>;
 
-const looks: Readonly<Record<string, string>> = {
+/** The statuses that the user can choose, with their texts. */
+export const statusOptions: readonly (readonly [status: string, text: Key])[] =
+  Object.entries(texts);
+
+const statusTypes: Readonly<Record<string, string>> = {
   [itemStatuses.incomplete]: 'WARNING',
   [itemStatuses.complete]: 'SUCCESS',
 };
@@ -20,6 +23,9 @@ export function ChecklistStatusChip({
   itemChecked = '',
   autoId,
 }: Pick<ChecklistItem, 'itemChecked'> & { autoId?: string }) {
-  const [, text] = statuses.find(([status]) => status === itemChecked) ?? statuses[2];
-  return <QelStatusIndicator statusType={looks[itemChecked]} text={text} autoId={autoId} />;
+  const isKnown = Object.hasOwn(texts, itemChecked);
+  const status = isKnown ? (itemChecked as keyof typeof texts) : itemStatuses.notApplicable;
+  return (
+    <QelStatusIndicator statusType={statusTypes[status]} text={texts[status]} autoId={autoId} />
+  );
 }

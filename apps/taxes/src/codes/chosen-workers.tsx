@@ -11,7 +11,7 @@ import { keyOf, nameOf } from './entry';
 import type { Key } from './texts/en';
 
 /** The number of workers shown at first, so that the next button stays visible. */
-const few = 3;
+const shownAtFirst = 3;
 
 interface ChosenWorkersProps {
   title: Key;
@@ -29,21 +29,23 @@ export const ChosenWorkers = observer(function ChosenWorkers({
 }: ChosenWorkersProps) {
   const text = useText<Key>();
   const { workers } = useGuide();
-  const people = new Set(workers.map(({ workerSOCCode }) => workerSOCCode.workerId));
+  // A worker who is registered in two states has two entries, but counts once.
+  const workerIds = new Set(workers.map(({ workerSOCCode }) => workerSOCCode.workerId));
   const idOf = (part: string) => autoId && `${autoId}.${part}`;
   const [isOpen, setIsOpen] = useState(!startsCollapsed);
-  const [showsAll, setShowsAll] = useState(workers.length <= few);
+  const [showsAll, setShowsAll] = useState(workers.length <= shownAtFirst);
+  const shownWorkers = showsAll ? workers : workers.slice(0, shownAtFirst);
   return (
     <QelCard
       autoId={autoId}
-      header={text(title, people.size)}
+      header={text(title, workerIds.size)}
       collapsible={startsCollapsed}
       open={isOpen}
       onToggle={setIsOpen}
     >
       {isOpen && (
         <QelCardList autoId={idOf('taxDetail.id')}>
-          {(showsAll ? workers : workers.slice(0, few)).map((worker, index) => {
+          {shownWorkers.map((worker, index) => {
             const { demographic, employeeId, photoId, workerSOCCode } = worker;
             const details = [
               employeeId && text('taxes.codes.idIs', employeeId),

@@ -23,8 +23,8 @@ export function TaxCenterMissingSOCCodeApp() {
 const OccupationCodes = observer(function OccupationCodes() {
   const guide = useController(() => new CodesGuide());
   const { steps, workers } = guide;
-  const canLeave =
-    workers.length > 0 && steps.shown?.id !== 'workers' && steps.shown?.id !== 'done';
+  const step = steps.shown?.id;
+  const canFinishLater = workers.length > 0 && step !== 'workers' && step !== 'done';
   const finishLater = (
     <QelButton
       kind="tertiary"
@@ -38,7 +38,7 @@ const OccupationCodes = observer(function OccupationCodes() {
     <TaxPage
       title="taxes.codes.title"
       testId={workers.length > 0 ? ids.guide : ids.page}
-      actions={canLeave && finishLater}
+      actions={canFinishLater && finishLater}
     >
       {({ isEnabled }) => (
         <GuideContext value={guide}>

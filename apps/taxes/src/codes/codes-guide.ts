@@ -71,7 +71,7 @@ export class CodesGuide {
   found: Occupation | undefined = undefined;
   typed = '';
   /** True if the user has tried to continue without choosing an occupation. */
-  isMissed = false;
+  isOccupationMissing = false;
   /** The number of workers who got a code last. The list shows a message about it. */
   givenCount = 0;
   /** True if the user couldn't find the occupation and types its code instead. */
@@ -88,11 +88,11 @@ export class CodesGuide {
   }
 
   connect(place: Place) {
-    const arrival = reaction(
+    const resetInList = reaction(
       () => this.steps.shown?.id,
       (step) => step === 'workers' && this.forget(),
     );
-    return [arrival, this.occupations.end, ...this.steps.connect(place)];
+    return [resetInList, this.occupations.end, ...this.steps.connect(place)];
   }
 
   get occupation(): Occupation | undefined {
@@ -113,11 +113,11 @@ export class CodesGuide {
   }
   find(occupation: Occupation | undefined): void {
     this.found = occupation;
-    this.isMissed = false;
+    this.isOccupationMissing = false;
   }
   async checkFound(): Promise<void> {
-    this.isMissed = !this.found;
-    if (this.isMissed) throw new UserCancellationError('No occupation is chosen.');
+    this.isOccupationMissing = !this.found;
+    if (this.isOccupationMissing) throw new UserCancellationError('No occupation is chosen.');
   }
   type(code: string): void {
     this.typed = code;
@@ -135,35 +135,29 @@ export class CodesGuide {
   async store(): Promise<void> {
     const { occupation } = this;
     const [{ caid }] = this.workers as [WorkerWithoutCode];
-    const withoutCode = async () => {
-      const workersWithoutCode = await taxCenter.withoutCode({ caid });
-      const all = workersWithoutCode.map(keyOf);
-      return this.workers.filter((worker) => all.includes(keyOf(worker)));
+    const loadStillWithoutCode = async () => {
+      const allWithoutCode = await taxCenter.withoutCode({ caid });
+      const keys = allWithoutCode.map(keyOf);
+      return this.workers.filter((worker) => keys.includes(keyOf(worker)));
     };
     // Workers who got a code from a colleague in the meantime keep it.
-    const workers = this.isUnsaved ? this.workers : await withoutCode();
+    const workers = this.isUnsaved ? this.workers : await loadStillWithoutCode();
     this.workers = workers;
     if (workers.length === 0) return;
     this.isUnsaved = true;
-    await timed('updateOccupationCodes', caid, () =>
-      ensureSaved(
-        () =>
-          taxCenter.giveCode(
-            { caid },
-            {
-              workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({
-                workerId,
-                suiRegId: regId,
-              })),
-              occupationCode: occupation!.code,
-            },
-          ),
-        async () => {
-          const stillWithoutCode = await withoutCode();
-          return stillWithoutCode.length === 0;
-        },
-      ),
-    );
+    const codeGiven = {
+      workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({
+        workerId,
+        suiRegId: regId,
+      })),
+      occupationCode: occupation!.code,
+    };
+    const save = () => taxCenter.giveCode({ caid }, codeGiven);
+    const isSaved = async () => {
+      const stillWithoutCode = await loadStillWithoutCode();
+      return stillWithoutCode.length === 0;
+    };
+    await timed('updateOccupationCodes', caid, () => ensureSaved(save, isSaved));
     this.isUnsaved = false;
   }
   /** Called after the code is saved. */
@@ -185,7 +179,7 @@ export class CodesGuide {
    */
   private enter(wished: StepId): StepId {
     if (this.workers.length === 0 || this.isStored !== (wished === 'done')) return 'workers';
-    this.isMissed = false;
+    this.isOccupationMissing = false;
     if (wished === 'way') this.found = undefined;
     if (wished === 'way' || wished === 'search') this.isTypedInstead = false;
     return wished;
@@ -196,7 +190,7 @@ export class CodesGuide {
       way: undefined,
       found: undefined,
       typed: '',
-      isMissed: false,
+      isOccupationMissing: false,
       isTypedInstead: false,
       isStored: false,
       isUnsaved: false,

@@ -6,8 +6,9 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { taxApps, taxSwitches } from '../shared/codes';
 
-const tick = (name: string) => page.getByRole('checkbox', { name: `Select ${name}` }).first();
-const saved = '/workers/occupationCode';
+const checkboxOf = (name: string) => page.getByRole('checkbox', { name: `Select ${name}` }).first();
+/** Part of the address that codes are saved to. */
+const codeAddress = '/workers/occupationCode';
 
 beforeEach(() => {
   vi.stubGlobal('vandrelDynamic', {
@@ -15,10 +16,10 @@ beforeEach(() => {
   });
 });
 
-async function chooseTwo() {
+async function chooseDuboisAndZhang() {
   const visitor = await openApplication(manifest, taxApps.occupationCodes);
-  await tick('Dubois, Mathieu').click();
-  await tick('Zhang, Xiu').click();
+  await checkboxOf('Dubois, Mathieu').click();
+  await checkboxOf('Zhang, Xiu').click();
   await button('Assign occupation code').click();
   await expect.element(page.getByText('How do you want to assign the code?')).toBeVisible();
   return visitor;
@@ -32,7 +33,7 @@ async function findBakers() {
 }
 
 test('A double click on Continue saves once and moves one step, and Back goes back one step', async () => {
-  const { bodiesSentTo } = await chooseTwo();
+  const { bodiesSentTo } = await chooseDuboisAndZhang();
   await button('Continue').click();
   await expect.element(page.getByText('Choose a method.')).toBeVisible();
   await findBakers();
@@ -43,7 +44,7 @@ test('A double click on Continue saves once and moves one step, and Back goes ba
   await button('Continue').click();
   await button('Save').dblClick();
   await expect.element(page.getByText('The code is saved')).toBeVisible();
-  expect(bodiesSentTo(saved)).toEqual([
+  expect(bodiesSentTo(codeAddress)).toEqual([
     {
       occupationCode: expect.toSatisfy((code) => `${code}` === '513011'),
       workers: [
@@ -54,12 +55,12 @@ test('A double click on Continue saves once and moves one step, and Back goes ba
   ]);
   await page.getByRole('link', { name: 'More employees without a code' }).click();
   await expect.element(page.getByText('Occupation codes saved: 2')).toBeVisible();
-  await expect.element(tick('Tetteh, Kofi')).toBeVisible();
-  expect(tick('Dubois, Mathieu').query()).toBeNull();
+  await expect.element(checkboxOf('Tetteh, Kofi')).toBeVisible();
+  expect(checkboxOf('Dubois, Mathieu').query()).toBeNull();
 });
 
 test('An employee who has got a code from a colleague keeps it, and the others get theirs', async () => {
-  const { bodiesSentTo, world } = await chooseTwo();
+  const { bodiesSentTo, world } = await chooseDuboisAndZhang();
   await findBakers();
   await button('Continue').click();
   const { workers } = world.book('taxes', 'A10071');
@@ -69,22 +70,22 @@ test('An employee who has got a code from a colleague keeps it, and the others g
   workers.giveCode({ workers: [{ workerId, suiRegId: regId }], occupationCode: '351011' });
   await button('Save').click();
   await expect.element(page.getByText('The code is saved')).toBeVisible();
-  expect(bodiesSentTo(saved).map(({ workers }) => workers.length)).toEqual([1]);
+  expect(bodiesSentTo(codeAddress).map(({ workers }) => workers.length)).toEqual([1]);
 });
 
 test('An employee who lacks a code in two states is counted once', async () => {
   await openApplication(manifest, taxApps.occupationCodes);
-  await tick('Moreno, Mateo').click();
+  await checkboxOf('Moreno, Mateo').click();
   await page.getByRole('checkbox', { name: 'Select Moreno, Mateo' }).last().click();
   await button('Assign occupation code').click();
   await expect.element(page.getByText('Employees selected: 1')).toBeVisible();
 });
 
 test('A failed save shows an error and keeps the user’s choice', async () => {
-  const { conditions } = await chooseTwo();
+  const { conditions } = await chooseDuboisAndZhang();
   await findBakers();
   await button('Continue').click();
-  conditions.add({ address: saved, status: 500, times: 1 });
+  conditions.add({ address: codeAddress, status: 500, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await expect.element(page.getByText('51-3011 Bakers')).toBeVisible();
@@ -95,7 +96,7 @@ test('A failed save shows an error and keeps the user’s choice', async () => {
 });
 
 test('A user can type an occupation code that isn’t in the list, and Finish later sends nothing', async () => {
-  const { bodiesSentTo, conditions } = await chooseTwo();
+  const { bodiesSentTo, conditions } = await chooseDuboisAndZhang();
   conditions.add({ address: '/occupations', status: 500 });
   await page.getByLabelText('Look up the occupation').click();
   await button('Continue').click();
@@ -110,8 +111,8 @@ test('A user can type an occupation code that isn’t in the list, and Finish la
   await button('Continue').click();
   await expect.element(page.getByText('51-3099')).toBeVisible();
   await button('Finish later').click();
-  await expect.element(tick('Dubois, Mathieu')).not.toBeChecked();
-  expect(bodiesSentTo(saved)).toEqual([]);
+  await expect.element(checkboxOf('Dubois, Mathieu')).not.toBeChecked();
+  expect(bodiesSentTo(codeAddress)).toEqual([]);
 });
 
 test('Users with read-only access see who lacks an occupation code, but can’t select anyone', async () => {

@@ -8,16 +8,11 @@ import type { Occupation } from '../shared/records';
  */
 const plainCode = (text: string): string => asSearchText(text).replace(/[\s.‐-―-]/g, '');
 
-const wordsOf = ({ code, formattedCode, name, description, occupationSynonyms = [] }: Occupation) =>
-  asSearchText(
-    [
-      code,
-      formattedCode,
-      name,
-      description,
-      ...occupationSynonyms.map(({ alterName }) => alterName),
-    ].join(' '),
-  );
+function searchTextOf(occupation: Occupation): string {
+  const { code, formattedCode, name, description, occupationSynonyms = [] } = occupation;
+  const otherNames = occupationSynonyms.map(({ alterName }) => alterName);
+  return asSearchText([code, formattedCode, name, description, ...otherNames].join(' '));
+}
 
 /**
  * Returns the occupations that contain every typed word, in their name, code, description or other
@@ -30,22 +25,22 @@ export function searchOccupations(
 ): readonly Occupation[] {
   if (query === '') return occupations;
   const wanted = asSearchText(query.trim());
-  const terms = wanted.split(/\s+/);
-  const codes = terms.map(plainCode);
-  const whole = plainCode(wanted);
-  const found = occupations.flatMap((occupation) => {
-    const words = wordsOf(occupation);
-    const code = plainCode(occupation.code);
-    const isFound = terms.every(
-      (term, index) => words.includes(term) || code.includes(codes[index]!),
-    );
-    return isFound
-      ? [{ occupation, rank: code === whole ? 0 : words.includes(wanted) ? 1 : 2 }]
-      : [];
-  });
-  return sortBy(found, ['rank', ({ occupation }) => occupation.code]).map(
-    ({ occupation }) => occupation,
+  const words = wanted.split(/\s+/).map((text) => ({ text, code: plainCode(text) }));
+  const candidates = occupations.map((occupation) => ({
+    occupation,
+    text: searchTextOf(occupation),
+    code: plainCode(occupation.code),
+  }));
+  const found = candidates.filter(({ text, code }) =>
+    words.every((word) => text.includes(word.text) || code.includes(word.code)),
   );
+  const wantedCode = plainCode(wanted);
+  const sorted = sortBy(found, [
+    ({ code }) => code !== wantedCode,
+    ({ text }) => !text.includes(wanted),
+    ({ occupation }) => occupation.code,
+  ]);
+  return sorted.map(({ occupation }) => occupation);
 }
 
 /** Returns the other names of an occupation that match the search. */
@@ -55,9 +50,9 @@ export function namesFor(
 ): readonly string[] {
   const terms = asSearchText(query).split(/\s+/).filter(Boolean);
   const names = occupationSynonyms.map(({ alterName }) => alterName);
-  return terms.length > 0
-    ? names.filter((name) => terms.every((term) => asSearchText(name).includes(term))).slice(0, 3)
-    : [];
+  if (terms.length === 0) return [];
+  const matching = names.filter((name) => terms.every((term) => asSearchText(name).includes(term)));
+  return matching.slice(0, 3);
 }
 
 /** Matches codes such as "51-3011", with any kind of dash or none. */
@@ -73,13 +68,8 @@ export function occupationOf(
 ): Occupation | undefined {
   if (!new RegExp(`^${codePattern}$`).test(typed)) return undefined;
   const code = plainCode(typed);
-  return (
-    occupations.find((one) => plainCode(one.code) === code) ?? {
-      code,
-      formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`,
-      name: '',
-    }
-  );
+  const known = occupations.find((occupation) => plainCode(occupation.code) === code);
+  return known ?? { code, formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`, name: '' };
 }
 
 /** Returns a text such as "51-3011 Bakers". */

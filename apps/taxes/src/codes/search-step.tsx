@@ -17,10 +17,10 @@ import { namesFor, searchOccupations, titleOf } from './occupation-search';
 /** The step in which the user searches for an occupation by any of its names. */
 export const SearchStep = observer(function SearchStep() {
   const guide = useGuide();
-  const { found, isMissed } = guide;
+  const { found, isOccupationMissing } = guide;
   return (
     <div className="taxes-codes-step">
-      {isMissed && (
+      {isOccupationMissing && (
         <QelAlert status="ERROR" autoId={ids.noneFound} text="taxes.codes.search.missing" />
       )}
       <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />

@@ -28,11 +28,10 @@ const workerList = (canGiveCodes: boolean) =>
     key: keyOf,
     // Sorted by id first, so that people with the same name are listed in this order. Those without
     // an id come last.
-    load: async (company) =>
-      sortBy(await taxCenter.withoutCode({ caid: company.caid }), [
-        ({ employeeId }) => !employeeId,
-        'employeeId',
-      ]),
+    load: async (company) => {
+      const workers = await taxCenter.withoutCode({ caid: company.caid });
+      return sortBy(workers, [({ employeeId }) => !employeeId, 'employeeId']);
+    },
     columns: {
       name: {
         text: 'taxes.codes.name',

@@ -14,9 +14,9 @@ import { useRelativeDayFormatter } from './relative-day-formatter';
  * missing while it is being replaced.
  */
 export const ActiveAgency = observer(function ActiveAgency() {
-  const said = useRelativeDayFormatter();
+  const formatDay = useRelativeDayFormatter();
   const { enrolment, agency } = useGuide();
-  const since = said(enrolment.activeDate, 'long');
+  const since = formatDay(enrolment.activeDate, 'long');
   return (
     <div className="taxes-payments-step">
       {agency && lacksNumber(agency) ? (

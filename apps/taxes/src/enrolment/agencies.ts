@@ -10,23 +10,23 @@ export const newYorkTaxAgencyId = 'NY-TAX';
  * of the user come first.
  */
 export const enrolmentStatusIndicators: Readonly<
-  Partial<Record<EnrolmentStatus, readonly [look: string, text: Key]>>
+  Partial<Record<EnrolmentStatus, { type: string; text: Key }>>
 > = {
-  NOT_STARTED: ['DANGER', 'taxes.payments.notStarted'],
-  USER_ADMIN_ACTION_REQUIRED: ['WARNING', 'taxes.payments.actionNeeded'],
-  PAYROLL_NEEDED: ['WARNING', 'taxes.payments.payrollNeeded'],
-  VANDREL_APPROVAL_NEEDED: ['INFORMATION', 'taxes.payments.inReview'],
-  DECLINED: ['NEUTRAL', 'taxes.payments.declined'],
+  NOT_STARTED: { type: 'DANGER', text: 'taxes.payments.notStarted' },
+  USER_ADMIN_ACTION_REQUIRED: { type: 'WARNING', text: 'taxes.payments.actionNeeded' },
+  PAYROLL_NEEDED: { type: 'WARNING', text: 'taxes.payments.payrollNeeded' },
+  VANDREL_APPROVAL_NEEDED: { type: 'INFORMATION', text: 'taxes.payments.inReview' },
+  DECLINED: { type: 'NEUTRAL', text: 'taxes.payments.declined' },
 };
-const order: readonly (string | undefined)[] = [
+const statusOrder: readonly (string | undefined)[] = [
   ...Object.keys(enrolmentStatusIndicators),
   undefined,
 ];
 
 /** Returns the name of an agency, including a merged one. The service may leave it out. */
 export function nameOf({ agencyId, agencyName, fiskon }: TaxAgency): string {
-  const joined = agencyId === newYorkTaxAgencyId ? fiskon?.merged?.[0] : undefined;
-  return [agencyName, joined?.agencyName].filter(Boolean).join(', ');
+  const mergedAgency = agencyId === newYorkTaxAgencyId ? fiskon?.merged?.[0] : undefined;
+  return [agencyName, mergedAgency?.agencyName].filter(Boolean).join(', ');
 }
 
 /**
@@ -40,21 +40,21 @@ export const lacksNumber = ({
 }: TaxAgency): boolean =>
   !taxpayerIdNumber && (taxpayerIdName !== undefined || validFormatMasks !== undefined);
 
-const byName = (agencies: readonly TaxAgency[]): TaxAgency[] =>
+const sortedByName = (agencies: readonly TaxAgency[]): TaxAgency[] =>
   agencies.toSorted((one, other) => nameOf(one).localeCompare(nameOf(other)));
 
 /** Returns the agencies that the firm could pay, but doesn't pay yet. */
 export function eligibleAgencies(agencies: readonly TaxAgency[]): TaxAgency[] {
-  const named = byName(agencies.filter(({ fiskon }) => fiskon));
-  return order.flatMap((status) => named.filter(({ fiskon }) => fiskon!.status === status));
+  const payable = sortedByName(agencies.filter(({ fiskon }) => fiskon));
+  return statusOrder.flatMap((status) => payable.filter(({ fiskon }) => fiskon!.status === status));
 }
 export const activeAgencies = (agencies: readonly TaxAgency[]): TaxAgency[] =>
-  byName(agencies.filter(({ fiskon }) => fiskon?.status === 'ACTIVE'));
+  sortedByName(agencies.filter(({ fiskon }) => fiskon?.status === 'ACTIVE'));
 
 export function matchingAgencies(
   agencies: readonly TaxAgency[],
   search: string,
 ): readonly TaxAgency[] {
-  const isMeant = textMatcher(search);
-  return agencies.filter((agency) => isMeant(nameOf(agency)));
+  const matches = textMatcher(search);
+  return agencies.filter((agency) => matches(nameOf(agency)));
 }

@@ -6,12 +6,17 @@ import { ids } from './ids';
 /** The details of the agency and of those that the state has merged into it. */
 export const AgencyDetails = observer(function AgencyDetails() {
   const { agency, enrolment } = useGuide();
-  return [agency!, ...(enrolment.merged ?? [])].map((one, index) => (
-    <AgencyDetailsCard
-      key={one.agencyId}
-      agency={one}
-      collapsible
-      autoId={index === 0 ? ids.details : `${ids.details}.${one.agencyId}`}
-    />
-  ));
+  return (
+    <>
+      <AgencyDetailsCard agency={agency!} collapsible autoId={ids.details} />
+      {enrolment.merged?.map((mergedAgency) => (
+        <AgencyDetailsCard
+          key={mergedAgency.agencyId}
+          agency={mergedAgency}
+          collapsible
+          autoId={`${ids.details}.${mergedAgency.agencyId}`}
+        />
+      ))}
+    </>
+  );
 });

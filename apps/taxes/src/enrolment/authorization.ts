@@ -32,7 +32,10 @@ export class AuthorizationAnswers {
   }
 
   stepsOf({ steps, peoSteps, promptTaxSteps }: Authorization): readonly InstructionStep[] {
-    if (this.hasPromptTax) return (this.promptTax === 'YES_ENROLLED' && promptTaxSteps) || steps;
+    if (this.hasPromptTax) {
+      const isEnrolled = this.promptTax === 'YES_ENROLLED';
+      return isEnrolled ? (promptTaxSteps ?? steps) : steps;
+    }
     return this.isPeo ? (peoSteps ?? []) : steps;
   }
   answer(isAuthorized: YesOrNo): void {
@@ -53,6 +56,7 @@ export class AuthorizationAnswers {
     const { agency, enrolment } = this.guide;
     const { agencyId, agencyName } = agency!;
     const { agencies, usual } = await authorizationContent();
-    return (agencies[agencyId] ?? usual)({ agencyName, agentId: enrolment.agentId });
+    const contentFor = agencies[agencyId] ?? usual;
+    return contentFor({ agencyName, agentId: enrolment.agentId });
   }
 }

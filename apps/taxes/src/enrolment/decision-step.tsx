@@ -19,6 +19,7 @@ export const DecisionStep = observer(function DecisionStep() {
   const guide = useGuide();
   const { canChange, choice } = guide;
   const isDeclined = choice === 'decline';
+  const save = () => (isDeclined ? guide.decline() : guide.saveStep());
   return (
     <QelForm id="tax-payments-decision" className="taxes-payments-step" isDirty={isKept}>
       <Banner icon="quon-i-building-bank-01" name="decision" />
@@ -36,20 +37,20 @@ export const DecisionStep = observer(function DecisionStep() {
       />
       <AgencyDetails />
       <StepFoot
-        work={canChange ? () => (isDeclined ? guide.decline() : guide.saveStep()) : undefined}
+        work={canChange ? save : undefined}
         onDone={() => (isDeclined ? guide.tellDeclined() : undefined)}
       />
     </QelForm>
   );
 });
 
-/** The services of the firm for this agency. `true` marks those that the company already has. */
-const services = [
-  ['taxes.payments.offer.calculated', true],
-  ['taxes.payments.offer.paid', false],
-  ['taxes.payments.offer.filed', false],
-  ['taxes.payments.offer.notices', false],
-] as const satisfies readonly (readonly [Key, boolean])[];
+/** The services of the firm for this agency. The company already has the first one. */
+const services: readonly { name: Key; isIncludedNow: boolean }[] = [
+  { name: 'taxes.payments.offer.calculated', isIncludedNow: true },
+  { name: 'taxes.payments.offer.paid', isIncludedNow: false },
+  { name: 'taxes.payments.offer.filed', isIncludedNow: false },
+  { name: 'taxes.payments.offer.notices', isIncludedNow: false },
+];
 
 function Comparison() {
   const text = useText<Key>();
@@ -64,11 +65,11 @@ function Comparison() {
           </tr>
         </thead>
         <tbody>
-          {services.map(([name, isNow]) => (
+          {services.map(({ name, isIncludedNow }) => (
             <tr key={name}>
               <th scope="row">{text(name)}</th>
-              <Mark isDone={isNow} />
-              <Mark isDone />
+              <YesOrNoCell isYes={isIncludedNow} />
+              <YesOrNoCell isYes />
             </tr>
           ))}
         </tbody>
@@ -77,12 +78,12 @@ function Comparison() {
   );
 }
 
-function Mark({ isDone }: { isDone: boolean }) {
+function YesOrNoCell({ isYes }: { isYes: boolean }) {
   const text = useText<Key>();
   return (
-    <td data-done={isDone}>
-      <QelIcon name={isDone ? 'control-checkmark' : 'cross-close'} />
-      <span className="sr-only">{text(isDone ? 'taxes.payments.yes' : 'taxes.payments.no')}</span>
+    <td data-done={isYes}>
+      <QelIcon name={isYes ? 'control-checkmark' : 'cross-close'} />
+      <span className="sr-only">{text(isYes ? 'taxes.payments.yes' : 'taxes.payments.no')}</span>
     </td>
   );
 }

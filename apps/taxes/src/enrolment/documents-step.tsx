@@ -33,7 +33,9 @@ export const DocumentsStep = observer(function DocumentsStep() {
   const documents = useController(() => new AgencyDocuments(guide));
   const { status, envelopesLoad, making } = documents;
   const { canChange, enrolment } = guide;
-  const isSigned = status === 'signed';
+  const canContinue = canChange && status === 'signed';
+  const signerName = (envelope: Envelope | undefined) =>
+    (envelope && documents.signerOf(envelope)?.name) ?? text('taxes.payments.signer');
   return (
     <div className="taxes-payments-step">
       <QelLoad
@@ -44,14 +46,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
       >
         {(envelopes) => (
           <div className="taxes-payments-step">
-            <Banner
-              icon={icons[status]}
-              name={status}
-              args={[
-                (envelopes[0] && documents.signerOf(envelopes[0])?.name) ??
-                  text('taxes.payments.signer'),
-              ]}
-            />
+            <Banner icon={icons[status]} name={status} args={[signerName(envelopes[0])]} />
             <QelCard autoId={ids.documents} header="taxes.payments.documents">
               {envelopes.length === 0 ? (
                 <QelEmptyStateMessage title="taxes.payments.documents.none">
@@ -66,7 +61,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
               ) : (
                 <QelCardList>
                   {envelopes.map((envelope, index) => (
-                    <Entry
+                    <DocumentRow
                       key={envelope.envelopeId}
                       autoId={`${ids.documents}.entry.${index}`}
                       envelope={envelope}
@@ -80,32 +75,32 @@ export const DocumentsStep = observer(function DocumentsStep() {
         )}
       </QelLoad>
       <StepFoot
-        text={canChange && isSigned ? undefined : 'taxes.payments.toList'}
+        text={canContinue ? undefined : 'taxes.payments.toList'}
         work={canChange ? documents.confirmLeavingUnsigned : async () => undefined}
-        onDone={() => (canChange && isSigned ? undefined : guide.leave())}
+        onDone={() => (canContinue ? undefined : guide.leave())}
       />
     </div>
   );
 });
 
-const looks: Readonly<Record<EnvelopeState, readonly [look: string, text: Key]>> = {
-  unsigned: ['WARNING', 'taxes.payments.state.unsigned'],
-  confirming: ['INFORMATION', 'taxes.payments.state.confirming'],
-  signed: ['SUCCESS', 'taxes.payments.state.signed'],
-  declined: ['ERROR', 'taxes.payments.state.declined'],
-  unverified: ['ERROR', 'taxes.payments.state.unverified'],
-  undelivered: ['ERROR', 'taxes.payments.state.undelivered'],
-  expired: ['ERROR', 'taxes.payments.state.expired'],
+const statusTypes: Readonly<Record<EnvelopeState, string>> = {
+  unsigned: 'WARNING',
+  confirming: 'INFORMATION',
+  signed: 'SUCCESS',
+  declined: 'ERROR',
+  unverified: 'ERROR',
+  undelivered: 'ERROR',
+  expired: 'ERROR',
 };
-/** The messages about documents that weren't signed: first for the signer, then for other users. */
-const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, others: Key]>>> = {
-  declined: ['taxes.payments.declinedByMe', 'taxes.payments.declinedBy'],
-  unverified: ['taxes.payments.unverified', 'taxes.payments.unverified'],
-  expired: ['taxes.payments.expired', 'taxes.payments.expired'],
-  undelivered: ['taxes.payments.undeliveredTo', 'taxes.payments.undeliveredTo'],
+/** The messages about documents that weren't signed. */
+const failures: Readonly<Partial<Record<EnvelopeState, Key>>> = {
+  declined: 'taxes.payments.declinedBy',
+  unverified: 'taxes.payments.unverified',
+  expired: 'taxes.payments.expired',
+  undelivered: 'taxes.payments.undeliveredTo',
 };
 
-const Entry = observer(function Entry({
+const DocumentRow = observer(function DocumentRow({
   envelope,
   documents,
   autoId,
@@ -115,29 +110,33 @@ const Entry = observer(function Entry({
   autoId: string;
 }) {
   const text = useText<Key>();
-  const said = useRelativeDayFormatter();
+  const formatDay = useRelativeDayFormatter();
   const { steps, canChange } = useGuide();
   const { signing, sending } = documents;
   const { documentNames = [], generatedAt, signingMethod } = envelope;
   const state = documents.stateOf(envelope);
-  const [look, words] = looks[state];
-  const failure = failures[state]?.[documents.isMine(envelope) ? 0 : 1];
+  const isDeclinedByMe = state === 'declined' && documents.isMine(envelope);
+  const failure = isDeclinedByMe ? 'taxes.payments.declinedByMe' : failures[state];
   const name = documentNames[0] ?? text('taxes.payments.document');
-  const made = said(generatedAt?.split('T')[0]);
-  const about = signingMethod === 'EMAIL' ? 'taxes.payments.sentOn' : 'taxes.payments.madeOn';
+  const createdOn = formatDay(generatedAt?.split('T')[0]);
+  const createdKey = signingMethod === 'EMAIL' ? 'taxes.payments.sentOn' : 'taxes.payments.madeOn';
   const isDone = state === 'signed' || state === 'confirming';
   return (
     <li data-testid={autoId}>
       <span className="taxes-payments-document">
         <strong>{name}</strong>
-        {!isDone && !failure && made && <small>{text(about, made)}</small>}
+        {!isDone && !failure && createdOn && <small>{text(createdKey, createdOn)}</small>}
         {failure && (
           <small data-testid={`${autoId}.errorMessage`}>
             {text(failure, documents.signerOf(envelope)?.name ?? text('taxes.payments.signer'))}
           </small>
         )}
       </span>
-      <QelStatusIndicator statusType={look} text={words} autoId={`${autoId}.signatureStatus`} />
+      <QelStatusIndicator
+        statusType={statusTypes[state]}
+        text={`taxes.payments.state.${state}` satisfies Key}
+        autoId={`${autoId}.signatureStatus`}
+      />
       {documents.canSign(envelope) && (
         <QelButton
           kind="primary"

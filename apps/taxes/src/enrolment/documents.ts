@@ -31,7 +31,8 @@ async function signingAddress(
 ): Promise<string> {
   const addresses = await taxAgencies.signingUrls(key, { envelopeIds: [envelopeId], returnTo });
   const address = addresses.find((one) => one.envelopeId === envelopeId)?.signingUrl?.trim();
-  if (!address) throw new DataError(`Nobody says where the envelope ${envelopeId} is signed.`);
+  if (!address)
+    throw new DataError(`The service has sent no address for signing the envelope ${envelopeId}.`);
   return address;
 }
 
@@ -49,7 +50,7 @@ export class AgencyDocuments {
   /** True if a document was sent again, so the button isn't offered any more. */
   isSentAgain = false;
   /** The envelopes that the user has signed just before returning from the signing page. */
-  private readonly back = signedEnvelopeIds();
+  private readonly justSignedIds = signedEnvelopeIds();
 
   constructor(private readonly guide: EnrolmentGuide) {
     const { messageArea } = guide.steps;
@@ -60,14 +61,14 @@ export class AgencyDocuments {
     );
     this.sending = new Action(async (envelope) => {
       const { envelopeId } = envelope;
-      const hasGone = async () => {
+      const isSent = async () => {
         const envelopes = await taxAgencies.envelopes(guide.key);
-        const now = envelopes.find((one) => one.envelopeId === envelopeId);
-        return now !== undefined && !isEqual(now, envelope);
+        const currentEnvelope = envelopes.find((one) => one.envelopeId === envelopeId);
+        return currentEnvelope !== undefined && !isEqual(currentEnvelope, envelope);
       };
       await new IdempotentRequest().send(
         () => taxAgencies.sendAgain(guide.key, { envelopeId }),
-        hasGone,
+        isSent,
       );
       this.isSentAgain = true;
     }, messageArea);
@@ -92,7 +93,7 @@ export class AgencyDocuments {
     return states.includes('unsigned') ? 'others' : 'stopped';
   }
   stateOf(envelope: Envelope): EnvelopeState {
-    return envelopeStateOf(envelope, this.back);
+    return envelopeStateOf(envelope, this.justSignedIds);
   }
   /**
    * Returns the recipient of an envelope. If the service doesn't send one, it is the chosen signer.
@@ -113,10 +114,10 @@ export class AgencyDocuments {
    * they would return without their selected client.
    */
   canSign(envelope: Envelope): boolean {
-    const isHere = envelope.signingMethod !== 'EMAIL';
+    const isSignedInPortal = envelope.signingMethod !== 'EMAIL';
     return (
       !isStaff() &&
-      isHere &&
+      isSignedInPortal &&
       this.guide.canChange &&
       this.isMine(envelope) &&
       this.stateOf(envelope) === 'unsigned'

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { EnrolmentAddressEditor } from './enrolment-address-editor';
 
 test('An address that a colleague has entered is shown before the user can replace it', async () => {
-  const at = (addressLine1: string) => ({
+  const addressInAlbany = (addressLine1: string) => ({
     addressLine1,
     city: 'Albany',
     state: 'NY',
@@ -12,20 +12,21 @@ test('An address that a colleague has entered is shown before the user can repla
   const guide = {
     enrolment: {},
     saveStep: vi.fn(),
-    reloadAgency: async () => Object.assign(guide.enrolment, { address: at('1 Elm Court') }),
+    reloadAgency: async () =>
+      Object.assign(guide.enrolment, { address: addressInAlbany('1 Elm Court') }),
   };
-  const forms = new EnrolmentAddressEditor(guide as never);
-  forms.change({
+  const editor = new EnrolmentAddressEditor(guide as never);
+  editor.change({
     address1: '12 Canal Street',
     city: 'Albany',
     state: 'New York',
     postalCode: '12207',
     country: 'US',
   });
-  await expect(forms.store()).rejects.toThrow(UserCancellationError);
-  expect(forms.isEditing).toBe(false);
+  await expect(editor.store()).rejects.toThrow(UserCancellationError);
+  expect(editor.isEditing).toBe(false);
   expect(guide.saveStep.mock.calls).toEqual([]);
-  await forms.startEditing();
-  await forms.store();
-  expect(guide.saveStep.mock.lastCall).toEqual([{ address: at('12 Canal Street') }]);
+  await editor.startEditing();
+  await editor.store();
+  expect(guide.saveStep.mock.lastCall).toEqual([{ address: addressInAlbany('12 Canal Street') }]);
 });

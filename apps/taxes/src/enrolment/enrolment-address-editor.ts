@@ -9,12 +9,12 @@ import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
 import { isSignedOrLater } from './way';
 
-const edited = (address?: PhysicalAddress): NewAddress =>
+const addressToEdit = (address?: PhysicalAddress): NewAddress =>
   readAddress({ ...address, postalAddressType: postalAddressTypes.street });
 /**
  * Returns the address in the format of the service. Agencies need the abbreviation of the state.
  */
-const written = ({
+const addressToSave = ({
   address1,
   address2,
   city,
@@ -36,7 +36,7 @@ export class EnrolmentAddressEditor {
 
   constructor(private readonly guide: EnrolmentGuide) {
     const { address } = guide.enrolment;
-    this.value = edited(address);
+    this.value = addressToEdit(address);
     this.isEditing = !address;
     observed(this);
   }
@@ -45,18 +45,19 @@ export class EnrolmentAddressEditor {
     this.value = { ...this.value, ...fields };
   }
   async startEditing(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.isEditing = true;
+    const isAgreed = await agreedToNewDocuments(this.guide.enrolment, 'forms');
+    if (isAgreed) this.isEditing = true;
   }
   async store(): Promise<void> {
     const { guide } = this;
     if (!this.isEditing) return guide.saveStep();
-    const address = written(this.value);
-    const known = [address, guide.enrolment.address];
+    const address = addressToSave(this.value);
+    const formerAddress = guide.enrolment.address;
     await guide.reloadAgency();
-    if (
-      !isSignedOrLater(guide.enrolment) &&
-      !known.some((one) => isEqual(one, guide.enrolment.address))
-    ) {
+    const currentAddress = guide.enrolment.address;
+    const isChangedByColleague =
+      !isEqual(currentAddress, formerAddress) && !isEqual(currentAddress, address);
+    if (isChangedByColleague && !isSignedOrLater(guide.enrolment)) {
       this.isEditing = false;
       throw new UserCancellationError(
         'What a colleague has entered meanwhile shows, and can be changed.',

@@ -28,7 +28,7 @@ import { useRelativeDayFormatter } from './relative-day-formatter';
 import type { Key } from './texts/en';
 
 /** The search field is hidden for up to this many agencies. */
-const few = 5;
+const mostWithoutSearch = 5;
 
 const agenciesOf = () =>
   loadOnce((company) => taxAgencies.all({ caid: company!.caid }), {
@@ -65,9 +65,10 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
     () => ({ eligible: eligibleAgencies(agencies), active: activeAgencies(agencies) }),
     [agencies],
   );
-  const canSearch = lists.eligible.length + lists.active.length > few;
-  const find = (words: string) => {
-    setSearch(words);
+  const canSearch = lists.eligible.length + lists.active.length > mostWithoutSearch;
+  const foundCount = matchingAgencies([...lists.eligible, ...lists.active], search).length;
+  const changeSearch = (typed: string) => {
+    setSearch(typed);
     // Opens the collapsed group, so that search results are visible.
     setIsOpen(true);
   };
@@ -81,16 +82,12 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
             placeholder={text('taxes.payments.search')}
             value={search}
             data-testid={ids.search}
-            onChange={({ target }) => find(target.value)}
+            onChange={({ target }) => changeSearch(target.value)}
           />
         </ZrtInputContainer>
       )}
       <span className="sr-only" role="status">
-        {search &&
-          text(
-            'taxes.payments.found',
-            matchingAgencies([...lists.eligible, ...lists.active], search).length,
-          )}
+        {search && text('taxes.payments.found', foundCount)}
       </span>
       <QelCard
         autoId={ids.eligible}
@@ -115,21 +112,18 @@ interface RowsProps {
 }
 
 function Rows({ kind, all, search }: RowsProps) {
-  const shown = matchingAgencies(all, search);
-  if (shown.length === 0) {
-    const said =
-      all.length === 0 ? (`taxes.payments.${kind}None` as const) : 'taxes.payments.notFound';
-    return (
-      <QelEmptyStateMessage title={said satisfies Key} description={`${said}Text` satisfies Key} />
-    );
+  const shownAgencies = matchingAgencies(all, search);
+  if (shownAgencies.length === 0) {
+    const title: Key = all.length === 0 ? `taxes.payments.${kind}None` : 'taxes.payments.notFound';
+    return <QelEmptyStateMessage title={title} description={`${title}Text`} />;
   }
   return (
     <QelCardList>
-      {shown.map((agency) => (
+      {shownAgencies.map((agency) => (
         <AgencyRow
           key={agency.agencyId}
           agency={agency}
-          sought={search}
+          search={search}
           autoId={`${ids[kind]}.entry`}
         />
       ))}
@@ -139,11 +133,11 @@ function Rows({ kind, all, search }: RowsProps) {
 
 function AgencyRow({
   agency,
-  sought,
+  search,
   autoId,
 }: {
   agency: TaxAgency;
-  sought: string;
+  search: string;
   autoId: string;
 }) {
   const { steps } = useGuide();
@@ -161,11 +155,11 @@ function AgencyRow({
     >
       <span>
         <strong>
-          <Marked text={nameOf(agency)} sought={sought} />
+          <Marked text={nameOf(agency)} sought={search} />
         </strong>
         <small>{taxpayerIdNumber}</small>
       </span>
-      <HowFar
+      <PaymentStatus
         status={status}
         activeDate={fiskon?.activeDate}
         autoId={status === 'ACTIVE' ? `${id}.activeDate` : `${autoId}.status.${agency.agencyName}`}
@@ -176,19 +170,19 @@ function AgencyRow({
 }
 
 /** Memoized, because it doesn't change while the user types a search. */
-const HowFar = memo(function HowFar({
+const PaymentStatus = memo(function PaymentStatus({
   status,
   activeDate,
   autoId,
 }: FiskonEnrolment & { autoId: string }) {
   const text = useText<Key>();
-  const said = useRelativeDayFormatter();
+  const formatDay = useRelativeDayFormatter();
   if (status === 'ACTIVE')
     return (
       activeDate && (
-        <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>
+        <small data-testid={autoId}>{text('taxes.payments.since', formatDay(activeDate))}</small>
       )
     );
-  const [look, words] = (status && enrolmentStatusIndicators[status]) ?? [];
-  return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
+  const indicator = status && enrolmentStatusIndicators[status];
+  return <QelStatusIndicator statusType={indicator?.type} text={indicator?.text} autoId={autoId} />;
 });

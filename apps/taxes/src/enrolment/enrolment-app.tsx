@@ -21,13 +21,14 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(
     const guide = useController(() => new EnrolmentGuide());
     const { steps, agency, canChange, leavingForLater } = guide;
     const step = agency && steps.shown?.id;
-    const opened = step && {
+    const agencyPage = step && {
       title: step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp',
       information: guide.name,
       showsEmployerNumber: true,
       back: { text: title, open: () => void guide.leave() },
       testId: ids.guide,
     };
+    const canFinishLater = step && canChange && step !== 'review' && step !== 'active';
     const finishLater = (
       <QelButton
         kind="tertiary"
@@ -43,8 +44,8 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(
         <TaxPage
           title={title}
           testId={ids.page}
-          {...opened}
-          actions={step && canChange && step !== 'review' && step !== 'active' && finishLater}
+          {...agencyPage}
+          actions={canFinishLater && finishLater}
         >
           <QelSteps
             steps={steps}

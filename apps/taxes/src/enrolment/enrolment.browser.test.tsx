@@ -8,13 +8,18 @@ import { manifest } from '../manifest';
 import { taxApps } from '../shared/codes';
 
 const radio = (name: string | RegExp) => page.getByRole('radio', { name });
-const agency = /^Ohio Department of Job and Family Services/;
+const ohioAgency = /^Ohio Department of Job and Family Services/;
 const open = (username = 'admin') =>
   openApplication(manifest, taxApps.payments, username, { caid: 'A10071' });
 
+const cole = { ueid: 'guid-cbennett-bennett' };
+const ohioAddress = '/companytaxes-rem/company/A10071/agencies/OH-UI';
+const colleagueChoosesSigner = (visitor: Awaited<ReturnType<typeof open>>, signatory: object) =>
+  askAs(visitor, 'cbennett', `PUT ${ohioAddress}/envelopes`, { signatory });
+
 async function nameSignatory(name: RegExp) {
   const visitor = await open();
-  await button(agency).click();
+  await button(ohioAgency).click();
   await radio('Fiskon pays it').click();
   await button('Continue').dblClick();
   await radio(name).click();
@@ -33,7 +38,7 @@ test('An enrollment resumes where the user left it, and each step is saved once'
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
   await button('Finish later').click();
-  await button(agency).click();
+  await button(ohioAgency).click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
   await button('Continue').click();
 
@@ -63,7 +68,7 @@ test('An enrollment resumes where the user left it, even if the service doesn’
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
   alter('/agencies/OH-UI', (one) => delete one.fiskonEnablementWorkflow);
   await button('Finish later').click();
-  await button(agency).click();
+  await button(ohioAgency).click();
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
@@ -83,17 +88,11 @@ test('Only the named signer can sign, and a user who leaves is told that a signa
 
 test('Replacing a signer whom a colleague has named needs confirmation', async () => {
   const visitor = await open();
-  await button(agency).click();
+  await button(ohioAgency).click();
   await radio('Fiskon pays it').click();
   await button('Continue').click();
   await radio(/^Nora Okafor/).click();
-  const cole = { ueid: 'guid-cbennett-bennett' };
-  await askAs(
-    visitor,
-    'cbennett',
-    'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes',
-    { signatory: cole },
-  );
+  await colleagueChoosesSigner(visitor, cole);
   await button('Continue').click();
   await expect.element(page.getByText('Change the signer?')).toBeVisible();
   expect(visitor.bodiesSentTo('/envelopes')).toEqual([{ signatory: cole }]);
@@ -108,31 +107,25 @@ test('Missing documents are created for the signer whom a colleague has chosen i
   await button('Back').click();
   await button('Continue').click();
   await expect.element(button('Create documents')).toBeVisible();
-  const cole = { ueid: 'guid-cbennett-bennett' };
-  await askAs(
-    visitor,
-    'cbennett',
-    'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes',
-    { signatory: cole },
-  );
-  const before = visitor.bodiesSentTo('/envelopes').length;
+  await colleagueChoosesSigner(visitor, cole);
+  const sentBefore = visitor.bodiesSentTo('/envelopes').length;
   visitor.conditions.add({ address: '/agencies/OH-UI', method: 'GET', status: 503 });
   await button('Create documents').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  expect(visitor.bodiesSentTo('/envelopes')).toHaveLength(before);
+  expect(visitor.bodiesSentTo('/envelopes')).toHaveLength(sentBefore);
 
   visitor.conditions.clear();
   visitor.conditions.add({ address: '/envelopes', method: 'GET', body: { content: [] } });
   await button('Create documents').click();
-  await expect.poll(() => visitor.bodiesSentTo('/envelopes').length).toBe(before + 1);
+  await expect.poll(() => visitor.bodiesSentTo('/envelopes').length).toBe(sentBefore + 1);
   expect(visitor.bodiesSentTo('/envelopes').at(-1)).toMatchObject({ signatory: cole });
 });
 
 test('Declining an agency needs confirmation, and a failure changes nothing', async () => {
   const { bodiesSentTo, conditions } = await open();
-  await button(agency).click();
+  await button(ohioAgency).click();
   await button('Finish later').click();
-  await button(agency).click();
+  await button(ohioAgency).click();
   expect(bodiesSentTo('/fiskon')).toEqual([]);
   await button('Continue').click();
   await expect.element(page.getByText('Choose one of them.')).toBeVisible();
@@ -163,26 +156,21 @@ test('An enrollment can’t be changed any more once everything is signed', asyn
   const { bodiesSentTo, conditions } = await nameSignatory(/^Nora Okafor/);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
-  const before = bodiesSentTo('/fiskon').length;
+  const savedBefore = bodiesSentTo('/fiskon').length;
   conditions.add({
     address: '/agencies/OH-UI',
     body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } },
   });
   await button('Continue').click();
   await expect.element(page.getByText('Your signature is needed')).not.toBeInTheDocument();
-  expect(bodiesSentTo('/fiskon')).toHaveLength(before);
+  expect(bodiesSentTo('/fiskon')).toHaveLength(savedBefore);
 });
 
 test('An enrollment that a colleague has declined continues only if the user decides so again', async () => {
   const visitor = await nameSignatory(/^Nora Okafor/);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
-  await askAs(
-    visitor,
-    'cbennett',
-    'POST /companytaxes-rem/company/A10071/agencies/OH-UI/fiskon/decline',
-    { envelopeIds: [] },
-  );
+  await askAs(visitor, 'cbennett', `POST ${ohioAddress}/fiskon/decline`, { envelopeIds: [] });
   await button('Finish later').click();
   await button(/^Ohio Department of Job and Family Services.*Declined/).click();
   await expect.element(radio('Fiskon pays it')).not.toBeChecked();
@@ -195,7 +183,7 @@ test('An agency whose tax ID is being replaced asks for the new one', async () =
     'cbennett',
     'DELETE /companytaxes-rem/company/A10071/agencies/OH-TAX/taxpayerId',
   );
-  await button(agency).click();
+  await button(ohioAgency).click();
   await button('Finish later').click();
   await button(/^Ohio Department of Taxation.*Action needed/).click();
   await expect
@@ -206,7 +194,7 @@ test('An agency whose tax ID is being replaced asks for the new one', async () =
 
 test('Users with read-only access see each enrollment step locked', async () => {
   const { bodiesSentTo } = await open('bookkeeper');
-  await button(agency).click();
+  await button(ohioAgency).click();
   for (const step of ['Who pays this agency from now on?', 'Who signs for your company?']) {
     await expect
       .element(page.getByRole('region', { name: step }).getByText('You can’t change this'))
@@ -220,13 +208,12 @@ test('Users with read-only access see each enrollment step locked', async () => 
 
 test('A signer’s phone number is taken from the contacts, and a corrected one is saved', async () => {
   const visitor = await open();
-  const ohio = '/companytaxes-rem/company/A10071/agencies/OH-UI';
   const edith = { contactId: '10071-C3', name: 'Edith Finch', email: 'edith.finch@example.com' };
-  await askAs(visitor, 'cbennett', `PUT ${ohio}/envelopes`, { signatory: edith });
-  await askAs(visitor, 'cbennett', `PATCH ${ohio}/fiskon`, {
+  await colleagueChoosesSigner(visitor, edith);
+  await askAs(visitor, 'cbennett', `PATCH ${ohioAddress}/fiskon`, {
     currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP',
   });
-  await button(agency).click();
+  await button(ohioAgency).click();
   await expect.element(page.getByText('(614) 555-0119')).toBeVisible();
   expect(page.getByText('has no phone number').elements()).toEqual([]);
 
@@ -254,7 +241,7 @@ test('A signer can have a phone number in another country', async () => {
   alter('/contacts', ({ content }) =>
     Object.assign(content.at(-1), { firstName: 'Ian', communication }),
   );
-  await button(agency).click();
+  await button(ohioAgency).click();
   await radio('Fiskon pays it').click();
   await button('Continue').click();
   await radio(/^Ian /).click();

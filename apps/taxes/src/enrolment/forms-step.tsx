@@ -18,9 +18,9 @@ import { ids } from './ids';
  */
 export const FormsStep = observer(function FormsStep() {
   const guide = useGuide();
-  const forms = useController(() => new EnrolmentAddressEditor(guide));
+  const editor = useController(() => new EnrolmentAddressEditor(guide));
   const { canChange, enrolment } = guide;
-  const isEditing = canChange && forms.isEditing;
+  const isEditing = canChange && editor.isEditing;
   return (
     <QelForm id="tax-payments-forms" className="taxes-payments-step">
       <Banner icon="quon-i-document-doclistpen-01" name="forms" />
@@ -28,8 +28,8 @@ export const FormsStep = observer(function FormsStep() {
         <QelCard autoId={ids.forms} header="taxes.payments.forms">
           <div className="taxes-payments-fields">
             <AddressFields
-              value={forms.value}
-              onFieldsChange={forms.change}
+              value={editor.value}
+              onFieldsChange={editor.change}
               isStreetOnly
               isCountryFixed
             />
@@ -41,30 +41,30 @@ export const FormsStep = observer(function FormsStep() {
           autoId={ids.forms}
           header="taxes.payments.forms"
           headerActions={
-            <ChangeButton onClick={forms.startEditing} autoId={`${ids.forms}.change`} />
+            <ChangeButton onClick={editor.startEditing} autoId={`${ids.forms}.change`} />
           }
         >
-          <Address {...enrolment.address} />
+          <Address address={enrolment.address} />
         </QelCard>
       )}
       {!canChange && (
         <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />
       )}
-      <StepFoot work={canChange ? forms.store : undefined} />
+      <StepFoot work={canChange ? editor.store : undefined} />
     </QelForm>
   );
 });
 
-const Address = ({ addressLine1, addressLine2, city, state, zipCode }: PhysicalAddress) => (
+const Address = ({ address }: { address: PhysicalAddress }) => (
   <address>
-    {addressLine1}
+    {address.addressLine1}
     <br />
-    {addressLine2 && (
+    {address.addressLine2 && (
       <>
-        {addressLine2}
+        {address.addressLine2}
         <br />
       </>
     )}
-    {city}, {state} {zipCode}
+    {address.city}, {address.state} {address.zipCode}
   </address>
 );

@@ -25,7 +25,7 @@ import { isInReview, isSignedOrLater, type StepId, stepFor, wayOf, withSaved } f
 const textOf = translator<Key>();
 
 /** The context with which other applications open an agency directly. */
-interface Context {
+interface LaunchContext {
   agencyId?: string;
 }
 
@@ -36,7 +36,7 @@ export type EnrolmentDecision = 'enrol' | 'decline';
  * first payment.
  */
 export class EnrolmentGuide {
-  readonly steps: Steps<StepId, Context> = new Steps({
+  readonly steps: Steps<StepId, LaunchContext> = new Steps({
     address: 'tax-payments',
     way: () => (this.agency && this.steps.shown?.id !== 'active' ? wayOf(this.enrolment) : []),
     views: {
@@ -76,9 +76,10 @@ export class EnrolmentGuide {
   choice: EnrolmentDecision | undefined = undefined;
   readonly leavingForLater = new Action(() => this.finishLater(), this.steps.messageArea);
   private caid = '';
+  /** The changes that were saved in this visit. The service may return them late. */
   private saved: EnrolmentChange = {};
   /** The step at which the user left each agency. Only needed if the service doesn't return it. */
-  private readonly left = new Map<string, EnrolmentChange>();
+  private readonly savedByAgency = new Map<string, EnrolmentChange>();
 
   constructor() {
     observed(this);
@@ -104,39 +105,39 @@ export class EnrolmentGuide {
   async saveStep(change: EnrolmentChange = {}): Promise<void> {
     const { id } = this.steps.shown!;
     // Only the first step can restart an enrollment that was declined.
-    if (id !== 'decision' && (await this.isDeclinedNow()))
-      throw objection('taxes.payments.decline.meanwhile', this.name);
+    if (id !== 'decision') {
+      const isDeclinedByColleague = await this.checkDeclined();
+      if (isDeclinedByColleague) throw objection('taxes.payments.decline.meanwhile', this.name);
+    }
     if (isSignedOrLater(this.enrolment)) return;
     const way = wayOf(this.enrolment);
-    await this.save({ ...change, currentStep: nameFor(way[way.indexOf(id) + 1]) });
+    const nextStep = way[way.indexOf(id) + 1];
+    await this.save({ ...change, currentStep: serviceNameOf(nextStep) });
   }
   async decline(): Promise<void> {
     await this.reloadAgency();
     const { status, envelopes = [] } = this.enrolment;
     if (isInReview(this.enrolment) || status === 'ACTIVE')
       throw objection('taxes.payments.decline.late');
+    const hasBegun = status === 'USER_ADMIN_ACTION_REQUIRED';
     const isAgreed = await agreedTo({
       header: 'taxes.payments.decline',
-      text:
-        status === 'USER_ADMIN_ACTION_REQUIRED'
-          ? 'taxes.payments.decline.begun'
-          : 'taxes.payments.decline.text',
+      text: hasBegun ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text',
       args: [this.name],
       yes: 'taxes.payments.decline.yes',
       id: ids.decline,
     });
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
-    await ensureSaved(
-      () =>
-        taxAgencies.decline(this.key, {
-          envelopeIds: envelopes.map(({ envelopeId }) => envelopeId),
-        }),
-      async () => isDeclined(await taxAgencies.one(this.key)),
-    );
+    const envelopeIds = envelopes.map(({ envelopeId }) => envelopeId);
+    const isSaved = async () => {
+      const agency = await taxAgencies.one(this.key);
+      return isDeclined(agency);
+    };
+    await ensureSaved(() => taxAgencies.decline(this.key, { envelopeIds }), isSaved);
   }
   tellDeclined(): Promise<unknown> {
-    const said = textOf('taxes.payments.decline.done', this.name);
-    return Promise.all([this.leave(), toast(said)]);
+    const message = textOf('taxes.payments.decline.done', this.name);
+    return Promise.all([this.leave(), toast(message)]);
   }
   /** Returns to the list of agencies. */
   leave(): Promise<void> {
@@ -145,18 +146,21 @@ export class EnrolmentGuide {
 
   /** Loads the agency again. A colleague may have continued, signed or declined in the meantime. */
   async reloadAgency(): Promise<void> {
-    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.canChange);
+    const currentAgency = await taxAgencies.one(this.key);
+    this.take(this.caid, { ...this.agency!, ...currentAgency }, this.canChange);
   }
 
   private async finishLater(): Promise<void> {
-    const currentStep = nameFor(this.steps.shown?.id);
+    const currentStep = serviceNameOf(this.steps.shown?.id);
     // Users who have only read the first step haven't begun, so nothing is saved.
-    const { currentStep: before = enrolmentSteps.decision } = this.enrolment;
-    if (currentStep && currentStep !== before && !(await this.isDeclinedNow()))
-      await this.save({ currentStep });
+    const { currentStep: formerStep = enrolmentSteps.decision } = this.enrolment;
+    if (currentStep && currentStep !== formerStep) {
+      const isDeclinedByColleague = await this.checkDeclined();
+      if (!isDeclinedByColleague) await this.save({ currentStep });
+    }
     await this.leave();
   }
-  private async isDeclinedNow(): Promise<boolean> {
+  private async checkDeclined(): Promise<boolean> {
     await this.reloadAgency();
     return this.enrolment.status === 'DECLINED';
   }
@@ -182,7 +186,7 @@ export class EnrolmentGuide {
     });
     if (!agency?.fiskon) return undefined;
     if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency))
-      this.saved = this.left.get(`${caid} ${subjectId}`) ?? {};
+      this.saved = this.savedByAgency.get(`${caid} ${subjectId}`) ?? {};
     this.take(caid, agency, taxCenter.isEnabled);
     return stepFor(this.enrolment, wished, this.canChange);
   }
@@ -192,13 +196,14 @@ export class EnrolmentGuide {
     Object.assign(this, { caid, agency, canChange });
   }
   private forget() {
-    if (this.agency) this.left.set(`${this.caid} ${this.agency.agencyId}`, this.saved);
+    if (this.agency) this.savedByAgency.set(`${this.caid} ${this.agency.agencyId}`, this.saved);
     Object.assign(this, { agency: undefined, choice: undefined, saved: {} });
   }
 }
 
 const isDeclined = ({ fiskon }: TaxAgency) => fiskon?.status === 'DECLINED';
-const nameFor = (step: StepId | undefined) =>
+/** Returns the name under which the service stores the step. */
+const serviceNameOf = (step: StepId | undefined) =>
   step && step !== 'active' ? enrolmentSteps[step] : undefined;
 
 export const GuideContext = createContext<EnrolmentGuide | undefined>(undefined);

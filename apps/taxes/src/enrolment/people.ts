@@ -28,8 +28,6 @@ async function signatoryFrom(
 export async function loadSignatories(caid: string): Promise<readonly Signatory[]> {
   const contacts = await companyProfile.contacts({ caid });
   const people = await Promise.all(contacts.map((contact) => signatoryFrom(caid, contact)));
-  return uniqBy(
-    people.filter((one): one is Signatory => Boolean(one?.name)),
-    keyOf,
-  );
+  const named = people.filter((person): person is Signatory => Boolean(person?.name));
+  return uniqBy(named, keyOf);
 }

@@ -21,10 +21,14 @@ export function progressStepsOf({
     ...(requiresSignatory ? (['signed'] as const) : []),
     ...(['payroll', 'review', 'active'] as const),
   ];
-  const now = names.indexOf(status === 'PAYROLL_NEEDED' ? 'payroll' : 'review');
+  const activeIndex = names.indexOf(status === 'PAYROLL_NEEDED' ? 'payroll' : 'review');
+  const stateAt = (index: number) => {
+    if (index === activeIndex) return 'active';
+    return index < activeIndex ? 'complete' : 'incomplete';
+  };
   return names.map((name, index) => ({
     text: `taxes.payments.stage.${name}`,
     description: `taxes.payments.stage.${name}Text`,
-    state: index < now ? 'complete' : index === now ? 'active' : 'incomplete',
+    state: stateAt(index),
   }));
 }

@@ -14,12 +14,12 @@ interface QuestionProps<V extends string>
 /** A required question. Users who may not answer it see a locked card. */
 export const Question = observer(function Question<V extends string>({
   autoId,
-  ...asked
+  ...question
 }: QuestionProps<V>) {
-  if (!useGuide().canChange) return <LockedCard header={asked.label} autoId={autoId} />;
+  if (!useGuide().canChange) return <LockedCard header={question.label} autoId={autoId} />;
   return (
     <QelCard autoId={autoId}>
-      <QelRadios {...asked} partsId={autoId} required error="taxes.payments.choiceMissing" />
+      <QelRadios {...question} partsId={autoId} required error="taxes.payments.choiceMissing" />
     </QelCard>
   );
 });

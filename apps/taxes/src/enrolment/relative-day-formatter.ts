@@ -8,10 +8,10 @@ export function useRelativeDayFormatter(): (day: Day | undefined, form?: DayForm
   const text = useText<Key>();
   const dates = useDates();
   return (day = '', form) => {
-    const written = dates.day(day, form);
-    const ago = daysBetween(day.slice(0, 10), today());
-    if (ago === 0) return text('taxes.payments.today');
-    if (ago === 1) return text('taxes.payments.yesterday');
-    return written && text('taxes.payments.day', written);
+    const date = dates.day(day, form);
+    const daysAgo = daysBetween(day.slice(0, 10), today());
+    if (daysAgo === 0) return text('taxes.payments.today');
+    if (daysAgo === 1) return text('taxes.payments.yesterday');
+    return date && text('taxes.payments.day', date);
   };
 }

@@ -60,12 +60,12 @@ export const SignatoryStep = observer(function SignatoryStep() {
       )}
       {!choice.isEditing && (
         <>
-          <Missing choice={choice} />
-          <Named choice={choice} />
+          <MissingContactData choice={choice} />
+          <ChosenSignatory choice={choice} />
         </>
       )}
       {canChange ? (
-        choice.isEditing && <People choice={choice} />
+        choice.isEditing && <SignatoryFields choice={choice} />
       ) : (
         <LockedCard autoId={`${ids.signatory}.accessLocked`} header="taxes.payments.signatory" />
       )}
@@ -85,25 +85,26 @@ interface ChoiceProps {
  * Asks for the signer's email address or phone number if one is missing. The documents are sent
  * there, and the agency may have questions.
  */
-const Missing = observer(function Missing({ choice }: ChoiceProps) {
+const MissingContactData = observer(function MissingContactData({ choice }: ChoiceProps) {
   const text = useText<Key>();
   const { canChange } = useGuide();
   const { name, email, phone } = choice.value;
   // The contacts may contain the missing data, so nothing is shown until they are loaded.
   if ((email && phone) || (canChange && choice.people.state === 'loading')) return null;
-  const lacking = email ? 'phone' : phone ? 'email' : 'both';
+  const onlyMissing = email ? 'phone' : 'email';
+  const missing = email || phone ? onlyMissing : 'both';
   const advice = email ? 'taxes.payments.missing.addPhone' : 'taxes.payments.missing.addEmail';
   return (
     <QelAlert
       autoId={ids.missing}
       status="ERROR"
-      header={text(`taxes.payments.missing.${lacking}`, name || text('taxes.payments.signer'))}
+      header={text(`taxes.payments.missing.${missing}`, name || text('taxes.payments.signer'))}
       text={canChange ? advice : 'taxes.payments.missing.locked'}
     />
   );
 });
 
-const Named = observer(function Named({ choice }: ChoiceProps) {
+const ChosenSignatory = observer(function ChosenSignatory({ choice }: ChoiceProps) {
   const { name, title, email, phone } = choice.value;
   return (
     <QelCard
@@ -124,7 +125,7 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
   );
 });
 
-const People = observer(function People({ choice }: ChoiceProps) {
+const SignatoryFields = observer(function SignatoryFields({ choice }: ChoiceProps) {
   const { value, key, change, people } = choice;
   return (
     <QelCard autoId={ids.signatory}>
@@ -199,10 +200,10 @@ const Candidates = observer(function Candidates({ choice }: ChoiceProps) {
       required
       error="taxes.payments.choiceMissing"
       value={key || undefined}
-      options={candidates.map((one) => [keyOf(one), wordsFor(one)])}
+      options={candidates.map((one) => [keyOf(one), nameWithEmail(one)])}
       onChange={choose}
     />
   );
 });
 
-const wordsFor = ({ name = '', email }: Signatory) => (email ? `${name} · ${email}` : name);
+const nameWithEmail = ({ name = '', email }: Signatory) => (email ? `${name} · ${email}` : name);

@@ -43,16 +43,17 @@ export class SignatoryChoice {
    * Returns the data of the selected person. Data that the former signer lacked may exist in the
    * contacts now.
    */
-  private get known(): Signatory {
+  private get knownData(): Signatory {
     const { key, former = {} } = this;
-    const contact = this.people.value?.find((one) => keyOf(one) === key);
-    return { ...contact, ...(keyOf(former) === key && pickBy(former, Boolean)) };
+    const contact = this.people.value?.find((person) => keyOf(person) === key);
+    if (keyOf(former) !== key) return { ...contact };
+    return { ...contact, ...pickBy(former, Boolean) };
   }
   get value(): Signatory {
-    const { known, changes } = this;
+    const { knownData, changes } = this;
     return {
-      ...known,
-      ...(known.phone && { phone: formats.phone.display(known.phone) }),
+      ...knownData,
+      ...(knownData.phone && { phone: formats.phone.display(knownData.phone) }),
       ...changes,
     };
   }
@@ -67,9 +68,8 @@ export class SignatoryChoice {
   get candidates(): readonly Signatory[] {
     const { former } = this;
     const people = this.people.value ?? [];
-    return former && !people.some((one) => keyOf(one) === keyOf(former))
-      ? [former, ...people]
-      : people;
+    const isContact = former && people.some((person) => keyOf(person) === keyOf(former));
+    return former && !isContact ? [former, ...people] : people;
   }
   choose(key: string): void {
     this.key = key;
@@ -78,41 +78,41 @@ export class SignatoryChoice {
     this.corrected = { ...this.corrected, [this.key]: { ...this.changes, ...fields } };
   }
   async startEditing(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.isEditing = true;
+    const isAgreed = await agreedToNewDocuments(this.guide.enrolment, 'signatory');
+    if (isAgreed) this.isEditing = true;
   }
   /** Saves the signer. The service then creates only the documents that are missing. */
   async store(): Promise<void> {
     const { key } = this.guide;
     const { phone } = this.changes;
     const signatory = {
-      ...this.known,
+      ...this.knownData,
       ...this.changes,
       ...(phone && { phone: phoneDigits(phone) }),
     };
     if (!signatory.email && !signatory.ueid)
       throw objection('taxes.payments.signatory.emailMissing');
-    const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
+    const readEnrolment = async () => {
+      const agency = await taxAgencies.one(key);
+      return agency.fiskon ?? {};
+    };
     // A colleague may have selected another signer, who may have signed already.
-    const enrolment = await now();
+    const enrolment = await readEnrolment();
     if (isSignedOrLater(enrolment)) return this.guide.saveStep();
-    const isKnown = [this.former, signatory].some(
-      (one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}),
-    );
-    if (!isKnown && !(await agreedToNewDocuments(enrolment, 'signatory')))
-      throw new UserCancellationError('The other one signs.');
-    await ensureSaved(
-      () => taxAgencies.makeDocuments(key, { signatory }),
-      async () => {
-        const { signatory: stored } = await now();
-        const isStored = (field: keyof Signatory) =>
-          (stored?.[field] || '') === (signatory[field] || '');
-        return (
-          stored !== undefined &&
-          keyOf(stored) === keyOf(signatory) &&
-          (['email', 'phone', 'title'] as const).every(isStored)
-        );
-      },
-    );
+    const currentKey = keyOf(enrolment.signatory ?? {});
+    const isChosenByColleague =
+      currentKey !== keyOf(this.former ?? {}) && currentKey !== keyOf(signatory);
+    if (isChosenByColleague) {
+      const isAgreed = await agreedToNewDocuments(enrolment, 'signatory');
+      if (!isAgreed) throw new UserCancellationError('The user keeps the colleague’s signer.');
+    }
+    const isSaved = async () => {
+      const { signatory: stored } = await readEnrolment();
+      if (!stored || keyOf(stored) !== keyOf(signatory)) return false;
+      const fields = ['email', 'phone', 'title'] as const;
+      return fields.every((field) => (stored[field] || '') === (signatory[field] || ''));
+    };
+    await ensureSaved(() => taxAgencies.makeDocuments(key, { signatory }), isSaved);
     await this.guide.saveStep();
   }
 }

@@ -10,7 +10,7 @@ import {
   newYorkTaxAgencyId,
 } from './agencies';
 import { progressStepsOf } from './progress';
-import { type StepId, stepFor, wayOf, withSaved } from './way';
+import { type StepId, stepFor, withSaved } from './way';
 
 const sent: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
 const signed: Envelope = {
@@ -18,80 +18,98 @@ const signed: Envelope = {
   webhookInformation: { eventType: 'ENVELOPE_COMPLETED' },
 };
 const lost: Envelope = { envelopeId: 'E2', status: 'DELIVERY_FAILED' };
-const begun = (step: keyof typeof enrolmentSteps, more: FiskonEnrolment = {}): FiskonEnrolment => ({
+const begunAt = (
+  step: keyof typeof enrolmentSteps,
+  more: FiskonEnrolment = {},
+): FiskonEnrolment => ({
   status: 'USER_ADMIN_ACTION_REQUIRED',
   currentStep: enrolmentSteps[step],
   ...more,
 });
 
 test.each<[why: string, enrolment: FiskonEnrolment, wished: StepId | undefined, step: StepId]>([
-  ['nothing has begun', { status: 'NOT_STARTED' }, undefined, 'decision'],
-  ['an address leads nowhere ahead', { status: 'NOT_STARTED' }, 'documents', 'decision'],
+  ['the enrollment hasn’t begun', { status: 'NOT_STARTED' }, undefined, 'decision'],
+  ['the address skips steps', { status: 'NOT_STARTED' }, 'documents', 'decision'],
   [
-    'declined',
+    'the company has declined',
     { status: 'DECLINED', currentStep: enrolmentSteps.documents },
     'documents',
     'decision',
   ],
   [
-    'a status that nobody knows',
+    'the status is unknown',
     { status: 'NEW' as any, currentStep: enrolmentSteps.documents },
     undefined,
     'decision',
   ],
-  ['left at a step, on whatever device', begun('signatory'), undefined, 'signatory'],
-  ['back', begun('documents'), 'authorization', 'authorization'],
-  ['further than anybody has come', begun('signatory'), 'documents', 'signatory'],
   [
-    'where it was left is not known',
+    'the user has left at a step, even on another device',
+    begunAt('signatory'),
+    undefined,
+    'signatory',
+  ],
+  ['the user goes back', begunAt('documents'), 'authorization', 'authorization'],
+  [
+    'the address skips steps that nobody has reached',
+    begunAt('signatory'),
+    'documents',
+    'signatory',
+  ],
+  [
+    'the service doesn’t return the last step',
     { status: 'USER_ADMIN_ACTION_REQUIRED' },
     undefined,
     'decision',
   ],
-  ['the agency needs no such step any more', begun('forms'), undefined, 'decision'],
-  ['nor is there one in the address', begun('documents'), 'forms', 'documents'],
+  ['the agency no longer needs the last step', begunAt('forms'), undefined, 'decision'],
+  ['the agency doesn’t need the step in the address', begunAt('documents'), 'forms', 'documents'],
   [
-    'the service has left out the status',
+    'the service doesn’t return the status',
     { currentStep: enrolmentSteps.signatory },
     undefined,
     'signatory',
   ],
-  ['the company still has something to do', begun('review'), undefined, 'documents'],
-  ['all is done, and the service is slow to say so', begun('review'), 'review', 'review'],
-  ['all is signed', begun('documents', { envelopes: [signed] }), 'review', 'review'],
-  ['a part is signed', begun('documents', { envelopes: [signed, sent] }), 'review', 'documents'],
+  ['documents still have to be signed', begunAt('review'), undefined, 'documents'],
+  [
+    'the review has begun, but the service returns the old status',
+    begunAt('review'),
+    'review',
+    'review',
+  ],
+  ['all documents are signed', begunAt('documents', { envelopes: [signed] }), 'review', 'review'],
+  [
+    'only some documents are signed',
+    begunAt('documents', { envelopes: [signed, sent] }),
+    'review',
+    'documents',
+  ],
   [
     'documents couldn’t be delivered',
-    begun('documents', { envelopes: [sent, lost] }),
+    begunAt('documents', { envelopes: [sent, lost] }),
     undefined,
     'signatory',
   ],
   [
-    'but nobody is kept from going on',
-    begun('documents', { envelopes: [sent, lost] }),
+    'documents couldn’t be delivered, but the user continues',
+    begunAt('documents', { envelopes: [sent, lost] }),
     'documents',
     'documents',
   ],
   [
-    'they couldn’t be delivered, whatever the status',
+    'documents couldn’t be delivered, although the firm already pays',
     { status: 'ACTIVE', envelopes: [lost] },
     undefined,
     'signatory',
   ],
+  ['the firm reviews the enrollment', { status: 'VANDREL_APPROVAL_NEEDED' }, 'signatory', 'review'],
   [
-    'what is in review isn’t opened again',
-    { status: 'VANDREL_APPROVAL_NEEDED' },
-    'signatory',
-    'review',
-  ],
-  [
-    'nor what waits for a payroll',
+    'the enrollment waits for a payroll',
     { status: 'PAYROLL_NEEDED', currentStep: enrolmentSteps.documents },
     'documents',
     'review',
   ],
-  ['paid', { status: 'ACTIVE' }, 'decision', 'active'],
-])('Chooses the enrollment step: %s', (_, enrolment, wished, step) => {
+  ['the firm pays the agency', { status: 'ACTIVE' }, 'decision', 'active'],
+])('Chooses the enrollment step when %s', (_, enrolment, wished, step) => {
   expect(stepFor(enrolment, wished)).toBe(step);
 });
 
@@ -99,18 +117,19 @@ test.each<FiskonEnrolment>([
   {},
   { status: 'NOT_STARTED' },
   { status: 'DECLINED' },
-  begun('decision'),
-])('what has just been saved leads on, although the service still says %j', (enrolment) => {
+  begunAt('decision'),
+])('A saved step opens the next one, even if the service still returns %j', (enrolment) => {
   const saved = { currentStep: enrolmentSteps.signatory };
   expect(stepFor(withSaved(enrolment, saved), 'signatory')).toBe('signatory');
   expect(stepFor(withSaved({ ...enrolment, status: 'ACTIVE' }, saved), 'signatory')).toBe('active');
 });
 
 test('Users with read-only access see only the steps that the company has to do', () => {
-  const steps = wayOf({ needsAddress: true });
-  expect(
-    steps.map((step) => stepFor({ status: 'NOT_STARTED', needsAddress: true }, step, false)),
-  ).toEqual([...['decision', 'authorization', 'signatory', 'forms', 'documents'], 'decision']);
+  const enrolment = { status: 'NOT_STARTED', needsAddress: true } as const;
+  const canChange = false;
+  for (const step of ['decision', 'authorization', 'signatory', 'forms', 'documents'] as const)
+    expect(stepFor(enrolment, step, canChange)).toBe(step);
+  expect(stepFor(enrolment, 'review', canChange)).toBe('decision');
 });
 
 const agency = (
@@ -120,7 +139,7 @@ const agency = (
 ): TaxAgency => ({ agencyId, agencyName, fiskon });
 
 test('Agencies that need action are listed first, and those already paid aren’t among them', () => {
-  const all = [
+  const agencies = [
     agency('Beta', { status: 'DECLINED' }),
     agency('Alpha', { status: 'PAYROLL_NEEDED' }),
     agency('Zeta', { status: 'NOT_STARTED' }),
@@ -130,11 +149,20 @@ test('Agencies that need action are listed first, and those already paid aren’
     agency('Other'),
     agency('Unheard of', { status: 'NEW' as any }),
   ];
-  const namesOf = (some: readonly TaxAgency[]) => some.map(({ agencyName }) => agencyName);
-  expect(namesOf(eligibleAgencies(all))).toEqual(['Élan', 'Zeta', 'Alpha', 'Iota', 'Beta']);
-  expect(namesOf(activeAgencies(all))).toEqual(['Paid']);
-  expect(namesOf(matchingAgencies(all, ' OF unheard '))).toEqual(['Unheard of']);
-  expect(namesOf(matchingAgencies(all, 'elan'))).toEqual(['Élan']);
+  const namesOf = (agencies: readonly TaxAgency[]) => agencies.map(({ agencyName }) => agencyName);
+  expect(namesOf(eligibleAgencies(agencies))).toEqual(['Élan', 'Zeta', 'Alpha', 'Iota', 'Beta']);
+  expect(namesOf(activeAgencies(agencies))).toEqual(['Paid']);
+});
+
+test('A search finds agencies by the words of their names, in any order and without accents', () => {
+  const agencies = [agency('Élan'), agency('Unheard of')];
+  const namesFor = (search: string) =>
+    matchingAgencies(agencies, search).map(({ agencyName }) => agencyName);
+  expect(namesFor(' OF unheard ')).toEqual(['Unheard of']);
+  expect(namesFor('elan')).toEqual(['Élan']);
+});
+
+test('The name of the New York agency includes the one that was merged into it', () => {
   const merged = [agency('The City')];
   expect(nameOf(agency('The State', { merged }, newYorkTaxAgencyId))).toBe('The State, The City');
   expect(nameOf(agency('The State', { merged }))).toBe('The State');
@@ -142,12 +170,10 @@ test('Agencies that need action are listed first, and those already paid aren’
 
 test('A tax ID counts as missing only if the service returns tax IDs for the agency', () => {
   const agency = { agencyId: '7', agencyName: 'Ohio Taxes' };
-  const told = { ...agency, taxpayerIdName: 'account number' };
-  expect([agency, told, { ...told, taxpayerIdNumber: '12-3' }].map(lacksNumber)).toEqual([
-    false,
-    true,
-    false,
-  ]);
+  const withNumberName = { ...agency, taxpayerIdName: 'account number' };
+  expect(lacksNumber(agency)).toBe(false);
+  expect(lacksNumber(withNumberName)).toBe(true);
+  expect(lacksNumber({ ...withNumberName, taxpayerIdNumber: '12-3' })).toBe(false);
 });
 
 test('The progress of an enrollment depends on what the agency requires', () => {
@@ -161,6 +187,9 @@ test('The progress of an enrollment depends on what the agency requires', () => 
     'incomplete',
   ]);
   expect(statesOf({ status: 'VANDREL_APPROVAL_NEEDED', requiresSignatory: false })).toEqual([
-    ...['complete', 'complete', 'active', 'incomplete'],
+    'complete',
+    'complete',
+    'active',
+    'incomplete',
   ]);
 });

@@ -33,8 +33,9 @@ export function withSaved(
   const known = { ...saved, ...enrolment };
   const { currentStep } = saved;
   if (!currentStep) return known;
-  const isToBegin = known.status === 'NOT_STARTED' || known.status === 'DECLINED';
-  return { ...known, currentStep, ...(isToBegin && { status: 'USER_ADMIN_ACTION_REQUIRED' }) };
+  const isOutdated = known.status === 'NOT_STARTED' || known.status === 'DECLINED';
+  const status = isOutdated ? 'USER_ADMIN_ACTION_REQUIRED' : known.status;
+  return { ...known, currentStep, status };
 }
 
 export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean =>
@@ -49,13 +50,13 @@ export const isSignedOrLater = (enrolment: FiskonEnrolment): boolean =>
   isSigned(enrolment) || isInReview(enrolment) || enrolment.status === 'ACTIVE';
 
 /** Returns the index of the last step that was reached, on any device. */
-function reached(enrolment: FiskonEnrolment): number {
+function reachedIndexOf(enrolment: FiskonEnrolment): number {
   const { status = 'USER_ADMIN_ACTION_REQUIRED', currentStep } = enrolment;
   if (status !== 'USER_ADMIN_ACTION_REQUIRED') return 0;
   const way = wayOf(enrolment);
   if (isSigned(enrolment)) return way.length - 1;
-  const at = way.findIndex((step) => step !== 'active' && enrolmentSteps[step] === currentStep);
-  return Math.max(0, at);
+  const index = way.findIndex((step) => step !== 'active' && enrolmentSteps[step] === currentStep);
+  return Math.max(0, index);
 }
 
 function openingStep(enrolment: FiskonEnrolment): StepId {
@@ -64,7 +65,7 @@ function openingStep(enrolment: FiskonEnrolment): StepId {
   if (enrolment.status === 'ACTIVE') return 'active';
   const way = wayOf(enrolment);
   // While the company still has something to do, the review step can't open.
-  return way[Math.min(reached(enrolment), way.length - 2)]!;
+  return way[Math.min(reachedIndexOf(enrolment), way.length - 2)]!;
 }
 
 /**
@@ -79,8 +80,9 @@ export function stepFor(
 ): StepId {
   const opening = openingStep(enrolment);
   const way = wayOf(enrolment);
-  if (!wished || !way.includes(wished) || isInReview(enrolment) || enrolment.status === 'ACTIVE')
-    return opening;
-  const last = canChange ? Math.max(reached(enrolment), way.indexOf(opening)) : way.length - 2;
-  return way.indexOf(wished) <= last ? wished : opening;
+  const canGoBack = !isInReview(enrolment) && enrolment.status !== 'ACTIVE';
+  if (!wished || !way.includes(wished) || !canGoBack) return opening;
+  const lastReached = Math.max(reachedIndexOf(enrolment), way.indexOf(opening));
+  const lastAllowed = canChange ? lastReached : way.length - 2;
+  return way.indexOf(wished) <= lastAllowed ? wished : opening;
 }

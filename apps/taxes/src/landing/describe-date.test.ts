@@ -44,17 +44,20 @@ test.each<[string, UpcomingDate]>([
     'Banks are closed',
     { name: 'GOOD_FRIDAY', dateType: 'HOLIDAY', actualDate: '2027-03-26', isBankHoliday: true },
   ],
-])('An upcoming date is described as “%s”', (words, date) => {
-  expect(describeUpcomingDate(date, locale)).toBe(words);
+])('An upcoming date is described as “%s”', (description, date) => {
+  expect(describeUpcomingDate(date, locale)).toBe(description);
 });
 
 test('A checklist is due on the deadline of its own quarter', () => {
-  const due = (name: string, actualDate: string) => ({
+  const deadline = (name: string, actualDate: string) => ({
     name,
     dateType: 'OTL_DEADLINE',
     actualDate,
   });
-  const dates = [due('Q4_OTL_DEADLINE', '2027-01-08'), due('Q1_OTL_DEADLINE', '2027-04-09')];
+  const dates = [
+    deadline('Q4_OTL_DEADLINE', '2027-01-08'),
+    deadline('Q1_OTL_DEADLINE', '2027-04-09'),
+  ];
   expect(otlDeadlineOf(1, dates)).toBe('2027-04-09');
   expect(otlDeadlineOf(2, dates)).toBe(undefined);
   expect(otlDeadlineOf(1)).toBe(undefined);

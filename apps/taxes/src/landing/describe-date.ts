@@ -5,11 +5,11 @@ import { shownDay } from '../shared/days';
 import type { UpcomingDate } from '../shared/records';
 import type { Key } from './texts/en';
 
-const closings: Readonly<Record<string, Key>> = {
-  'true true': 'taxes.dates.bothClosed',
-  'true false': 'taxes.dates.banksClosed',
-  'false true': 'taxes.dates.vandrelClosed',
-};
+/** Returns the text that says whether banks and the firm's offices are closed on that day. */
+function closedKeyOf({ isBankHoliday, isVandrelHoliday }: UpcomingDate): Key | undefined {
+  if (isBankHoliday) return isVandrelHoliday ? 'taxes.dates.bothClosed' : 'taxes.dates.banksClosed';
+  return isVandrelHoliday ? 'taxes.dates.vandrelClosed' : undefined;
+}
 const deadlines: Readonly<Record<string, Key>> = {
   [dateTypes.quarter]: 'taxes.dates.quarterDeadline',
   [dateTypes.otl]: 'taxes.dates.otlDeadline',
@@ -22,17 +22,15 @@ export function describeUpcomingDate(
   date: UpcomingDate,
   { has, text }: Pick<LocaleService, 'has' | 'text'>,
 ): string {
-  const { name, dateType = '', actualDate, isBankHoliday = false, isVandrelHoliday = false } = date;
+  const { name, dateType = '', actualDate } = date;
   const key = `taxes.date.${name}`;
   const label = has(key) ? text(key) : '';
   const deadline = deadlines[dateType];
   if (deadline) return upperFirst(`${label} ${text(deadline)}`.trim());
-  const closed = dateType === dateTypes.holiday && closings[`${isBankHoliday} ${isVandrelHoliday}`];
-  if (!closed) return label;
-  return upperFirst(
-    `${label}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed')}${text(closed)}`.replace(
-      /^[ :]+/,
-      '',
-    ),
-  );
+  const closedKey = dateType === dateTypes.holiday ? closedKeyOf(date) : undefined;
+  if (!closedKey) return label;
+  const observed = shownDay(date) === actualDate ? '' : text('taxes.dates.observed');
+  const description = `${label}${observed}${text(closedKey)}`;
+  // Without a label, the text begins with the separator.
+  return upperFirst(description.replace(/^[ :]+/, ''));
 }

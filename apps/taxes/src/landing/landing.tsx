@@ -14,13 +14,13 @@ export interface TaxCenterLandingProps {
 }
 
 /** The minimum width in pixels that shows the dates beside the other cards. */
-const wide = 861;
+const widthForDatesBeside = 861;
 
 /** The tax center's home page, with open tasks, upcoming dates and links to all tax pages. */
 function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   const center = useController(() => new TaxCenterController(ssoCaid));
   const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, wide);
+  const isNarrow = useNarrow(place, widthForDatesBeside);
   return (
     <div ref={place} className="taxes-landing" data-testid={ids.TAX_CENTER_LANDING}>
       <ReviewItems center={center} />

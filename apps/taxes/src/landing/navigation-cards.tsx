@@ -14,7 +14,7 @@ import { ids } from './ids';
 import type { TaxCenterController } from './tax-center';
 import type { Key } from './texts/en';
 
-interface Way {
+interface NavigationCard {
   testId: string;
   caption: Key;
   description: Key;
@@ -28,7 +28,8 @@ interface Way {
  */
 function preferencesApp(): string | undefined {
   const { mode = '' } = inject(GlobalStateService).getState();
-  return [`USRPREFS_${mode.slice(0, 3).toUpperCase()}`, 'UserPreferencesApp'].find(isAppAvailable);
+  const appForMode = `USRPREFS_${mode.slice(0, 3).toUpperCase()}`;
+  return [appForMode, 'UserPreferencesApp'].find(isAppAvailable);
 }
 
 /** The links to all tax pages that the user can open for this company. */
@@ -40,7 +41,7 @@ export const NavigationCards = observer(function NavigationCards({
   const text = useText<Key>();
   const { taxes } = useRights(settingsRights);
   const preferences = isSwitchedOn(taxSwitches.notifications) && preferencesApp();
-  const ways: (Way | false | undefined | '')[] = [
+  const allCards: (NavigationCard | false | undefined | '')[] = [
     taxes.visible && {
       testId: 'stateAndLocalNavCard',
       icon: 'quon-i-location-locationpin-01',
@@ -85,13 +86,13 @@ export const NavigationCards = observer(function NavigationCards({
       description: 'taxes.ways.notificationsText',
     },
   ];
-  const open = ways.filter((way): way is Way => Boolean(way));
-  if (open.length === 0) return null;
+  const cards = allCards.filter((card): card is NavigationCard => Boolean(card));
+  if (cards.length === 0) return null;
   return (
     <section className="taxes-ways">
       <h2>{text('taxes.ways')}</h2>
       <div className="quon-nav-container-group">
-        {open.map(({ testId, caption, description, icon, open }) => (
+        {cards.map(({ testId, caption, description, icon, open }) => (
           <QuonNavContainer
             key={testId}
             data-testid={ids.navCard(testId)}

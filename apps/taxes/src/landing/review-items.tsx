@@ -18,7 +18,7 @@ import { ids } from './ids';
 import type { TaxCenterController } from './tax-center';
 import type { Key } from './texts/en';
 
-interface Review {
+interface ReviewTask {
   type: string;
   /** The page on which the task is completed. */
   app: string;
@@ -28,7 +28,7 @@ interface Review {
 }
 
 /** The tasks of administrators, in display order. */
-const reviews: readonly Review[] = [
+const reviewTasks: readonly ReviewTask[] = [
   {
     type: taskTypes.checklist,
     app: taxApps.checklist,
@@ -56,7 +56,7 @@ const reviews: readonly Review[] = [
   },
 ];
 
-const hasPage = ({ app, featureSwitch }: Review) =>
+const hasPage = ({ app, featureSwitch }: ReviewTask) =>
   isAppAvailable(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
 
 /** The card with the open tax tasks. Completed tasks disappear. */
@@ -77,11 +77,9 @@ export const ReviewItems = observer(function ReviewItems({
         skeleton={<QelSkeleton rows={3} />}
       >
         {(tasks) => {
-          const open = reviews.flatMap((review) => {
-            const count = tasks.find(({ type }) => type === review.type)?.count ?? 0;
-            return count > 0 && hasPage(review) ? { ...review, count } : [];
-          });
-          if (open.length === 0) {
+          const countOf = (type: string) => tasks.find((task) => task.type === type)?.count ?? 0;
+          const openTasks = reviewTasks.filter((task) => countOf(task.type) > 0 && hasPage(task));
+          if (openTasks.length === 0) {
             // The service can return tasks without a page here, so all of them are counted.
             const isAllSettled = tasks.every(({ count }) => count === 0);
             const description = isAllSettled ? 'taxes.reviews.noneText' : undefined;
@@ -95,12 +93,13 @@ export const ReviewItems = observer(function ReviewItems({
           }
           return (
             <QelCardList>
-              {open.map((review) => (
+              {openTasks.map((task) => (
                 <ReviewItem
-                  key={review.type}
-                  {...review}
+                  key={task.type}
+                  task={task}
+                  count={countOf(task.type)}
                   deadline={
-                    review.type === taskTypes.checklist ? dates.day(lastDay, 'weekday') : undefined
+                    task.type === taskTypes.checklist ? dates.day(lastDay, 'weekday') : undefined
                   }
                 />
               ))}
@@ -112,14 +111,14 @@ export const ReviewItems = observer(function ReviewItems({
   );
 });
 
-function ReviewItem({
-  type,
-  app,
-  caption,
-  description,
-  count,
-  deadline,
-}: Review & { count: number; deadline?: string }) {
+interface ReviewItemProps {
+  task: ReviewTask;
+  count: number;
+  deadline: string | undefined;
+}
+
+function ReviewItem({ task, count, deadline }: ReviewItemProps) {
+  const { type, app, caption, description } = task;
   const text = useText<Key>();
   const id = (part?: string) => ids.reviewItem(type, part);
   return (

@@ -9,15 +9,14 @@ async function checkCanFollowPenalties(caid: string): Promise<boolean> {
   const { type, typeSwitch, overrideType, overrideSwitch } = penaltyBeta;
   if (!isSwitchedOn(taxSwitches.penalties)) return false;
   const betas = inject(BetaEligibilitySwitchService);
-  return (
-    (await betas.isBetaEligibilityTruthyOnClients(
-      [caid],
-      type,
-      typeSwitch,
-      overrideType,
-      overrideSwitch,
-    )) ?? false
+  const isInBeta = await betas.isBetaEligibilityTruthyOnClients(
+    [caid],
+    type,
+    typeSwitch,
+    overrideType,
+    overrideSwitch,
   );
+  return isInBeta ?? false;
 }
 
 export class TaxCenterController {

@@ -48,17 +48,18 @@ function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
   const text = useText<Key>();
   const { day } = useDates();
   const now = today();
-  const last = addDays(now, daysAhead);
+  const lastDay = addDays(now, daysAhead);
   const describe = (date: UpcomingDate) => describeUpcomingDate(date, inject(LocaleService));
   // Dates without a description are left out.
-  const shown = dates.filter(
-    (date) => shownDay(date) >= now && shownDay(date) <= last && describe(date),
-  );
-  if (shown.length === 0) return <p>{text('taxes.dates.none')}</p>;
+  const shownDates = dates.filter((date) => {
+    const isSoon = shownDay(date) >= now && shownDay(date) <= lastDay;
+    return isSoon && describe(date);
+  });
+  if (shownDates.length === 0) return <p>{text('taxes.dates.none')}</p>;
   return (
     <table aria-label={text('taxes.dates')} data-testid={`${id}.table`}>
       <tbody>
-        {shown.map((date) => (
+        {shownDates.map((date) => (
           <tr key={`${date.name} ${date.actualDate}`} data-testid={`${id}.table.row.${date.name}`}>
             <th scope="row" data-testid={`${id}.table.date.${date.name}`}>
               {shownDay(date) === now

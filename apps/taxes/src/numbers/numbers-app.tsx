@@ -90,7 +90,8 @@ const Reminder = observer(function Reminder({ row }: { row: WorkerWithoutNumber 
   if (!row.employeeId) return text('taxes.numbers.noId');
   if (!canRemind) return text('taxes.numbers.notYet');
   const remind = async () => {
-    if (await agreedToRemind(row)) await action.run(company.caid, row);
+    const isAgreed = await agreedToRemind(row);
+    if (isAgreed) await action.run(company.caid, row);
   };
   return (
     <QelButton

@@ -51,29 +51,25 @@ export const createReminderAction = () =>
         new IdempotentRequest({ isShared: true }),
       );
     } catch (error) {
-      return mustBeTold(error) ? tellFailure(error, name) : undefined;
+      if (mustBeTold(error)) await tellFailure(error, name);
+      return;
     }
     await toast(textOf('taxes.numbers.done', name));
   });
 
 async function isReminded(caid: string, { weid }: WorkerWithoutNumber): Promise<boolean> {
-  const all = await taxCenter.withoutNumber({ caid });
-  return all.some((one) => one.weid === weid && one.isMissingSSNReminderOn === true);
+  const workers = await taxCenter.withoutNumber({ caid });
+  const worker = workers.find((one) => one.weid === weid);
+  return worker?.isMissingSSNReminderOn === true;
 }
 
 function tellFailure(error: unknown, name: string) {
   Tracker.errors.log(error);
   const { text } = inject(LocaleService);
-  const said = (error as RemoteOperationError).messageGroup?.messages[0];
-  const reason = said
-    ? text(messageTextOf(said), messageArgsOf(said))
+  const serviceMessage = (error as RemoteOperationError).messageGroup?.messages[0];
+  const reason = serviceMessage
+    ? text(messageTextOf(serviceMessage), messageArgsOf(serviceMessage))
     : text('taxes.numbers.failedText');
-  const message = new VandrelMessage(
-    ids.failed,
-    reason,
-    'ERROR',
-    [],
-    text('taxes.numbers.failed', [name]),
-  );
-  return showMessage(message);
+  const title = text('taxes.numbers.failed', [name]);
+  return showMessage(new VandrelMessage(ids.failed, reason, 'ERROR', [], title));
 }

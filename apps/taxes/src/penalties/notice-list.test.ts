@@ -5,20 +5,20 @@ import type { Penalty } from '../shared/records';
 import { noticeList } from './notice-list';
 import { loadNotices } from './notices';
 
-async function listed(
+async function openList(
   kind: 'open' | 'closed',
-  ask: (caid: string) => Promise<readonly Penalty[]>,
+  load: (caid: string) => Promise<readonly Penalty[]>,
   caid = 'A10071',
 ) {
-  const notices = new Load(ask);
+  const notices = new Load(load);
   await notices.run(caid);
-  const shown = noticeList({ kind, notices, isNarrow: false });
-  const ends = shown.connect({ id: 'TAXES', company: undefined });
+  const list = noticeList({ kind, notices, isNarrow: false });
+  const ends = list.connect({ id: 'TAXES', company: undefined });
   onTestFinished(() => {
     for (const end of ends) end?.();
   });
-  await expect.poll(() => shown.state).toBe('loaded');
-  return { shown, ids: () => shown.rows.map(({ id }) => id).join('') };
+  await expect.poll(() => list.state).toBe('loaded');
+  return list;
 }
 
 const notices: Penalty[] = [
@@ -37,18 +37,22 @@ const notices: Penalty[] = [
 
 test('Closed notices are listed separately, newest first, and amounts are sorted by size', async () => {
   signInToSandbox('admin');
-  expect((await listed('closed', async () => notices)).ids()).toBe('eb');
-  const { shown, ids } = await listed('open', async () => notices);
-  const orders = ['cda', 'cad', 'acd', 'cda'].map((order, presses) => {
-    if (presses > 0) shown.sortBy('amount');
-    return [ids(), order];
-  });
-  for (const [order, expected] of orders) expect(order).toBe(expected);
+  const closed = await openList('closed', async () => notices);
+  const open = await openList('open', async () => notices);
+  const idsIn = ({ rows }: typeof open) => rows.map(({ id }) => id).join('');
+  expect(idsIn(closed)).toBe('eb');
+  expect(idsIn(open)).toBe('cda');
+  // The first click on a column sorts up, the second down, and the third resets the order.
+  for (const order of ['cad', 'acd', 'cda']) {
+    open.sortBy('amount');
+    expect(idsIn(open)).toBe(order);
+  }
 });
 
 test('Only notices of the last year are loaded, and a company without notices has an empty list', async () => {
   signInToSandbox('admin');
-  const { shown } = await listed('closed', loadNotices);
-  expect(shown.total).toBe(5);
-  expect((await listed('open', loadNotices, 'A10088')).shown.total).toBe(0);
+  const closed = await openList('closed', loadNotices);
+  expect(closed.total).toBe(5);
+  const openInOtherCompany = await openList('open', loadNotices, 'A10088');
+  expect(openInOtherCompany.total).toBe(0);
 });

@@ -1,7 +1,7 @@
 import { asSearchText } from '@vandrel/core/search-text';
 import { list } from '@vandrel/framework/list';
 import type { Load } from '@vandrel/framework/load';
-import { capitalize, orderBy } from 'es-toolkit';
+import { capitalize, orderBy, partition } from 'es-toolkit';
 import { closedPenalty } from '../shared/codes';
 import type { Penalty } from '../shared/records';
 
@@ -21,14 +21,12 @@ export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
   list<Penalty>()({
     key: ({ id }) => id,
     subject: () => notices.value,
-    load: async (all = []) =>
-      kind === 'closed'
-        ? orderBy(all.filter(isClosed), [({ lastModifiedDate = '' }) => lastModifiedDate], ['desc'])
-        : orderBy(
-            all.filter((notice) => !isClosed(notice)),
-            ['createdDate'],
-            ['desc'],
-          ),
+    load: async (all = []) => {
+      const [closed, open] = partition(all, isClosed);
+      return kind === 'closed'
+        ? orderBy(closed, [({ lastModifiedDate = '' }) => lastModifiedDate], ['desc'])
+        : orderBy(open, ['createdDate'], ['desc']);
+    },
     columns: {
       agencyName: {
         text: 'taxes.penalties.agency',

@@ -9,13 +9,13 @@ import type { Key } from './texts/en';
 export function NoticeSection(props: NoticesShown) {
   const { kind } = props;
   const text = useText<Key>();
-  const shown = useController(() => noticeList(props));
+  const list = useController(() => noticeList(props));
   return (
     <section data-testid={ids[kind]}>
       <h2>{text(`taxes.penalties.${kind}`)}</h2>
       <p>{text(`taxes.penalties.${kind}Text`)}</p>
       <QelList
-        list={shown}
+        list={list}
         label={`taxes.penalties.${kind}` satisfies Key}
         empty={
           <QelEmptyStateMessage

@@ -7,5 +7,5 @@ export const loadNotices = (caid: string): Promise<readonly Penalty[]> =>
   timed('loadPenalties', caid, async () => {
     const penalties = await taxCenter.penalties({ caid, since: addYears(today(), -1) });
     // Some services send notices without an id.
-    return penalties.map((one, index) => ({ ...one, id: one.id ?? `${index}` }));
+    return penalties.map((penalty, index) => ({ ...penalty, id: penalty.id ?? `${index}` }));
   });

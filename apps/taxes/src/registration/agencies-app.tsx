@@ -12,13 +12,22 @@ import type { Key } from './texts/en';
 
 const title: Key = 'taxes.registration.title';
 
+/** The test ids of the header and of the last part of its back link. */
+const headerIds = {
+  list: { testId: `${ids.TAX_AGENCY_LIST}.header`, backId: 'breadcrumb.taxesLink' },
+  agency: { testId: `${ids.TAX_AGENCY}.header`, backId: 'exitButton' },
+  guide: { testId: ids.REGISTRATION_GUIDE_HEADER, backId: 'backButton' },
+};
+
 /** The page with the state tax agencies of a company, and the guide to a number from each. */
 export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp() {
   const registration = useController(() => new RegistrationController());
   const { steps, agency, guide } = registration;
-  const page = steps.shown && agency;
+  const openAgency = steps.shown && agency;
+  const agencyPage = guide ? 'guide' : 'agency';
+  const { testId, backId } = headerIds[openAgency ? agencyPage : 'list'];
   const step = guide?.steps.shown?.id;
-  const canLeaveOff = step && !['applied', 'appliedByMiddesk', 'done'].includes(step);
+  const canFinishLater = step && !['applied', 'appliedByMiddesk', 'done'].includes(step);
   const finishLater = (
     <QelButton
       kind="tertiary"
@@ -31,17 +40,11 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
   return (
     <RegistrationContext value={registration}>
       <TaxPage
-        title={page?.agencyName ?? title}
-        testId={
-          page
-            ? guide
-              ? ids.REGISTRATION_GUIDE_HEADER
-              : `${ids.TAX_AGENCY}.header`
-            : `${ids.TAX_AGENCY_LIST}.header`
-        }
-        {...(page && { back: { text: title, open: () => void steps.open() } })}
-        backId={page ? (guide ? 'backButton' : 'exitButton') : 'breadcrumb.taxesLink'}
-        actions={page && canLeaveOff && finishLater}
+        title={openAgency?.agencyName ?? title}
+        testId={testId}
+        back={openAgency && { text: title, open: () => void steps.open() }}
+        backId={backId}
+        actions={openAgency && canFinishLater && finishLater}
       >
         {({ isEnabled }) => <Contents canChange={isEnabled} />}
       </TaxPage>

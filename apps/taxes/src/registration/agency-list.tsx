@@ -19,9 +19,10 @@ import { isPeoManaged, pageFor } from './way';
 
 const textOf = translator<Key>();
 
+/** True if the company has a number there, or needs none. */
 const isOnFile = (agency: TaxAgency) => pageFor(agency, undefined) === 'agency';
 
-const onFile = (registration: RegistrationController) =>
+const agenciesOnFile = (registration: RegistrationController) =>
   list<TaxAgency>()({
     key: ({ agencyId }) => agencyId,
     load: async () => {
@@ -49,18 +50,20 @@ const onFile = (registration: RegistrationController) =>
 export const AgencyList = observer(function AgencyList() {
   const text = useText<Key>();
   const registration = useRegistration();
-  const agencies = useController(() => onFile(registration));
+  const onFile = useController(() => agenciesOnFile(registration));
   const open = ({ agencyId }: TaxAgency) => void registration.steps.open(agencyId);
-  const others = sortBy(registration.agencies.value?.filter((agency) => !isOnFile(agency)) ?? [], [
-    'agencyName',
-  ]);
+  const allAgencies = registration.agencies.value ?? [];
+  const withoutNumber = sortBy(
+    allAgencies.filter((agency) => !isOnFile(agency)),
+    ['agencyName'],
+  );
   return (
     <>
       <p className="taxes-lead">{text('taxes.registration.lead')}</p>
-      {others.length > 0 && (
+      {withoutNumber.length > 0 && (
         <QelCard autoId={`${ids.TAX_AGENCY_LIST}.open`} header="taxes.registration.open">
           <QelCardList>
-            {others.map((agency) => (
+            {withoutNumber.map((agency) => (
               <QelRow key={agency.agencyId} onOpen={() => open(agency)}>
                 <span className="taxes-agency">{agency.agencyName}</span>
                 <QelStatusIndicator
@@ -79,12 +82,12 @@ export const AgencyList = observer(function AgencyList() {
       )}
       <section className="taxes-on-file" data-testid={ids.TAX_AGENCY_LIST}>
         <h2>
-          {agencies.unfilteredTotal > 0
-            ? text('taxes.registration.onFile', agencies.unfilteredTotal)
+          {onFile.unfilteredTotal > 0
+            ? text('taxes.registration.onFile', onFile.unfilteredTotal)
             : text('taxes.registration.onFileNone')}
         </h2>
         <QelList
-          list={agencies}
+          list={onFile}
           label="taxes.registration.onFileNone"
           onOpen={open}
           empty={

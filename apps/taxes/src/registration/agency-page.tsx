@@ -20,9 +20,10 @@ import { isPeoManaged } from './way';
 
 const id = ids.TAX_AGENCY;
 
-class Replacement {
+/** Lets the user replace the company's number, after a confirmation. */
+class NumberReplacement {
   /** True while the page asks the user to confirm. */
-  isAsked = false;
+  isAsking = false;
   canReplace = false;
   readonly replacing = new Action(() => this.replace(), id);
   private caid = '';
@@ -34,27 +35,36 @@ class Replacement {
     this.caid = company.caid;
     this.canReplace = !isPeoManaged(this.registration.agency!) && !isPeoClient(company);
   }
-  ask(isAsked = true): void {
-    this.isAsked = isAsked;
+  ask(): void {
+    this.isAsking = true;
+  }
+  cancel(): void {
+    this.isAsking = false;
   }
 
   private async replace() {
     const { registration } = this;
-    const { agencyId, taxpayerIdNumber: shown } = registration.agency!;
-    const address = { caid: this.caid, agencyId };
-    const numberNow = async () => (await taxAgencies.one(address)).taxpayerIdNumber;
-    const present = await numberNow();
-    if (normalizeNumber(present) !== normalizeNumber(shown)) {
-      await registration.agencies.again();
-      if (present) {
-        registration.take({ taxpayerIdNumber: present });
-        throw objection('qel.core.edit.theirs', present);
+    const { agencyId, taxpayerIdNumber: shownNumber } = registration.agency!;
+    const key = { caid: this.caid, agencyId };
+    const readNumber = async () => {
+      const { taxpayerIdNumber } = await taxAgencies.one(key);
+      return taxpayerIdNumber;
+    };
+    const isDeleted = async () => {
+      const number = await readNumber();
+      return !number;
+    };
+    const currentNumber = await readNumber();
+    if (normalizeNumber(currentNumber) === normalizeNumber(shownNumber)) {
+      await ensureSaved(() => taxAgencies.deleteNumber(key), isDeleted);
+    } else {
+      // A colleague has changed or removed the number.
+      await registration.agencies.reload();
+      if (currentNumber) {
+        registration.take({ taxpayerIdNumber: currentNumber });
+        throw objection('qel.core.edit.theirs', currentNumber);
       }
-    } else
-      await ensureSaved(
-        () => taxAgencies.deleteNumber(address),
-        async () => !(await numberNow()),
-      );
+    }
     // Not awaited, because the action is finished with the confirmation.
     void registration.steps.open(agencyId, 'guide');
   }
@@ -65,12 +75,12 @@ export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps)
   const registration = useRegistration();
   const agency = registration.agency!;
   const { taxpayerIdNumber: number, fiskon } = agency;
-  const replacement = useController(() => new Replacement(registration));
-  const { isAsked, canReplace, replacing } = replacement;
+  const replacement = useController(() => new NumberReplacement(registration));
+  const { isAsking, canReplace, replacing } = replacement;
   return (
     <div className="taxes-registration-step" data-testid={id}>
       <QelMessages id={id} autoId={`${id}.error`} />
-      {isAsked ? (
+      {isAsking ? (
         <QelCard
           header="taxes.registration.replaceTitle"
           actions={
@@ -78,7 +88,7 @@ export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps)
               <QelButton
                 text="taxes.registration.keep"
                 disabled={replacing.isRunning}
-                onClick={() => replacement.ask(false)}
+                onClick={replacement.cancel}
               />
               <QelButton
                 kind="primary"
@@ -106,7 +116,7 @@ export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps)
                 kind="tertiary"
                 text="taxes.registration.replace"
                 autoId={`${ids.PROVIDED_ID_CARD}.edit`}
-                onClick={() => replacement.ask()}
+                onClick={replacement.ask}
               />
             )
           }

@@ -10,7 +10,7 @@ import { type PageProps, useRegistration } from './registration';
 /** The guide to a number from an agency. Users who may not change it see a locked card. */
 export function GuidePage({ canChange }: PageProps) {
   const { guide } = useRegistration();
-  if (canChange) return <Way />;
+  if (canChange) return <GuideSteps />;
   return (
     <div className="taxes-registration-step">
       <LockedCard header="taxes.registration.number" />
@@ -19,7 +19,7 @@ export function GuidePage({ canChange }: PageProps) {
   );
 }
 
-const Way = observer(function Way() {
+const GuideSteps = observer(function GuideSteps() {
   const registration = useRegistration();
   const guide = useController(() => registration.guide!);
   const { steps } = guide;

@@ -30,13 +30,13 @@ import {
 } from './way';
 
 /** The local storage key for the steps at which users left the guides, by company and agency. */
-const LEFT = 'taxes.registration';
+const leftStepsKey = 'taxes.registration';
 const numberStep = () => import('./number-step').then(({ NumberStep }) => NumberStep);
 const applyStep = () => import('./apply-step').then(({ ApplyStep }) => ApplyStep);
 const appliedStep = () => import('./applied-step').then(({ AppliedStep }) => AppliedStep);
-const yourNumber: Key = 'taxes.registration.step.number';
-const toApply: Key = 'taxes.registration.step.apply';
-const applied: Key = 'taxes.registration.step.applied';
+const numberStepText: Key = 'taxes.registration.step.number';
+const applyStepText: Key = 'taxes.registration.step.apply';
+const appliedStepText: Key = 'taxes.registration.step.applied';
 
 /** Returns a number without separators, because agencies group the digits differently. */
 export const normalizeNumber = (number = '') => number.replace(/\W/g, '').toUpperCase();
@@ -57,8 +57,8 @@ export class RegistrationGuide {
     const isRestricted = isSwitchedOn(taxSwitches.fewerMiddeskStates);
     this.middeskUrl = isMiddeskValid(agency, isRestricted) ? middeskUrlFor(this.isPeo) : undefined;
     this.key = `${company.caid}/${agency.agencyId}`;
-    const confirmed: Pick<StepView<StepId>, 'text' | 'load' | 'faults'> = {
-      text: toApply,
+    const applyView: Pick<StepView<StepId>, 'text' | 'load' | 'faults'> = {
+      text: applyStepText,
       load: applyStep,
       faults: () => !this.isConfirmed,
     };
@@ -68,16 +68,16 @@ export class RegistrationGuide {
       views: {
         question: {
           text: 'taxes.registration.step.question',
-          load: () => import('./question-step').then((one) => one.QuestionStep),
+          load: () => import('./question-step').then(({ QuestionStep }) => QuestionStep),
         },
-        enter: { text: yourNumber, load: numberStep },
-        lookUp: { text: yourNumber, load: numberStep },
-        register: { text: yourNumber, load: numberStep },
-        pending: { text: yourNumber, load: numberStep },
-        apply: confirmed,
-        applied: { text: applied, load: appliedStep },
-        middesk: confirmed,
-        appliedByMiddesk: { text: applied, load: appliedStep },
+        enter: { text: numberStepText, load: numberStep },
+        lookUp: { text: numberStepText, load: numberStep },
+        register: { text: numberStepText, load: numberStep },
+        pending: { text: numberStepText, load: numberStep },
+        apply: applyView,
+        applied: { text: appliedStepText, load: appliedStep },
+        middesk: applyView,
+        appliedByMiddesk: { text: appliedStepText, load: appliedStep },
         done: {
           text: 'taxes.registration.step.done',
           load: () => import('./done-step').then(({ DoneStep }) => DoneStep),
@@ -125,33 +125,36 @@ export class RegistrationGuide {
   /** Saves that the company has applied, if the next step requires that. */
   async saveApplication(): Promise<void> {
     const { way } = this.steps;
-    const appliedFor = applicationByStep[way[way.indexOf(this.step) + 1]!];
+    const nextStep = way[way.indexOf(this.step) + 1]!;
+    const appliedFor = applicationByStep[nextStep];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
     // A colleague may have entered the number since the guide was opened. The application then
     // isn't saved.
     this.take(await taxAgencies.one(this.address));
     if (this.agency.taxpayerIdNumber) return;
-    await ensureSaved(
-      () => taxAgencies.applied(this.address, { appliedFor }),
-      async () => (await taxAgencies.one(this.address)).appliedFor === appliedFor,
-    );
+    const isSaved = async () => {
+      const agency = await taxAgencies.one(this.address);
+      return agency.appliedFor === appliedFor;
+    };
+    await ensureSaved(() => taxAgencies.applied(this.address, { appliedFor }), isSaved);
     this.take({ appliedFor });
   }
   /** Returns the current number. A colleague may have entered it since the guide was opened. */
   async readCurrentNumber(): Promise<string> {
-    return (await taxAgencies.one(this.address)).taxpayerIdNumber ?? '';
+    const { taxpayerIdNumber } = await taxAgencies.one(this.address);
+    return taxpayerIdNumber ?? '';
   }
   async saveNumber(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
-    await ensureSaved(
-      () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
-      async () =>
-        normalizeNumber(await this.readCurrentNumber()) === normalizeNumber(taxpayerIdNumber),
-    );
+    const isSaved = async () => {
+      const currentNumber = await this.readCurrentNumber();
+      return normalizeNumber(currentNumber) === normalizeNumber(taxpayerIdNumber);
+    };
+    await ensureSaved(() => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }), isSaved);
     // Loads the agency again, because the firm may be able to pay it now that it has a number.
     const agency = await taxAgencies
       .one(this.address)
-      .catch(logAndSwallow('Nobody offers that then.'));
+      .catch(logAndSwallow('The guide then doesn’t offer payments.'));
     this.take({ ...agency, taxpayerIdNumber });
   }
 
@@ -166,7 +169,8 @@ export class RegistrationGuide {
   }
 
   private enter(wished: StepId | undefined): StepId {
-    const step = stepFor(this.agency, this.offered(wished), this.offered(this.left[this.key]));
+    const lastStep = this.leftSteps[this.key];
+    const step = stepFor(this.agency, this.offered(wished), this.offered(lastStep));
     // After a reload or the browser's back button, the answers are missing. They are restored from
     // the step.
     if (!this.steps.way.includes(step)) this.answers = answersByStep[step];
@@ -178,16 +182,17 @@ export class RegistrationGuide {
    * offered.
    */
   private offered(step: StepId | undefined): StepId | undefined {
-    return step && stepIds.includes(step) && (this.options.hasMiddesk || step !== 'middesk')
-      ? step
-      : undefined;
+    if (!step || !stepIds.includes(step)) return undefined;
+    if (step === 'middesk' && !this.options.hasMiddesk) return undefined;
+    return step;
   }
-  private get left(): Readonly<Record<string, StepId>> {
-    return inject(LocalStorage).get(LEFT) ?? {};
+  private get leftSteps(): Readonly<Record<string, StepId>> {
+    return inject(LocalStorage).get(leftStepsKey) ?? {};
   }
   private remember(step: StepId) {
-    const { [this.key]: _, ...others } = this.left;
-    inject(LocalStorage).set(LEFT, step === 'done' ? others : { ...others, [this.key]: step });
+    const { [this.key]: _, ...others } = this.leftSteps;
+    const leftSteps = step === 'done' ? others : { ...others, [this.key]: step };
+    inject(LocalStorage).set(leftStepsKey, leftSteps);
   }
 }
 

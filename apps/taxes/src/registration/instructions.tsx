@@ -65,7 +65,8 @@ export function LookUpInstructions() {
     <PrintableCard autoId={ids.ID_LOOKUP_INSTRUCTIONS_CARD} header="taxes.registration.lookUp">
       <Content>
         {({ agencies, lookUp }) => {
-          const { lookUp: own, isLookedUpTwice } = agencies[agency.agencyId] ?? {};
+          const { lookUp: ownInstructions, isLookedUpTwice } = agencies[agency.agencyId] ?? {};
+          const sections = ownInstructions ?? lookUp(withNameDefaults(agency));
           return (
             <>
               {isLookedUpTwice && (
@@ -76,13 +77,13 @@ export function LookUpInstructions() {
                   text="taxes.registration.twoNumbersText"
                 />
               )}
-              {(own ?? lookUp(withNameDefaults(agency))).map(({ header, steps }) => (
+              {sections.map(({ header, steps }) => (
                 <section key={header} data-testid={ids.STEP_LIST}>
                   <h3>{header}</h3>
                   <InstructionSteps steps={steps} />
                 </section>
               ))}
-              {!own && (
+              {!ownInstructions && (
                 <QelAlert
                   autoId={`${ids.ID_LOOKUP_INSTRUCTIONS_CARD}.genericNotification`}
                   status="INFORMATION"

@@ -1,6 +1,6 @@
 import { translator } from '@vandrel/framework/locale';
 import type { TaxAgency } from '../shared/agency-records';
-import type { Named } from './content/content';
+import type { NamedAgency } from './content/content';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -9,7 +9,7 @@ const textOf = translator<Key>();
 export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string =>
   taxpayerIdName || textOf('taxes.registration.numberName');
 
-export const withNameDefaults = (agency: TaxAgency): Named => ({
+export const withNameDefaults = (agency: TaxAgency): NamedAgency => ({
   ...agency,
   numberName: numberNameOf(agency),
   stateName: agency.taxStateFullName || textOf('taxes.registration.stateName'),

@@ -28,7 +28,7 @@ export const NumberStep = observer(function NumberStep() {
     () =>
       new EditForm({
         start: { number: '' },
-        now: async () => ({ number: await guide.readCurrentNumber() }),
+        loadCurrent: async () => ({ number: await guide.readCurrentNumber() }),
         save: ({ number }) => guide.saveNumber(number),
         about: agency.agencyName,
       }),
@@ -37,12 +37,11 @@ export const NumberStep = observer(function NumberStep() {
     // The error messages belong to the former number.
     inject(ServerMessageService).areas.clear(edit.formId);
     const number = formatIdNumber(validFormatMasks, typed).trimStart();
-    const longest = longestOf(validFormatMasks);
+    const maxLength = longestOf(validFormatMasks);
     // If the text is too long, its spaces are removed first, so that all digits of a number such as
     // "12 345 67 80" fit.
-    edit.change({
-      number: (number.length > longest ? number.replace(/\s/g, '') : number).slice(0, longest),
-    });
+    const fittingNumber = number.length > maxLength ? number.replace(/\s/g, '') : number;
+    edit.change({ number: fittingNumber.slice(0, maxLength) });
   };
   return (
     <EditStep

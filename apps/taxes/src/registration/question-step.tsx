@@ -24,12 +24,11 @@ export const QuestionStep = observer(function QuestionStep() {
   const text = useText<Key>();
   const guide = useGuide();
   const { agency, answers, questions } = guide;
+  const hasNotRegistered = answers.isRegistered === 'NOT_YET';
   const labels = {
     isRegistered: text('taxes.registration.isRegistered'),
     hasNumber: text('taxes.registration.hasNumber', numberNameOf(agency)),
-    by: text(
-      answers.isRegistered === 'NOT_YET' ? 'taxes.registration.byNext' : 'taxes.registration.by',
-    ),
+    by: text(hasNotRegistered ? 'taxes.registration.byNext' : 'taxes.registration.by'),
   };
   return (
     <GuideForm step="question">

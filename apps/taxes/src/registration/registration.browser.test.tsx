@@ -7,16 +7,17 @@ import { manifest } from '../manifest';
 import { TAX_AGENCIES_CHANGED } from '../shared/agency-client';
 import { taxApps } from '../shared/codes';
 
-const labor = button(/^New York State Department of Labor/);
+const laborAgency = button(/^New York State Department of Labor/);
 const option = (name: string | RegExp) => page.getByRole('radio', { name });
-const newYork = button(/^New York State Department of Taxation/);
-const saved = '/taxpayerId';
+const taxAgency = button(/^New York State Department of Taxation/);
+/** Part of the address that numbers are saved to. */
+const numberAddress = '/taxpayerId';
 
 const open = (username?: string) => openApplication(manifest, taxApps.agencies, username);
 
 test('A tax ID has to match the agency’s format, and the next step opens only once it is saved', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer } = await open();
-  await newYork.click();
+  await taxAgency.click();
   await button('Continue').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
   await option('Yes').click();
@@ -30,14 +31,14 @@ test('A tax ID has to match the agency’s format, and the next step opens only 
   await expect.element(page.getByText('Use the agency’s format, such as 12-3456789')).toBeVisible();
   await field.fill('');
   await userEvent.type(field, ' 12 345 67 80 ');
-  conditions.add({ address: saved, body: {}, times: 1 });
+  conditions.add({ address: numberAddress, body: {}, times: 1 });
   await button('Save and continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await expect.element(field).toBeVisible();
-  loseNextAnswer(saved);
+  loseNextAnswer(numberAddress);
   await button('Save and continue').dblClick();
   await expect.element(page.getByText('12-3456780 is on file')).toBeVisible();
-  expect(bodiesSentTo(saved)).toEqual([
+  expect(bodiesSentTo(numberAddress)).toEqual([
     { taxpayerIdNumber: '12-3456780' },
     { taxpayerIdNumber: '12-3456780' },
   ]);
@@ -48,7 +49,7 @@ test('A tax ID has to match the agency’s format, and the next step opens only 
 
 test('A tax ID that a colleague has entered is shown before the user can replace it', async () => {
   const visitor = await open();
-  await newYork.click();
+  await taxAgency.click();
   await option('Yes').click();
   await option('Yes, I have it').click();
   await button('Continue').click();
@@ -63,13 +64,12 @@ test('A tax ID that a colleague has entered is shown before the user can replace
 
 test('Registration continues once the user confirms the application, and resumes where the user left it', async () => {
   const { bodiesSentTo } = await open();
-  const later = button('Finish later');
-  await labor.click();
+  await laborAgency.click();
   await option('Not yet').click();
   await button('Continue').click();
   await expect.element(page.getByText('How to register')).toBeVisible();
-  await later.click();
-  await labor.click();
+  await button('Finish later').click();
+  await laborAgency.click();
   await expect.element(page.getByText('How to register')).toBeVisible();
   await button('Continue').click();
   await expect
@@ -89,7 +89,7 @@ test('Registration continues once the user confirms the application, and resumes
 
 test('If a colleague has entered the tax ID, registration shows it instead of waiting for it', async () => {
   const visitor = await open();
-  await labor.click();
+  await laborAgency.click();
   await option('Not yet').click();
   await button('Continue').click();
   await page.getByLabelText('Yes, our company has applied').click();
@@ -109,7 +109,7 @@ test('Replacing a tax ID needs confirmation, and a failure changes nothing', asy
   await button('Replace').click();
   await button('Keep it').click();
   await button('Replace').click();
-  conditions.add({ address: saved, status: 500, times: 1 });
+  conditions.add({ address: numberAddress, status: 500, times: 1 });
   await button('Replace number').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Replace number').dblClick();
@@ -139,7 +139,7 @@ test('Users with read-only access see each registration step locked, and can’t
   await expect.element(page.getByText('About Ohio Department of Taxation')).toBeVisible();
   expect(button('Replace').query()).toBeNull();
   await page.getByRole('link', { name: 'State tax agencies' }).click();
-  await newYork.click();
+  await taxAgency.click();
   await expect.element(page.getByText('You can’t change this')).toBeVisible();
   expect(page.getByRole('radio').elements()).toEqual([]);
 });

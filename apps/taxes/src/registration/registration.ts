@@ -28,10 +28,9 @@ export class RegistrationController {
       guide: { load: () => import('./guide-page').then(({ GuidePage }) => GuidePage) },
     },
     enter: async (wished, { subjectId, company }) => {
-      const agency =
-        subjectId === undefined
-          ? undefined
-          : (await this.agencies.whenLoaded()).find(({ agencyId }) => agencyId === subjectId);
+      if (subjectId === undefined) return undefined;
+      const agencies = await this.agencies.whenLoaded();
+      const agency = agencies.find(({ agencyId }) => agencyId === subjectId);
       if (!agency) return undefined;
       const page = pageFor(agency, wished);
       this.open(agency, page === 'guide' ? new RegistrationGuide(agency, company!) : undefined);

@@ -15,26 +15,42 @@ const pending = { appliedFor: 'PENDING_APPLICATION' } as const;
 const byMiddesk = { appliedFor: 'PENDING_MID_DESK' } as const;
 const onFile = { taxpayerIdNumber: '12-3456789' };
 
-test.each<[string, Parameters<typeof stepFor>, StepId]>([
-  ['nothing is known yet', [{}, undefined, undefined], 'question'],
-  ['somebody has left it half way', [{}, undefined, 'lookUp'], 'lookUp'],
-  ['the address says where', [{}, 'apply', 'lookUp'], 'apply'],
-  ['the number is still to come', [pending, undefined, 'apply'], 'pending'],
-  ['… and somebody has come by “Back” to another answer', [pending, 'enter', undefined], 'enter'],
-  ['Middesk sees to it', [byMiddesk, undefined, 'middesk'], 'appliedByMiddesk'],
-  ['… and the address is older', [byMiddesk, 'pending', undefined], 'appliedByMiddesk'],
-  ['nobody has applied, whatever the address says', [{}, 'applied', undefined], 'question'],
-  ['there is no number, whatever the address says', [{}, 'done', 'done'], 'question'],
-  ['the number has been saved', [onFile, 'enter', 'enter'], 'done'],
-  ['… also after an application', [{ ...onFile, ...pending }, 'pending', undefined], 'done'],
-])('Chooses the registration step when %s', (_, given, step) => {
-  expect(stepFor(...given)).toBe(step);
+interface Opening {
+  agency?: Parameters<typeof stepFor>[0];
+  /** The step in the address of the page. */
+  wished?: StepId;
+  /** The step at which the user stopped last time. */
+  left?: StepId;
+}
+
+test.each<[situation: string, opening: Opening, step: StepId]>([
+  ['nothing is known yet', {}, 'question'],
+  ['the user has stopped at a step', { left: 'lookUp' }, 'lookUp'],
+  ['the address contains another step', { wished: 'apply', left: 'lookUp' }, 'apply'],
+  ['the company waits for its number', { agency: pending, left: 'apply' }, 'pending'],
+  ['the user has gone back while waiting', { agency: pending, wished: 'enter' }, 'enter'],
+  ['Middesk has applied', { agency: byMiddesk, left: 'middesk' }, 'appliedByMiddesk'],
+  [
+    'Middesk has applied, but the address is older',
+    { agency: byMiddesk, wished: 'pending' },
+    'appliedByMiddesk',
+  ],
+  ['the address is wrong: the company hasn’t applied', { wished: 'applied' }, 'question'],
+  ['the address is wrong: there is no number', { wished: 'done', left: 'done' }, 'question'],
+  ['the number is saved', { agency: onFile, wished: 'enter', left: 'enter' }, 'done'],
+  [
+    'the number is saved after an application',
+    { agency: { ...onFile, ...pending }, wished: 'pending' },
+    'done',
+  ],
+])('Chooses the registration step when %s', (_, { agency = {}, wished, left }, step) => {
+  expect(stepFor(agency, wished, left)).toBe(step);
 });
 
 const registered = { isRegistered: 'YES' } as const;
 const applying = { isRegistered: 'NOT_YET' } as const;
 const waiting = { ...registered, hasNumber: 'NOT_YET' } as const;
-test.each<[Answers, questions: string, way: string, atOnce?: string]>([
+test.each<[Answers, questions: string, way: string, wayIfGivenAtOnce?: string]>([
   [{}, 'isRegistered', 'question enter done'],
   [{ ...registered, hasNumber: 'YES' }, 'isRegistered hasNumber', 'question enter done'],
   [{ ...registered, hasNumber: 'UNKNOWN' }, 'isRegistered hasNumber', 'question lookUp done'],
@@ -49,10 +65,12 @@ test.each<[Answers, questions: string, way: string, atOnce?: string]>([
   [{ ...applying, by: 'MIDDESK' }, 'isRegistered by', 'question middesk appliedByMiddesk'],
 ])(
   'The answers %j lead to the right questions and steps',
-  (answers, questions, way, atOnce = way) => {
+  (answers, questions, way, wayIfGivenAtOnce = way) => {
     expect(questionsFor(answers, { hasMiddesk: true }).join(' ')).toBe(questions);
     expect(wayOf(answers, { hasMiddesk: true }).join(' ')).toBe(way);
-    expect(wayOf(answers, { hasMiddesk: true, isGivenAtOnce: true }).join(' ')).toBe(atOnce);
+    expect(wayOf(answers, { hasMiddesk: true, isGivenAtOnce: true }).join(' ')).toBe(
+      wayIfGivenAtOnce,
+    );
     expect(wayOf(answers, { hasMiddesk: false }).join(' ')).not.toMatch(/middesk/i);
   },
 );
@@ -62,7 +80,8 @@ test('After a reload, each registration step is still reached from the first que
     const ways = [true, false].map((isGivenAtOnce) =>
       wayOf(answersByStep[step], { hasMiddesk: true, isGivenAtOnce }),
     );
-    expect(ways.some((way) => way.includes(step) && way[0] === 'question')).toBe(true);
+    const waysToStep = ways.filter((way) => way.includes(step));
+    expect(waysToStep.some(([firstStep]) => firstStep === 'question')).toBe(true);
   }
 });
 
@@ -83,7 +102,8 @@ test.each([
   'If Middesk covers only some states, it can register with %s for %s: %s',
   (agencyName, taxTypeName, isValid) => {
     const agency = { agencyId: 'A', agencyName, regulations: [{ taxTypeName }] };
-    expect(isMiddeskValid(agency, true)).toBe(isValid);
+    const isRestricted = true;
+    expect(isMiddeskValid(agency, isRestricted)).toBe(isValid);
     expect(isMiddeskValid(agency)).toBe(true);
   },
 );

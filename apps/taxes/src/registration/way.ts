@@ -63,12 +63,12 @@ export function questionsFor(
  * Returns the steps for the answers. Without answers, it returns the steps for a company that has a
  * number.
  */
-export function wayOf(answers: Answers, choice: RegistrationOptions): readonly StepId[] {
+export function wayOf(answers: Answers, options: RegistrationOptions): readonly StepId[] {
   const { isRegistered, hasNumber } = answers;
-  const byMiddesk = choice.hasMiddesk && answers.by === 'MIDDESK';
+  const byMiddesk = options.hasMiddesk && answers.by === 'MIDDESK';
   if (isRegistered === 'NOT_YET') {
     if (byMiddesk) return ['question', 'middesk', 'appliedByMiddesk'];
-    return choice.isGivenAtOnce
+    return options.isGivenAtOnce
       ? ['question', 'register', 'done']
       : ['question', 'apply', 'applied'];
   }
@@ -77,7 +77,7 @@ export function wayOf(answers: Answers, choice: RegistrationOptions): readonly S
   return ['question', hasNumber === 'UNKNOWN' ? 'lookUp' : 'enter', 'done'];
 }
 
-type Known = Pick<TaxAgency, 'taxpayerIdNumber' | 'appliedFor'>;
+type NumberStatus = Pick<TaxAgency, 'taxpayerIdNumber' | 'appliedFor'>;
 
 /** The type of application that must be saved before a step can open. */
 export const applicationByStep: Readonly<
@@ -93,16 +93,18 @@ export const applicationByStep: Readonly<
  * stopped last time.
  */
 export function stepFor(
-  { taxpayerIdNumber, appliedFor }: Known,
+  { taxpayerIdNumber, appliedFor }: NumberStatus,
   wished: StepId | undefined,
   left: StepId | undefined,
 ): StepId {
   if (taxpayerIdNumber) return 'done';
-  const isOpen = (step: StepId | undefined) =>
-    step && step !== 'done' && [undefined, appliedFor].includes(applicationByStep[step]);
-  if (isOpen(wished)) return wished!;
+  const canOpen = (step: StepId) => {
+    const neededApplication = applicationByStep[step];
+    return step !== 'done' && (!neededApplication || neededApplication === appliedFor);
+  };
+  if (wished && canOpen(wished)) return wished;
   if (appliedFor) return appliedFor === 'PENDING_MID_DESK' ? 'appliedByMiddesk' : 'pending';
-  return isOpen(left) ? left! : 'question';
+  return left && canOpen(left) ? left : 'question';
 }
 
 export type PageId = 'agency' | 'guide';

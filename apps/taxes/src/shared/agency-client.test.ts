@@ -48,7 +48,8 @@ test.each([
 test('An agency’s documents have a status even if its record only names them', async () => {
   const { alter } = signInToSandbox('admin');
   alter('/agencies/OH-TAX', ({ agencyWorkflowData }) => {
-    for (const one of agencyWorkflowData?.envelopeInformation ?? []) delete one.webhookInformation;
+    for (const envelope of agencyWorkflowData?.envelopeInformation ?? [])
+      delete envelope.webhookInformation;
   });
   const { fiskon } = await taxAgencies.one({ caid, agencyId: 'OH-TAX' });
   expect(fiskon!.envelopes).toMatchObject([

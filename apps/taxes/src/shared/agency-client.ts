@@ -1,5 +1,12 @@
 import type { Envelope } from '@vandrel/company/envelopes';
-import { asStrings, done, inLanguage, mapAnswer, record, rows } from '@vandrel/framework/answers';
+import {
+  asStrings,
+  done,
+  mapAnswer,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { isNotNil, pick, pickBy } from 'es-toolkit';
 import type { EnrolmentChange, FiskonEnrolment, Signatory, TaxAgency } from './agency-records';
@@ -29,37 +36,27 @@ export interface TaxAgencyAnswer extends Partial<Omit<TaxAgency, 'fiskon'>>, Ans
   agencyWorkflowData?: { signatoryInformation?: Signatory; envelopeInformation?: Envelope[] };
   mergedAgencies?: Record<string, TaxAgencyAnswer>;
 }
-function agencyOf({
-  governmentAgencyId,
-  governmentAgencyName,
-  name = governmentAgencyName,
-  number,
-  ...one
-}: TaxAgencyAnswer): TaxAgency {
-  const fiskon = one.fiskonEnrollmentStatus && enrolmentOf(one);
-  const known = {
+function agencyOf(answer: TaxAgencyAnswer): TaxAgency {
+  const { governmentAgencyId, governmentAgencyName, name, number, ...sameFields } = answer;
+  const renamedFields = {
     agencyId: governmentAgencyId,
-    agencyName: name,
+    agencyName: name ?? governmentAgencyName,
     taxpayerIdNumber: number,
-    fiskon,
+    fiskon: answer.fiskonEnrollmentStatus && enrolmentOf(answer),
   };
-  return { ...pickBy(known, isNotNil), ...one } as TaxAgency;
+  return { ...pickBy(renamedFields, isNotNil), ...sameFields } as TaxAgency;
 }
-const enrolmentOf = ({
-  agencyWorkflowData,
-  mergedAgencies = {},
-  ...one
-}: TaxAgencyAnswer): FiskonEnrolment => ({
-  ...pick(one, ['isAuthorized', 'promptTax', 'needsAddress', 'address']),
-  status: one.fiskonEnrollmentStatus,
-  currentStep: one.fiskonEnablementWorkflow?.currentStep,
-  activeDate: one.activeDate,
-  agentId: one.agentId,
-  requiresAuthorization: one.agencyRequiresAuthorization,
-  requiresSignatory: one.agencyRequiresSignatory,
-  signatory: agencyWorkflowData?.signatoryInformation,
-  envelopes: agencyWorkflowData?.envelopeInformation,
-  merged: Object.values(mergedAgencies).map(agencyOf),
+const enrolmentOf = (answer: TaxAgencyAnswer): FiskonEnrolment => ({
+  ...pick(answer, ['isAuthorized', 'promptTax', 'needsAddress', 'address']),
+  status: answer.fiskonEnrollmentStatus,
+  currentStep: answer.fiskonEnablementWorkflow?.currentStep,
+  activeDate: answer.activeDate,
+  agentId: answer.agentId,
+  requiresAuthorization: answer.agencyRequiresAuthorization,
+  requiresSignatory: answer.agencyRequiresSignatory,
+  signatory: answer.agencyWorkflowData?.signatoryInformation,
+  envelopes: answer.agencyWorkflowData?.envelopeInformation,
+  merged: Object.values(answer.mergedAgencies ?? {}).map(agencyOf),
 });
 
 const company = '/companytaxes-rem/company/:caid';
@@ -115,7 +112,7 @@ const agencies = restService(
       >()(`${agency}/envelopes/signingUrls`, purposeHeaders('RegenerateSigningUrls')),
     ),
   },
-  { ...inLanguage, ...asStrings(/^id$|I[dD]s?$|[nN]umber$/) },
+  { ...textsInUserLanguage, ...asStrings(/^id$|I[dD]s?$|[nN]umber$/) },
 );
 
 /**
@@ -131,8 +128,11 @@ export const taxAgencies = {
   async one(key: { caid: string; agencyId: string }): Promise<TaxAgency> {
     const found = await agencies.one(key);
     const { envelopes = [] } = found.fiskon ?? {};
-    if (envelopes.every(({ status, webhookInformation }) => status ?? webhookInformation))
-      return found;
-    return { ...found, fiskon: { ...found.fiskon, envelopes: await agencies.envelopes(key) } };
+    const hasAllStatuses = envelopes.every(
+      ({ status, webhookInformation }) => status ?? webhookInformation,
+    );
+    if (hasAllStatuses) return found;
+    const envelopesWithStatus = await agencies.envelopes(key);
+    return { ...found, fiskon: { ...found.fiskon, envelopes: envelopesWithStatus } };
   },
 };

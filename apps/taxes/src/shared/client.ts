@@ -1,4 +1,4 @@
-import { done, idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
+import { done, idsAsStrings, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, patch, put, restService } from '@vandrel/framework/rest-service';
 import type {
   ChecklistItem,
@@ -55,5 +55,5 @@ export const taxCenter = restService(
     checklist: rows(get<ChecklistItem>()(quarter)),
     updateItem: done(put<unknown, { status: string }>()(`${quarter}/:itemName`, change)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

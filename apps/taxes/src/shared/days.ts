@@ -24,7 +24,8 @@ export function otlDeadlineOf(
   quarter: number,
   dates: readonly UpcomingDate[] = [],
 ): Day | undefined {
-  const isOf = (name: string) => name.startsWith(`Q${quarter}_`) || !/^Q\d_/.test(name);
-  return dates.find(({ dateType, name }) => dateType === dateTypes.otl && isOf(name ?? ''))
-    ?.actualDate;
+  // Names without a quarter count for any quarter.
+  const isOfQuarter = (name: string) => name.startsWith(`Q${quarter}_`) || !/^Q\d_/.test(name);
+  const deadlines = dates.filter(({ dateType }) => dateType === dateTypes.otl);
+  return deadlines.find(({ name }) => isOfQuarter(name ?? ''))?.actualDate;
 }

@@ -8,10 +8,10 @@ import { isEqual } from 'es-toolkit';
  */
 export const ensureSaved = (
   save: () => Promise<unknown>,
-  isThere: () => Promise<boolean>,
-  entry = new IdempotentRequest(),
+  isSaved: () => Promise<boolean>,
+  request = new IdempotentRequest(),
 ): Promise<void> =>
-  entry.send(async () => {
-    if (isEqual(await save(), {}))
-      throw new DataError('The service has not said that it is saved.');
-  }, isThere);
+  request.send(async () => {
+    const answer = await save();
+    if (isEqual(answer, {})) throw new DataError('The service has not said that it is saved.');
+  }, isSaved);

@@ -1,6 +1,7 @@
 import { escapeRegExp } from 'es-toolkit';
 
-const signs: Readonly<Record<string, string>> = {
+/** The pattern for each sign of a format. All other characters stand for themselves. */
+const patternsBySign: Readonly<Record<string, string>> = {
   '#': String.raw`\d`,
   '@': '[A-Za-z]',
   '*': String.raw`[A-Za-z\d]`,
@@ -12,7 +13,7 @@ const signs: Readonly<Record<string, string>> = {
  */
 const isKnown = (mask: string) => /[#@*]/.test(mask);
 const patternIn = (mask: string) =>
-  [...mask].map((sign) => signs[sign] ?? escapeRegExp(sign)).join('');
+  [...mask].map((sign) => patternsBySign[sign] ?? escapeRegExp(sign)).join('');
 
 const anything = '.+';
 
@@ -35,7 +36,8 @@ export function exampleOf(mask: string): string {
 export const longestOf = (masks: readonly string[] = []): number =>
   masks.length > 0 ? Math.max(...masks.map(({ length }) => length)) : 20;
 
-const withoutMarks = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
+/** Removes separators such as "-" from a number or a format. */
+const withoutSeparators = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
 
 /**
  * Returns the number in the agency's format, however it was typed or pasted. "a 123 456" becomes
@@ -43,10 +45,11 @@ const withoutMarks = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
  */
 export function formatIdNumber(masks: readonly string[] | undefined, typed: string): string {
   if (patternOf(masks) === anything) return typed;
-  const written = typed.toUpperCase();
-  if (isWellFormed(written, masks)) return written;
-  const bare = withoutMarks(written);
-  const mask = masks?.find((one) => isWellFormed(bare, [withoutMarks(one)]));
-  let at = 0;
-  return mask?.replace(/[A-Za-z\d#@*]/g, () => bare[at++]!) ?? typed;
+  const number = typed.toUpperCase();
+  if (isWellFormed(number, masks)) return number;
+  const characters = withoutSeparators(number);
+  const mask = masks?.find((one) => isWellFormed(characters, [withoutSeparators(one)]));
+  if (!mask) return typed;
+  let index = 0;
+  return mask.replace(/[A-Za-z\d#@*]/g, () => characters[index++]!);
 }

@@ -41,14 +41,14 @@ function Step({
   return (
     <Item data-close={step.disableSpacing}>
       {piecesOf(step, deadline).map((piece, index) => (
-        <Words key={index} piece={piece} />
+        <InstructionPiece key={index} piece={piece} />
       ))}
       {step.steps && <InstructionSteps steps={step.steps} deadline={deadline} />}
     </Item>
   );
 }
 
-function Words({ piece }: { piece: Piece }): ReactNode {
+function InstructionPiece({ piece }: { piece: Piece }): ReactNode {
   if (typeof piece === 'string') return piece;
   if ('bold' in piece) return <strong>{piece.bold}</strong>;
   if ('address' in piece)
@@ -57,18 +57,20 @@ function Words({ piece }: { piece: Piece }): ReactNode {
         {piece.text}
       </a>
     );
-  if (!('tip' in piece)) return <Way link={piece} />;
-  return (
-    <span className="taxes-explained">
-      {piece.text} <ZrtTooltip>{piece.tip}</ZrtTooltip>
-    </span>
-  );
+  if ('tip' in piece)
+    return (
+      <span className="taxes-explained">
+        {piece.text} <ZrtTooltip>{piece.tip}</ZrtTooltip>
+      </span>
+    );
+  return <PortalLink link={piece} />;
 }
 
-function Way({ link }: { link: Exclude<InstructionLink, { address: string }> }) {
+/** Opens a tab of the company settings or an application, if the user may see it. */
+function PortalLink({ link }: { link: Exclude<InstructionLink, { address: string }> }) {
   const { taxes } = useRights(settingsRights);
-  const leadsOn = 'tab' in link ? taxes.visible : isAppAvailable(link.app);
-  if (!leadsOn) return link.text;
+  const canOpen = 'tab' in link ? taxes.visible : isAppAvailable(link.app);
+  if (!canOpen) return link.text;
   return (
     <ZrtButton
       role="link"

@@ -36,19 +36,20 @@ export function piecesOf(
   { text, tooltips = [], links = [], boldTextList = [] }: InstructionStep,
   deadline: string,
 ): Piece[] {
-  const dates = text.split('{{ OTL_DEADLINE_DATE }}').slice(1);
-  const kinds: readonly (readonly [placeholder: string, words: readonly Piece[]])[] = [
-    ['{{ TOOLTIP }}', tooltips],
-    ['{{ LINK }}', links],
-    ['{{ BOLD }}', boldTextList.map((bold) => ({ bold }))],
-    ['{{ OTL_DEADLINE_DATE }}', dates.map(() => deadline)],
+  const deadlineCount = text.split('{{ OTL_DEADLINE_DATE }}').length - 1;
+  const kinds: readonly { placeholder: string; values: readonly Piece[] }[] = [
+    { placeholder: '{{ TOOLTIP }}', values: tooltips },
+    { placeholder: '{{ LINK }}', values: links },
+    { placeholder: '{{ BOLD }}', values: boldTextList.map((bold) => ({ bold })) },
+    { placeholder: '{{ OTL_DEADLINE_DATE }}', values: Array(deadlineCount).fill(deadline) },
   ];
-  const [placeholder, words] =
-    kinds.find(([one, words]) => text.includes(one) && words.length > 0) ?? [];
-  if (!placeholder) return [text];
-  return text
-    .split(placeholder)
-    .flatMap((part, index) => (index === 0 ? [part] : [words![index - 1] ?? placeholder, part]));
+  const kind = kinds.find(
+    ({ placeholder, values }) => text.includes(placeholder) && values.length > 0,
+  );
+  if (!kind) return [text];
+  const { placeholder, values } = kind;
+  const [firstPart, ...otherParts] = text.split(placeholder);
+  return [firstPart!, ...otherParts.flatMap((part, index) => [values[index] ?? placeholder, part])];
 }
 
 const tags = new Map([
@@ -57,15 +58,19 @@ const tags = new Map([
   [false, 'ol'],
 ] as const);
 
-export function stepGroupsOf(
-  steps: readonly InstructionStep[],
-): { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] {
-  const runs: { tag: 'div' | 'ul' | 'ol'; steps: InstructionStep[] }[] = [];
+interface StepGroup {
+  tag: 'div' | 'ul' | 'ol';
+  steps: InstructionStep[];
+}
+
+/** Groups consecutive steps that belong to the same list. */
+export function stepGroupsOf(steps: readonly InstructionStep[]): StepGroup[] {
+  const groups: StepGroup[] = [];
   for (const step of steps) {
     const tag = tags.get(step.unordered)!;
-    const last = runs.at(-1);
-    if (last?.tag === tag) last.steps.push(step);
-    else runs.push({ tag, steps: [step] });
+    const lastGroup = groups.at(-1);
+    if (lastGroup?.tag === tag) lastGroup.steps.push(step);
+    else groups.push({ tag, steps: [step] });
   }
-  return runs;
+  return groups;
 }

@@ -4,8 +4,8 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { useRef } from 'react';
 
-function printOnly(part: HTMLElement): void {
-  const sheet = part.cloneNode(true) as HTMLElement;
+function printOnly(content: HTMLElement): void {
+  const sheet = content.cloneNode(true) as HTMLElement;
   sheet.classList.add('taxes-sheet');
   // Collapsed parts are opened, because they can't be opened on paper.
   for (const details of sheet.querySelectorAll('details')) details.open = true;

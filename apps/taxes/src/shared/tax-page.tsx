@@ -17,9 +17,10 @@ import type { Key } from './texts/en';
 
 /** The state of a tax center page: the user's rights and the company's tax number. */
 class TaxVisit {
-  readonly right = new Load(
-    async (caid: string) => (await rightsOf(caid, settingsRights)).taxCenter,
-  );
+  readonly right = new Load(async (caid: string) => {
+    const { taxCenter } = await rightsOf(caid, settingsRights);
+    return taxCenter;
+  });
   readonly number = new Load((caid: string) => companyProfile.demographics({ caid }));
 
   connect({ company }: Place) {
@@ -104,21 +105,16 @@ export const TaxPage = observer(function TaxPage({
         load={visit.right}
         skeleton={<QelSkeleton className="zrt-container" />}
       >
-        {(right) =>
-          right.visible ? (
-            typeof children === 'function' ? (
-              children(right)
-            ) : (
-              children
-            )
-          ) : (
+        {(right) => {
+          if (right.visible) return typeof children === 'function' ? children(right) : children;
+          return (
             <QelEmptyStateMessage
               icon="lock-locked"
               title="taxes.closed"
               description="taxes.closedText"
             />
-          )
-        }
+          );
+        }}
       </QelLoad>
     </div>
   );

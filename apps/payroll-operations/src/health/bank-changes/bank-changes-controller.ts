@@ -62,29 +62,29 @@ export class BankChangesController {
     { id, change }: BankChangeItem,
     action: DirectDepositChangeAction,
   ): Promise<void> {
-    const { people, company } = this.issue;
-    const isConflict = async (error: unknown) => {
+    const { queue, company } = this.issue;
+    const conflictOrError = async (error: unknown) => {
       if (!isRefusal(error)) throw error;
-      const pending = this.service.pendingBankChange(company!.caid, id).catch((cause) => {
+      const loadPending = this.service.pendingBankChange(company!.caid, id).catch((cause) => {
         // If the user has lost the right to see these changes, the list reloads and hides the
         // accounts.
-        if (refusalReasonOf(cause) === 'notAllowed') void people.again();
+        if (refusalReasonOf(cause) === 'notAllowed') void queue.reload();
         throw error;
       });
       // Services refuse a second decision with different messages. So this checks whether the
       // change is still pending.
-      if (await pending) {
-        // The employee may have changed the request. The list then shows the new account.
-        void people.again();
-        throw error;
-      }
-      return 'conflict' as const;
+      const pendingChange = await loadPending;
+      if (!pendingChange) return 'conflict' as const;
+      // The employee may have changed the request. The list then shows the new account.
+      void queue.reload();
+      throw error;
     };
-    const settling = people.value!;
-    settling.settle(
-      id,
-      await this.service.decideBankChange(company!, change, action).catch(isConflict),
-    );
+    // The list may reload while the decision is sent.
+    const shownQueue = queue.value!;
+    const status = await this.service
+      .decideBankChange(company!, change, action)
+      .catch(conflictOrError);
+    shownQueue.settle(id, status);
   }
 }
 

@@ -31,16 +31,13 @@ export const BankChanges = observer(function BankChanges() {
   return (
     <div className="health">
       <HealthHeader flow={flow} title="health.banks.title" autoId="outstandingApprovals" />
-      <QelLoad autoId="outstanding-approvals-boundary" load={controller.issue.people}>
-        {(settling) => (
+      <QelLoad autoId="outstanding-approvals-boundary" load={controller.issue.queue}>
+        {(queue) => (
           <>
-            {settling.items.length === 0 && (
+            {queue.items.length === 0 && (
               <QelEmptyStateMessage icon="notification-checked" title="health.banks.none" />
             )}
-            <IssueQueueCards
-              settling={settling}
-              statusText={(status) => `health.banks.status.${status}`}
-            >
+            <IssueQueueCards queue={queue} statusText={(status) => `health.banks.status.${status}`}>
               {(item) => <Decision item={item} controller={controller} />}
             </IssueQueueCards>
           </>
@@ -60,10 +57,10 @@ export const BankChanges = observer(function BankChanges() {
   );
 });
 
-const decisions = {
-  DECLINE: ['secondary', 'health.banks.decline'],
-  APPROVE: ['primary', 'health.banks.approve'],
-} as const;
+const decisions = [
+  { action: 'DECLINE', kind: 'secondary', label: 'health.banks.decline' },
+  { action: 'APPROVE', kind: 'primary', label: 'health.banks.approve' },
+] as const;
 
 const Decision = observer(function Decision({
   item,
@@ -76,15 +73,16 @@ const Decision = observer(function Decision({
   const dates = useDates();
   const { deciding } = controller;
   const { present, wished, requestedAt } = item.change;
-  const accounts = (some: readonly BankAccount[] | undefined) =>
-    some?.length === 0
-      ? text('health.banks.check')
-      : some?.map(({ bankName = '–', accountType = '', accountNumber = '', percent = '–' }) => {
-          const account = [bankName, accountType, accountNumber];
-          return Number(percent) === 100
-            ? text('health.banks.account', ...account)
-            : text('health.banks.share', percent, ...account);
-        });
+  const accountText = (account: BankAccount) => {
+    const { bankName = '–', accountType = '', accountNumber = '', percent = '–' } = account;
+    const values = [bankName, accountType, accountNumber];
+    return Number(percent) === 100
+      ? text('health.banks.account', ...values)
+      : text('health.banks.share', percent, ...values);
+  };
+  const accountTexts = (accounts: readonly BankAccount[] | undefined) =>
+    // Employees without an account are paid by check.
+    accounts?.length === 0 ? text('health.banks.check') : accounts?.map(accountText);
   return (
     <>
       <QelMessages id={bankChangeMessageAreaOf(item.id)} />
@@ -94,20 +92,19 @@ const Decision = observer(function Decision({
         </p>
       )}
       <Facts>
-        <RemediationLineItem label={text('health.banks.present')} value={accounts(present)} />
-        <RemediationLineItem label={text('health.banks.wished')} value={accounts(wished)} />
+        <RemediationLineItem label={text('health.banks.present')} value={accountTexts(present)} />
+        <RemediationLineItem label={text('health.banks.wished')} value={accountTexts(wished)} />
       </Facts>
       <div className="health-actions" data-testid={`${ids}.remediationForm`}>
-        {(['DECLINE', 'APPROVE'] as const).map((action) => {
-          const [kind, label] = decisions[action];
-          const isOn = deciding.isRunningFor(item, action);
+        {decisions.map(({ action, kind, label }) => {
+          const isSending = deciding.isRunningFor(item, action);
           return (
             <ZrtButton
               key={action}
               data-variant={kind}
               data-testid={`${ids}.remediationForm.${kind}`}
-              aria-busy={isOn || undefined}
-              disabled={deciding.isRunning && !isOn}
+              aria-busy={isSending || undefined}
+              disabled={deciding.isRunning && !isSending}
               onClick={() => void deciding.run(item, action)}
             >
               {text(label)}

@@ -25,9 +25,9 @@ export const MissingPayRates = observer(function MissingPayRates() {
   return (
     <div className="health">
       <HealthHeader flow={flow} title="health.rates.title" />
-      <QelLoad load={issue.people}>
-        {(settling) => {
-          if (settling.items.length === 0)
+      <QelLoad load={issue.queue}>
+        {(queue) => {
+          if (queue.items.length === 0)
             return <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />;
           if (!pay.isEnabled) {
             return (
@@ -41,18 +41,18 @@ export const MissingPayRates = observer(function MissingPayRates() {
           return (
             <>
               <IssueQueueCards
-                settling={settling}
+                queue={queue}
                 statusText={(status) => `health.rates.status.${status}`}
               >
                 {(item) => (
                   <PayRateForm
                     caid={issue.caid}
                     item={item}
-                    onSettled={(status) => settling.settle(item.id, status)}
+                    onSettled={(status) => queue.settle(item.id, status)}
                   />
                 )}
               </IssueQueueCards>
-              {settling.items.some(({ recommendation }) => recommendation) && (
+              {queue.items.some(({ recommendation }) => recommendation) && (
                 <QelAlert status="INFORMATION" text="health.rates.aiNotification.description">
                   <strong slot="caption" className="health-ai">
                     <ZrtAiStars /> {text('health.rates.aiNotification.title')}

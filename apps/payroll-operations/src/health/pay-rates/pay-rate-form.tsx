@@ -24,7 +24,7 @@ interface PayRateFormProps {
   onSettled(status: PayRateStatus): void;
 }
 
-const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
+const payRateEditForm = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
   new EditForm({
     // If the employee has no pay type yet, the user has to choose one. A default could turn a
     // yearly salary into an hourly rate.
@@ -42,7 +42,9 @@ const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
         onSettled(isEqual(saved, rate) ? 'saved' : 'former');
       } catch (error) {
         // If the rate isn't missing any more, another user has entered one.
-        if (!isRefusal(error) || (await service.isRateMissing(caid, weid))) throw error;
+        if (!isRefusal(error)) throw error;
+        const isStillMissing = await service.isRateMissing(caid, weid);
+        if (isStillMissing) throw error;
         onSettled('conflict');
       }
     },
@@ -51,7 +53,7 @@ const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
 
 export function PayRateForm(props: PayRateFormProps) {
   const text = useText<Key>();
-  const edit = useController(() => payRate(props));
+  const edit = useController(() => payRateEditForm(props));
   const { recommendation, worker } = props.item;
   const recommended = isNotNil(recommendation) ? qelCurrency(recommendation) : '';
   return (

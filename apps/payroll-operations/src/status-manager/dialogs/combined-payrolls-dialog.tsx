@@ -10,12 +10,12 @@ import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
 import { accountNumberText, payrollStatusText } from '../grid/cells';
 import { MessageList } from '../messages-area';
-import { PayrollAction, type PayrollInfo } from '../records';
+import { type CombinedPayPeriod, PayrollAction, type PayrollInfo } from '../records';
 import { measureDialogRequest, rethrowRemoteError, statusManagerService } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
-const combinedWith = ({ client, payrollId }: PayrollInfo) =>
+const loadCombinedPayPeriods = ({ client, payrollId }: PayrollInfo) =>
   measureDialogRequest({ status: PayrollAction.VIEW_COMBINED_PAYROLLS }, () =>
     statusManagerService
       .combined({ payrollId, accountNumber: client.accountNumber, userGuid: userInfo().guid })
@@ -24,8 +24,7 @@ const combinedWith = ({ client, payrollId }: PayrollInfo) =>
 
 export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
-  const dates = useDates();
-  const { load } = useController(() => loadOnce(() => combinedWith(payroll)));
+  const { load } = useController(() => loadOnce(() => loadCombinedPayPeriods(payroll)));
   return (
     <DialogFrame title={text('psm.combined.title', payroll.client.name)}>
       <QelLoad load={load}>
@@ -34,38 +33,42 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
             <MessageList messages={payrollManagerMessages} />
             {data.length === 0 && <QelEmptyStateMessage title="psm.combined.none" />}
             <QelCardList>
-              {data.map(
-                ({
-                  client = payroll.client,
-                  checkDate,
-                  payPeriodCheckDate = checkDate,
-                  ...one
-                }) => (
-                  <li key={one.payPeriodId}>
-                    <strong>
-                      {client.name} {accountNumberText(client.accountNumber)}
-                    </strong>
-                    {(one.startDate || one.endDate) && (
-                      <span>
-                        {text('psm.combined.period')}: {dates.period(one)}
-                      </span>
-                    )}
-                    <span>
-                      {[
-                        payPeriodCheckDate &&
-                          `${text('psm.column.checkDate')}: ${dates.day(payPeriodCheckDate)}`,
-                        payrollStatusText(one),
-                      ]
-                        .filter(Boolean)
-                        .join(' · ')}
-                    </span>
-                  </li>
-                ),
-              )}
+              {data.map((payPeriod) => (
+                <CombinedPayroll
+                  key={payPeriod.payPeriodId}
+                  payPeriod={payPeriod}
+                  client={payPeriod.client ?? payroll.client}
+                />
+              ))}
             </QelCardList>
           </>
         )}
       </QelLoad>
     </DialogFrame>
+  );
+}
+
+interface CombinedPayrollProps {
+  payPeriod: CombinedPayPeriod;
+  client: Partial<PayrollInfo['client']>;
+}
+
+function CombinedPayroll({ payPeriod, client }: CombinedPayrollProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const checkDate = payPeriod.payPeriodCheckDate ?? payPeriod.checkDate;
+  const checkDateText = checkDate && `${text('psm.column.checkDate')}: ${dates.day(checkDate)}`;
+  return (
+    <li>
+      <strong>
+        {client.name} {accountNumberText(client.accountNumber)}
+      </strong>
+      {(payPeriod.startDate || payPeriod.endDate) && (
+        <span>
+          {text('psm.combined.period')}: {dates.period(payPeriod)}
+        </span>
+      )}
+      <span>{[checkDateText, payrollStatusText(payPeriod)].filter(Boolean).join(' · ')}</span>
+    </li>
   );
 }

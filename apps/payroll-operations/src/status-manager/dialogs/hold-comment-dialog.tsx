@@ -42,37 +42,38 @@ function CommentForm({
   hide,
 }: Pick<DialogProps<PayrollDialogData>, 'data' | 'hide'>) {
   const text = useText<Key>();
-  const form = useId();
+  const formId = useId();
   const [isSaving, setIsSaving] = useState(false);
   const [isMissing, setIsMissing] = useState(false);
   const [failure, setFailure] = useState<unknown>();
   const hold = payroll.hold!;
-  const commentIn = (written: FormData) => String(written.get('comment')).trim();
+  const commentIn = (fields: FormData) => String(fields.get('comment')).trim();
   const cancel = () => {
     manager.commentDrafts.delete(hold.id);
     hide();
   };
   const save = async (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
-    const place = event.currentTarget;
-    const written = new FormData(place);
-    const comment = commentIn(written);
+    const form = event.currentTarget;
+    const fields = new FormData(form);
+    const comment = commentIn(fields);
     setIsMissing(!comment);
     if (!comment || isSaving) return;
     setIsSaving(true);
     setFailure(undefined);
     try {
-      await manager.saveHoldComment(payroll, comment, written.has('copy'));
+      await manager.saveHoldComment(payroll, comment, fields.has('copy'));
       hide();
     } catch (error) {
-      if (!place.isConnected) manager.showCommentFailure(payroll);
+      // The user may have closed the dialog in the meantime.
+      if (!form.isConnected) manager.showCommentFailure(payroll);
       setFailure(error);
       setIsSaving(false);
     }
   };
   return (
     <form
-      id={form}
+      id={formId}
       className="psm-comment-form"
       noValidate
       onChange={({ currentTarget }) =>

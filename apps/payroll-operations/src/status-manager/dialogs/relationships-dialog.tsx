@@ -62,7 +62,6 @@ export const RelationshipsDialog = observer(function RelationshipsDialog({
   const { client } = payroll;
   const { C2C, SameFEIN } = useController(() => new Relationships(client.accountNumber));
   const [open, setOpen] = useState<AffiliationType | undefined>('C2C');
-  const toggle = (type: AffiliationType) => (isOpen: boolean) => setOpen(isOpen ? type : undefined);
   const onlyC2C = SameFEIN.isEmpty;
   return (
     <DialogFrame title={text('psm.relationships.title', client.name)}>
@@ -75,14 +74,14 @@ export const RelationshipsDialog = observer(function RelationshipsDialog({
             pages={C2C}
             onlyC2C={onlyC2C}
             isOpen={open === 'C2C'}
-            handleToggle={toggle('C2C')}
+            handleToggle={(isOpen) => setOpen(isOpen ? 'C2C' : undefined)}
           />
           {!onlyC2C && (
             <RelationshipsList
               affiliationType="SameFEIN"
               pages={SameFEIN}
               isOpen={open === 'SameFEIN'}
-              handleToggle={toggle('SameFEIN')}
+              handleToggle={(isOpen) => setOpen(isOpen ? 'SameFEIN' : undefined)}
             />
           )}
         </>

@@ -41,11 +41,13 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
     }
   };
   const removed = removedFrom(removal, payrolls);
-  const [one, ...more] = removed;
+  const [first] = removed;
   const title =
-    more.length === 0
-      ? text(`psm.${removal}.title`, one!.client.name)
+    removed.length === 1
+      ? text(`psm.${removal}.title`, first!.client.name)
       : text(`psm.${removal}.titleMany`, removed.length);
+  const detailOf = (payroll: PayrollInfo) =>
+    removal === 'removeHolds' ? holdReasonText(payroll) : dates.day(payroll.payPeriodCheckDate);
   return (
     <WarningMessageDialog
       title={title}
@@ -60,12 +62,7 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
         <ul>
           {removed.map((payroll) => (
             <li key={payroll.uiId}>
-              {compact([
-                payroll.client.name,
-                removal === 'removeHolds'
-                  ? holdReasonText(payroll)
-                  : dates.day(payroll.payPeriodCheckDate),
-              ]).join(' · ')}
+              {compact([payroll.client.name, detailOf(payroll)]).join(' · ')}
             </li>
           ))}
         </ul>

@@ -41,6 +41,8 @@ export function WarningMessageDialog(props: WarningMessageDialogProps) {
   const text = useText<Key>();
   const [calls, setCalls] = useState(0);
   const isAtLimit = calls >= maxCallCount;
+  // The user can only start a second call after the first has failed.
+  const hasFailed = calls >= 2 || (calls === 1 && !isLoading);
   const isBusy = isLoading || (isAtLimit && infiniteLoadOnLimit);
   const confirm = () => {
     if (isLoading || isAtLimit) return;
@@ -72,7 +74,7 @@ export function WarningMessageDialog(props: WarningMessageDialogProps) {
       <div className="psm-warning">
         <p>{message}</p>
         {props.children}
-        {((calls === 1 && !isLoading) || calls >= 2) && (
+        {hasFailed && (
           <QuonMessage data-variant="error">
             <span slot="caption">{failureMessage}</span>
             <span slot="description">

@@ -24,7 +24,7 @@ interface CheckboxFilterProps {
  * Statuses that can't be changed in a saved filter. They need dates, which would soon be in the
  * past.
  */
-const keptWhenEdited: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodStatus.COMPLETED];
+const fixedInSavedFilters: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodStatus.COMPLETED];
 
 export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFilterProps) {
   const { id, options, canOverflow, untilOverflow = 5, disableOnLastSelection, isEditMode } = props;
@@ -36,18 +36,19 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
 
   const isLong = canOverflow && options.length >= untilOverflow;
   const isCut = isLong && !showsAll && typed === '';
-  const isMeant = textMatcher(typed);
-  const shown = isCut
+  const matches = textMatcher(typed);
+  const shownOptions = isCut
     ? options.slice(0, untilOverflow)
-    : options.filter(({ label }) => isMeant(label));
-  const isFixed = ({ value }: ChoiceItem) =>
-    (isEditMode && keptWhenEdited.includes(Number(value))) ||
-    (disableOnLastSelection && chosen.length === 1 && includesValue(chosen, value));
-  const press = (option: ChoiceItem) => {
-    const others = chosen.filter(({ value }) => !isSameValue(value, option.value));
-    manager.setSearchCriteria({
-      [id]: { criteria: others.length < chosen.length ? others : [...chosen, option] },
-    });
+    : options.filter(({ label }) => matches(label));
+  const isFixed = ({ value }: ChoiceItem) => {
+    if (isEditMode && fixedInSavedFilters.includes(Number(value))) return true;
+    return disableOnLastSelection && chosen.length === 1 && includesValue(chosen, value);
+  };
+  const toggle = (option: ChoiceItem) => {
+    const criteria = includesValue(chosen, option.value)
+      ? chosen.filter(({ value }) => !isSameValue(value, option.value))
+      : [...chosen, option];
+    manager.setSearchCriteria({ [id]: { criteria } });
   };
   return (
     <>
@@ -63,7 +64,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
         </ZrtInputContainer>
       )}
       <ul className="psm-lines">
-        {shown.map((option) => (
+        {shownOptions.map((option) => (
           <li key={option.value}>
             <label>
               <input
@@ -71,7 +72,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
                 checked={includesValue(chosen, option.value)}
                 disabled={isFixed(option)}
                 data-testid={`vandrel.payroll.statusManager.${id}.${option.value}`}
-                onChange={() => press(option)}
+                onChange={() => toggle(option)}
               />
               {option.label}
             </label>
@@ -86,7 +87,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
           onClick={() => setShowsAll(true)}
         />
       )}
-      {shown.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
+      {shownOptions.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
     </>
   );
 });

@@ -15,12 +15,12 @@ const mostShown = 5;
 export function ChosenItems({ id, items, onDelete }: ChosenItemsProps) {
   const text = useText<Key>();
   const [showsAll, setShowsAll] = useState(false);
-  const shown = showsAll ? items : items.slice(0, mostShown);
+  const shownItems = showsAll ? items : items.slice(0, mostShown);
   if (items.length === 0) return null;
   const testId = `vandrel.payroll.statusManager.${id}.chosen`;
   return (
     <div className="psm-chosen" data-testid={testId}>
-      {shown.map((item, index) => (
+      {shownItems.map((item, index) => (
         <span
           key={item.value}
           data-testid={`${testId}.${index}${index < mostShown ? '' : '.hidden'}`}
@@ -28,9 +28,9 @@ export function ChosenItems({ id, items, onDelete }: ChosenItemsProps) {
           <QelCapsule text={item.label} onDismiss={() => onDelete(item)} />
         </span>
       ))}
-      {shown.length < items.length && (
+      {shownItems.length < items.length && (
         <button type="button" className="zrt-link" onClick={() => setShowsAll(true)}>
-          {text('psm.moreChosen', items.length - shown.length)}
+          {text('psm.moreChosen', items.length - shownItems.length)}
         </button>
       )}
     </div>

@@ -5,7 +5,7 @@ import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import { holdReasons, serviceModels, statuses } from '../choices';
+import { holdReasons, type NamedChoices, serviceModels, statuses } from '../choices';
 import { chosenCountOf, isRange, labelOfRange } from '../criteria';
 import type { ChoiceFilterId, FilterId } from '../records';
 import { useStatusManager } from '../status-manager-context';
@@ -18,12 +18,10 @@ import { type CardProps, QuickFilterSelect, SavedFilterSelect } from './preset-f
 import { type EditedFilter, SaveFilterForm } from './save-filter-form';
 import { TypeAheadFilter } from './type-ahead-filter';
 
-const few = { statuses, holdReasons, serviceModels };
-
-const checkboxes = (id: ChoiceFilterId, named: keyof typeof few) =>
+const checkboxes = (id: ChoiceFilterId, choices: NamedChoices) =>
   function Checkboxes({ isEditMode }: CardProps) {
     const text = useText<Key>();
-    const options = few[named].map(([value, key]) => ({ value, label: text(key) }));
+    const options = choices.map((choice) => ({ value: choice.value, label: text(choice.text) }));
     return (
       <CheckboxFilter
         id={id}
@@ -46,31 +44,30 @@ const staff = (id: ChoiceFilterId) =>
     );
   };
 
-const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] = [
-  ['quickFilter', QuickFilterSelect],
-  ['savedFilter', SavedFilterSelect],
-  ['payrollStatus', checkboxes('payrollStatus', 'statuses')],
-  ['checkDate', () => <DateRangeFilter id="checkDate" />],
-  ['holdReason', checkboxes('holdReason', 'holdReasons')],
-  ['holdSetBy', staff('holdSetBy')],
-  ['holdSetDate', () => <DateRangeFilter id="holdSetDate" />],
-  ['completedDate', () => <DateRangeFilter id="completedDate" />],
-  ['primarySpecialist', staff('primarySpecialist')],
-  ['payrollAssignedTo', staff('payrollAssignedTo')],
-  ['payrollSubmittedBy', staff('payrollSubmittedBy')],
-  ['workGroupLeader', staff('workGroupLeader')],
-  [
-    'clusterOrBranch',
-    ({ label }) => (
-      <TypeAheadFilter
-        id="clusterOrBranch"
-        label={label}
-        placeholder="psm.findLocation"
-        search={searchServiceLocations}
-      />
-    ),
-  ],
-  ['serviceModelType', checkboxes('serviceModelType', 'serviceModels')],
+const locations = ({ label }: CardProps) => (
+  <TypeAheadFilter
+    id="clusterOrBranch"
+    label={label}
+    placeholder="psm.findLocation"
+    search={searchServiceLocations}
+  />
+);
+
+const cards: readonly { id: FilterId; Control: (props: CardProps) => ReactNode }[] = [
+  { id: 'quickFilter', Control: QuickFilterSelect },
+  { id: 'savedFilter', Control: SavedFilterSelect },
+  { id: 'payrollStatus', Control: checkboxes('payrollStatus', statuses) },
+  { id: 'checkDate', Control: () => <DateRangeFilter id="checkDate" /> },
+  { id: 'holdReason', Control: checkboxes('holdReason', holdReasons) },
+  { id: 'holdSetBy', Control: staff('holdSetBy') },
+  { id: 'holdSetDate', Control: () => <DateRangeFilter id="holdSetDate" /> },
+  { id: 'completedDate', Control: () => <DateRangeFilter id="completedDate" /> },
+  { id: 'primarySpecialist', Control: staff('primarySpecialist') },
+  { id: 'payrollAssignedTo', Control: staff('payrollAssignedTo') },
+  { id: 'payrollSubmittedBy', Control: staff('payrollSubmittedBy') },
+  { id: 'workGroupLeader', Control: staff('workGroupLeader') },
+  { id: 'clusterOrBranch', Control: locations },
+  { id: 'serviceModelType', Control: checkboxes('serviceModelType', serviceModels) },
 ];
 const presets: readonly FilterId[] = ['quickFilter', 'savedFilter'];
 
@@ -78,16 +75,21 @@ const presets: readonly FilterId[] = ['quickFilter', 'savedFilter'];
 export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearch(): void }) {
   const text = useText<Key>();
   const manager = useStatusManager();
-  const [open, setOpen] = useState<ReadonlySet<string>>(
+  const [openCards, setOpenCards] = useState<ReadonlySet<string>>(
     () => new Set(['quickFilter', 'savedFilter', 'payrollStatus', 'checkDate']),
   );
   const [edited, setEdited] = useState<EditedFilter>();
   const { criteria, user, savedFiltersError, isDefaultCriteria, refusals, list } = manager;
   if (!user) return list.state === 'loading' && <ZrtSkeletalLoader />;
 
-  const toggle = (id: string, isOpen: boolean) =>
-    setOpen(new Set([...[...open].filter((one) => one !== id), ...(isOpen ? [id] : [])]));
+  const toggleCard = (id: string, isOpen: boolean) => {
+    const nextOpenCards = new Set(openCards);
+    if (isOpen) nextOpenCards.add(id);
+    else nextOpenCards.delete(id);
+    setOpenCards(nextOpenCards);
+  };
   const isEditMode = edited !== undefined;
+  const shownCards = isEditMode ? cards.filter(({ id }) => !presets.includes(id)) : cards;
   /**
    * Opens or closes the form that saves a filter, and moves the focus. This waits for the next
    * frame, as the form isn't drawn yet.
@@ -111,27 +113,25 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
         />
       )}
       {edited && <SaveFilterForm edited={edited} onEnd={edit} />}
-      {cards
-        .filter(([id]) => !isEditMode || !presets.includes(id))
-        .map(([id, Control]) => {
-          const label = text(`psm.filter.${id}`);
-          const chosen = criteria[id].criteria;
-          return (
-            <FilterCard
-              key={id}
-              id={id}
-              title={label}
-              count={chosenCountOf(criteria[id])}
-              open={isEditMode || open.has(id)}
-              onOpen={toggle}
-              subtitle={isRange(chosen) ? labelOfRange(chosen) : undefined}
-              hideFilterCount={presets.includes(id)}
-              isEditMode={isEditMode}
-            >
-              <Control label={label} isEditMode={isEditMode} onEdit={edit} />
-            </FilterCard>
-          );
-        })}
+      {shownCards.map(({ id, Control }) => {
+        const label = text(`psm.filter.${id}`);
+        const chosen = criteria[id].criteria;
+        return (
+          <FilterCard
+            key={id}
+            id={id}
+            title={label}
+            count={chosenCountOf(criteria[id])}
+            open={isEditMode || openCards.has(id)}
+            onOpen={toggleCard}
+            subtitle={isRange(chosen) ? labelOfRange(chosen) : undefined}
+            hideFilterCount={presets.includes(id)}
+            isEditMode={isEditMode}
+          >
+            <Control label={label} isEditMode={isEditMode} onEdit={edit} />
+          </FilterCard>
+        );
+      })}
       {!isEditMode && (
         <footer className="psm-panel-foot">
           {refusals.length > 0 && (

@@ -8,7 +8,7 @@ import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation
 import { ZrtKeyboardRovingTabindex } from '@vandrel/zarnet/react/keyboard-roving-tabindex';
 import { debounce } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type SyntheticEvent, useEffect, useMemo, useRef } from 'react';
+import { type SyntheticEvent, useEffect, useMemo, useRef } from 'react';
 import { isSameValue } from '../criteria';
 import type { ChoiceItem } from '../records';
 import type { Key } from '../texts/en';
@@ -22,9 +22,10 @@ interface InfiniteScrollMenuProps {
   onApply(item: ChoiceItem): void;
 }
 
-const quiet = 200;
+/** How long the page waits after the user has scrolled, in milliseconds. */
+const scrollPause = 200;
 /** The next page loads when the user has scrolled through this part of the list. */
-const far = 0.75;
+const scrolledPart = 0.75;
 
 /** Shows the results of a search. The next page loads when the user scrolls down. */
 export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
@@ -39,34 +40,32 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
       !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label),
   );
 
-  const look = useMemo(() => {
-    const goOn = () => {
+  const loadMoreAfterScroll = useMemo(() => {
+    const loadMore = () => {
       const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
-      const isFar = scrollTop >= far * (scrollHeight - clientHeight);
-      if (isFar && pages.hasMore && pages.state === 'loaded') void pages.more();
+      const isNearEnd = scrollTop >= scrolledPart * (scrollHeight - clientHeight);
+      if (isNearEnd && pages.hasMore && pages.state === 'loaded') void pages.more();
     };
-    return debounce(goOn, quiet);
+    return debounce(loadMore, scrollPause);
   }, [pages]);
   // If all results fit without scrolling, the next page loads at once.
   useEffect(() => {
     const { scrollHeight = 0, clientHeight = 0 } = box.current ?? {};
     if (state === 'loaded' && hasMore && scrollHeight <= clientHeight) void more();
   }, [state, hasMore, more]);
-  useEffect(() => look.cancel, [look]);
+  useEffect(() => loadMoreAfterScroll.cancel, [loadMoreAfterScroll]);
 
-  const apply = (item: ChoiceItem) => (event: SyntheticEvent) => {
+  const choose = (item: ChoiceItem, event: SyntheticEvent) => {
     event.currentTarget.closest('zrt-autocomplete')!.open = false;
     onApply(item);
   };
-  const onEnter = (choose: (event: KeyboardEvent) => void) => (event: KeyboardEvent) =>
-    event.key === 'Enter' && choose(event);
   if (state === 'idle') return null;
   return (
     <div
       ref={box}
       className="psm-found"
       data-testid={`vandrel.payroll.statusManager.${id}.found`}
-      onScroll={look}
+      onScroll={loadMoreAfterScroll}
     >
       <ZrtKeyboardNavigation hidden selector="zrt-item" />
       <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
@@ -75,8 +74,10 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
           <ZrtItem
             key={`${item.value}${item.label}`}
             role="option"
-            onClick={apply(item)}
-            onKeyDown={onEnter(apply(item))}
+            onClick={(event) => choose(item, event)}
+            onKeyDown={(event) => {
+              if (event.key === 'Enter') choose(item, event);
+            }}
           >
             <strong slot="caption">{item.label}</strong>
           </ZrtItem>

@@ -58,8 +58,10 @@ export const SavedFilterSelect = observer(function SavedFilterSelect({ label, on
     const saved = savedFilters.find(({ id }) => id === chosen?.value);
     manager.searchFor(saved ? criteriaOf(saved) : emptyCriteria, 'saved filter');
   };
-  const present = savedFilters.find(({ id }) => id === criteria.savedFilter.criteria[0]?.value);
-  const canChange = present && present.id !== builtInFilterId && !savedFiltersError;
+  const chosenFilter = savedFilters.find(
+    ({ id }) => id === criteria.savedFilter.criteria[0]?.value,
+  );
+  const canChange = chosenFilter && chosenFilter.id !== builtInFilterId && !savedFiltersError;
   const change = ({ id, filterName }: SavedFilter) =>
     onEdit({ id, filterName, isDefault: id === defaultFilterId });
   return (
@@ -71,7 +73,9 @@ export const SavedFilterSelect = observer(function SavedFilterSelect({ label, on
         onChoose={choose}
       />
       <div className="psm-saved">
-        {canChange && <QelButton size="small" text="psm.edit" onClick={() => change(present)} />}
+        {canChange && (
+          <QelButton size="small" text="psm.edit" onClick={() => change(chosenFilter)} />
+        )}
         <QelButton
           size="small"
           text="psm.save"

@@ -25,7 +25,7 @@ interface SaveFilterFormProps {
 
 const longestName = 60;
 
-function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormProps) {
+function savedFilterForm(manager: StatusManager, { edited, onEnd }: SaveFilterFormProps) {
   // The id is created only once, so that a retry after a failure doesn't save a second filter.
   const { id = crypto.randomUUID(), filterName, isDefault } = edited;
   const edit = new EditForm({
@@ -49,16 +49,14 @@ function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormPr
 export function SaveFilterForm(props: SaveFilterFormProps) {
   const text = useText<Key>();
   const manager = useStatusManager();
-  const { edit, remove } = useController(() => savedFilter(manager, props));
+  const { edit, remove } = useController(() => savedFilterForm(manager, props));
   const { id, filterName } = props.edited;
   const askToRemove = async () => {
-    if (
-      await agreedToDelete({
-        header: text('psm.deleteFilter', filterName),
-        text: 'psm.deleteFilterText',
-      })
-    )
-      await remove();
+    const isConfirmed = await agreedToDelete({
+      header: text('psm.deleteFilter', filterName),
+      text: 'psm.deleteFilterText',
+    });
+    if (isConfirmed) await remove();
   };
   const cancel = () => {
     manager.list.filters.cancel();

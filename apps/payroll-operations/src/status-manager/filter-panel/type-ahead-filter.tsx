@@ -21,19 +21,20 @@ interface TypeAheadFilterProps {
   search(query: PageQuery): Promise<Page<ChoiceItem>>;
 }
 
-const quiet = 200;
-const shortest = 2;
+/** How long the search waits after the user has typed, in milliseconds. */
+const typingPause = 200;
+const shortestSearch = 2;
 
 class TypeAhead {
   readonly found: Pages<ChoiceItem>;
-  readonly find = debounce((typed: string) => void this.found.find(typed), quiet);
+  readonly find = debounce((typed: string) => void this.found.find(typed), typingPause);
   constructor(search: TypeAheadFilterProps['search']) {
     this.found = new Pages(search);
   }
   readonly type = (typed: string) => {
     this.find.cancel();
     void this.found.find('');
-    if (typed.trim().length >= shortest) this.find(typed.trim());
+    if (typed.trim().length >= shortestSearch) this.find(typed.trim());
   };
   connect() {
     return [this.found.end, this.find.cancel];
@@ -54,30 +55,30 @@ export const TypeAheadFilter = observer(function TypeAheadFilter({
   const chosen = manager.criteria[id].criteria;
   const choose = (criteria: readonly ChoiceItem[]) =>
     manager.setSearchCriteria({ [id]: { criteria } });
-  const write = (now: string) => {
-    setTyped(now);
-    typeAhead.type(now);
+  const changeTyped = (text: string) => {
+    setTyped(text);
+    typeAhead.type(text);
   };
   const add = (item: ChoiceItem) => {
-    write('');
+    changeTyped('');
     choose([...chosen, item]);
   };
-  const input = `psm-${id}`;
+  const inputId = `psm-${id}`;
   return (
     <>
-      <FieldFrame className="qel-field" id={input}>
+      <FieldFrame className="qel-field" id={inputId}>
         <ZrtAutocomplete>
           <input
-            id={input}
+            id={inputId}
             type="search"
             autoComplete="off"
             aria-label={label}
             placeholder={text(placeholder)}
             value={typed}
-            onChange={({ target }) => write(target.value)}
+            onChange={({ target }) => changeTyped(target.value)}
           />
           <section slot="overlay">
-            <ZrtTriggerEvents hidden for={input} events="click" no-focus />
+            <ZrtTriggerEvents hidden for={inputId} events="click" no-focus />
             <InfiniteScrollMenu
               id={id}
               label={label}

@@ -15,16 +15,16 @@ export const HoldCommentCell = observer(function HoldCommentCell({ row }: { row:
   const manager = useStatusManager();
   const action = commentAction(manager.user!, row);
   if (!action) return null;
-  const isThere = action === 'VIEW';
+  const hasComment = action === 'VIEW';
   return (
     <button
       type="button"
       className="zrt-link"
-      aria-label={text(isThere ? 'psm.viewComment' : 'psm.addComment', row.client.name)}
-      disabled={!isThere && manager.isPending(row)}
+      aria-label={text(hasComment ? 'psm.viewComment' : 'psm.addComment', row.client.name)}
+      disabled={!hasComment && manager.isPending(row)}
       onClick={() => showPayrollDialog('HOLD_COMMENT', manager, row)}
     >
-      {text(isThere ? 'psm.view' : 'psm.add')}
+      {text(hasComment ? 'psm.view' : 'psm.add')}
     </button>
   );
 });

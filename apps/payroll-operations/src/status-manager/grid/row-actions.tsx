@@ -15,7 +15,9 @@ interface InternalClientService {
   openClient(displayId: string, appId: string, from: string): Promise<void>;
 }
 
-const run: Record<PayrollActionName, (manager: StatusManager, payroll: PayrollInfo) => void> = {
+type ActionHandler = (manager: StatusManager, payroll: PayrollInfo) => void;
+
+const actionHandlers: Record<PayrollActionName, ActionHandler> = {
   GET_MORE: (manager, payroll) => showPayrollDialog('MORE_DETAILS', manager, payroll),
   VIEW_RELATIONSHIPS: (manager, payroll) =>
     showPayrollDialog('COMPANY_RELATIONSHIPS', manager, payroll),
@@ -44,7 +46,7 @@ export function RowActions({ payroll }: { payroll: PayrollInfo }) {
     actionsOf(manager.user!, payroll).map((action) => ({
       text: `psm.action.${action}`,
       disabled: changingActions.includes(action) && manager.isPending(payroll),
-      onClick: () => run[action](manager, payroll),
+      onClick: () => actionHandlers[action](manager, payroll),
     }));
   return (
     <QelRowMenu

@@ -4,26 +4,30 @@ import type { InstructionStep } from '../../shared/instructions';
 
 export interface InstructionSection {
   headerText: string;
-  /** It can be folded, and is at first unless `openByDefault`. */
+  /** True if the section can be collapsed. It is collapsed at first, unless `openByDefault`. */
   isCollapsible?: boolean;
   openByDefault?: boolean;
   steps: readonly InstructionStep[];
-  /** Below a section that can't be folded. */
+  /** Shown below a section that can't be collapsed. */
   notification?: { caption: string; description: string };
 }
 
 export interface ItemContent {
-  /** What the page is called, and what it is for. */
+  /** The title of the page, with a description below it. */
   header: string;
   description: string;
-  /** Why it matters. */
+  /** Explains why the item matters. */
   banner: { caption: string; description: string };
   instructions: readonly InstructionSection[];
 }
 export type ChecklistContent = Readonly<Record<string, ItemContent>>;
 
-/** By the names of the items. The service may have others, without instructions. */
-export const checklistContent = async (): Promise<ChecklistContent> =>
-  inject(LocaleService).getLocaleId() === 'es'
-    ? (await import('./es')).es
-    : (await import('./en')).en;
+/** Loads the instructions, by the names of the items. New items of the service have none yet. */
+export async function checklistContent(): Promise<ChecklistContent> {
+  if (inject(LocaleService).getLocaleId() === 'es') {
+    const { es } = await import('./es');
+    return es;
+  }
+  const { en } = await import('./en');
+  return en;
+}

@@ -2,33 +2,37 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { InstructionStep } from '../../shared/instructions';
 
-/** What an agency wants to be told before somebody else may pay it. */
+/** The instructions for authorizing the firm at an agency. */
 export interface Authorization {
-  /** What to have at hand. */
+  /** What the user needs before they begin. */
   before?: readonly string[];
   steps: readonly InstructionStep[];
-  /** For companies with an employer organization. */
+  /** The steps for companies with a professional employer organization (PEO). */
   peoSteps?: readonly InstructionStep[];
-  /** For those in New York's program for large payers. */
+  /** The steps for companies in New York's program for large payers. */
   promptTaxSteps?: readonly InstructionStep[];
   notice?: { caption: string; description: string };
-  /** Whom to ask there. */
+  /** How to get help from the agency. */
   help?: readonly InstructionStep[];
 }
 
-export interface Named {
+export interface NamedAgency {
   agencyName: string;
-  /** By which the agency knows the firm. */
+  /** The firm's own id at the agency. */
   agentId: string | undefined;
 }
 export interface AuthorizationContent {
-  /** By the ids of the agencies. */
-  agencies: Readonly<Record<string, (agency: Named) => Authorization>>;
-  /** For all others. */
-  usual(agency: Named): Authorization;
+  /** The instructions for single agencies, by their id. */
+  agencies: Readonly<Record<string, (agency: NamedAgency) => Authorization>>;
+  /** The instructions for all other agencies. */
+  usual(agency: NamedAgency): Authorization;
 }
 
-export const authorizationContent = async (): Promise<AuthorizationContent> =>
-  inject(LocaleService).getLocaleId() === 'es'
-    ? (await import('./es')).es
-    : (await import('./en')).en;
+export async function authorizationContent(): Promise<AuthorizationContent> {
+  if (inject(LocaleService).getLocaleId() === 'es') {
+    const { es } = await import('./es');
+    return es;
+  }
+  const { en } = await import('./en');
+  return en;
+}

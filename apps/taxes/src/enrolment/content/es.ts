@@ -1,13 +1,13 @@
 import type { InstructionStep } from '../../shared/instructions';
 import { newYorkTaxAgencyId } from '../agencies';
-import type { AuthorizationContent, Named } from './content';
+import type { AuthorizationContent, NamedAgency } from './content';
 
 const numbered = (text: string, ...boldTextList: string[]): InstructionStep => ({
   text,
   boldTextList,
   unordered: false,
 });
-const addAgent = ({ agentId }: Named) =>
+const addAgent = ({ agentId }: NamedAgency) =>
   agentId
     ? numbered('Agréguenos con nuestro número de agente, {{ BOLD }}.', agentId)
     : numbered('Agréguenos como quien paga y declara por su empresa.');

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { piecesOf } from '../../shared/instructions';
+import { type InstructionStep, piecesOf } from '../../shared/instructions';
 import type { RegistrationContent } from './content';
 import { en } from './en';
 import { es } from './es';
@@ -20,10 +20,11 @@ const stepsIn = ({ agencies, register, lookUp, middesk }: RegistrationContent) =
 ];
 
 test('Both languages have the same links, and every placeholder has a text', () => {
-  const [english, spanish] = [en, es].map(stepsIn);
-  const placesIn = (steps = english) =>
-    steps!.flatMap(({ links = [] }) => links.map((link) => 'address' in link && link.address));
-  expect(placesIn(spanish)).toEqual(placesIn(english));
-  const pieces = [...english!, ...spanish!].flatMap((step) => piecesOf(step, ''));
+  const english = stepsIn(en);
+  const spanish = stepsIn(es);
+  const addressesIn = (steps: readonly InstructionStep[]) =>
+    steps.flatMap(({ links = [] }) => links.map((link) => 'address' in link && link.address));
+  expect(addressesIn(spanish)).toEqual(addressesIn(english));
+  const pieces = [...english, ...spanish].flatMap((step) => piecesOf(step, ''));
   expect(pieces.filter((piece) => typeof piece === 'string' && piece.includes('{{'))).toEqual([]);
 });

@@ -9,35 +9,39 @@ interface Group {
 }
 
 interface RegistrationInstructions {
-  /** What to have at hand. */
+  /** What the user needs for the registration. */
   infoLists: readonly { header: string; infoList: readonly string[] }[];
   steps: readonly InstructionStep[];
 }
 
 interface AgencyInstructions {
   registration?: RegistrationInstructions;
-  /** How to find a number that there is already. */
+  /** How to find a number that the company already has. */
   lookUp?: readonly Group[];
-  /** One number leads to the other. */
+  /** True if the user has to find another number first. */
   isLookedUpTwice?: true;
 }
 
 export interface RegistrationContent {
-  /** By the ids of the agencies. */
+  /** Instructions for single agencies, by their id. */
   agencies: Readonly<Record<string, AgencyInstructions>>;
-  /** For all others. */
-  register(agency: Named): RegistrationInstructions;
-  lookUp(agency: Named): readonly Group[];
+  /** The instructions for all other agencies. */
+  register(agency: NamedAgency): RegistrationInstructions;
+  lookUp(agency: NamedAgency): readonly Group[];
   middesk(address: string): readonly InstructionStep[];
 }
 
-/** With names for what the service may not name. */
-export type Named = Pick<TaxAgency, 'agencyName' | 'isGivenAtOnce'> & {
+/** An agency with all names that the instructions contain. The service may leave some out. */
+export type NamedAgency = Pick<TaxAgency, 'agencyName' | 'isGivenAtOnce'> & {
   numberName: string;
   stateName: string;
 };
 
-export const registrationContent = async (): Promise<RegistrationContent> =>
-  inject(LocaleService).getLocaleId() === 'es'
-    ? (await import('./es')).es
-    : (await import('./en')).en;
+export async function registrationContent(): Promise<RegistrationContent> {
+  if (inject(LocaleService).getLocaleId() === 'es') {
+    const { es } = await import('./es');
+    return es;
+  }
+  const { en } = await import('./en');
+  return en;
+}
