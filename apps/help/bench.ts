@@ -2,15 +2,17 @@ import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action'
 
 const help = ({ page }: BenchVisit) => page.getByRole('complementary', { name: 'Help' });
 const search = (visit: BenchVisit) => help(visit).getByLabel('Search help');
-const press = ({ page }: BenchVisit) =>
+const toggleHelp = ({ page }: BenchVisit) =>
   page.getByRole('button', { name: 'Help', exact: true }).click();
 
 async function open(visit: BenchVisit) {
-  if (!(await help(visit).isVisible())) await press(visit);
+  const isOpen = await help(visit).isVisible();
+  if (!isOpen) await toggleHelp(visit);
   await search(visit).waitFor();
 }
 async function close(visit: BenchVisit) {
-  if (await help(visit).isVisible()) await press(visit);
+  const isOpen = await help(visit).isVisible();
+  if (isOpen) await toggleHelp(visit);
   await help(visit).waitFor({ state: 'hidden' });
 }
 async function atHome(visit: BenchVisit) {
@@ -21,7 +23,7 @@ async function atHome(visit: BenchVisit) {
 }
 
 const chat = ({ page }: BenchVisit) => page.getByRole('dialog', { name: 'Assistant' });
-const count = 500;
+const messageCount = 500;
 
 /** Opens the assistant with the longest conversation that the sandbox has. */
 async function inChat(visit: BenchVisit) {
@@ -33,23 +35,21 @@ async function inChat(visit: BenchVisit) {
   // Finding the field among so many messages would take longer than the measured keystroke, so it
   // gets the focus first.
   await chat(visit).getByRole('textbox').focus();
-  if ((await messages.count()) > count) return;
-  const { id } = JSON.parse(
-    (await page.evaluate("sessionStorage.getItem('vandrel.app.help.conversation')")) as string,
+  if ((await messages.count()) > messageCount) return;
+  const stored: string = await page.evaluate(
+    "sessionStorage.getItem('vandrel.app.help.conversation')",
   );
+  const { id } = JSON.parse(stored);
   const cookies = await page.context().cookies();
   const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
-  for (let at = 0; at < count / 2; at += 1) {
-    const data = { type: 'message', text: `Thank you for answer ${at}` };
-    await page.request.put(
-      new URL(`/chat-rem/conversations/${id}/activities/${at}`, page.url()).href,
-      {
-        data,
-        headers: { 'x-xsrf-token': token },
-      },
-    );
+  for (let index = 0; index < messageCount / 2; index += 1) {
+    const address = new URL(`/chat-rem/conversations/${id}/activities/${index}`, page.url());
+    await page.request.put(address.href, {
+      data: { type: 'message', text: `Thank you for answer ${index}` },
+      headers: { 'x-xsrf-token': token },
+    });
   }
-  await messages.nth(count).waitFor({ state: 'attached' });
+  await messages.nth(messageCount).waitFor({ state: 'attached' });
 }
 
 const action = benchActionFactory('admin', atHome);

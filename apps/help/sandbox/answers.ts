@@ -91,15 +91,15 @@ export function answerTo(
   company?: Company,
 ): Answer {
   const say = (words: Words, ...values: string[]) => fill(words[asked.language], values);
-  if (asksFor.stubs.test(text)) return stubs(text, asked, company);
+  if (asksFor.stubs.test(text)) return checkStubAnswer(text, asked, company);
   if (asksFor.thanks.test(text)) return { text: say(texts.thanks) };
   if (asksFor.ticket.test(text) && canOpen(asked, ticketAppId))
-    return leadingTo(say(texts.ticket), { appCode: ticketAppId });
+    return answerWithLink(say(texts.ticket), { appCode: ticketAppId });
 
   const library = new ArticleLibrary(asked);
-  const isForThem = ({ userTypes }: ArticleSummary) =>
+  const isForUser = ({ userTypes }: ArticleSummary) =>
     userType !== 'employee' || !userTypes || userTypes.includes(userType);
-  const best = library.search(text).find(isForThem);
+  const best = library.search(text).find(isForUser);
   if (!best) return { text: say(texts.nothing) };
   // Visitors who aren't signed in get the text itself, because they can't open the article.
   if (!asked.user) return { text: plain(library.article(best.id)!.body!) };
@@ -107,46 +107,46 @@ export function answerTo(
     bulldozer: helpPaneIds.article,
     bulldozerContext: JSON.stringify({ id: best.id }),
   };
-  return leadingTo(`${best.title}: ${best.summary}`, link);
+  return answerWithLink(`${best.title}: ${best.summary}`, link);
 }
 
 export const ticketAppId = 'TicketManagementApp';
-const ownStubs = 'CHECK_STUBS_EMP';
-const allStubs = 'CHECK_STUBS_ADM';
+const ownStubsAppId = 'CHECK_STUBS_EMP';
+const allStubsAppId = 'CHECK_STUBS_ADM';
 
-function stubs(text: string, asked: SandboxPublicRequest, company?: Company): Answer {
+function checkStubAnswer(text: string, asked: SandboxPublicRequest, company?: Company): Answer {
   const { user, session, language } = asked;
   if (!user || !session || !company) return { text: texts.signInFirst[language] };
   const { caid, name } = company;
   const stubsIn = (month?: string) => checkStubsOf({ ...asked, user, session }, company, month);
   const isAboutLastMonth = asksFor.lastMonth.test(text);
-  const wanted = isAboutLastMonth
-    ? stubsIn(dayOf(subMonths(asked.world.now(), 1)).slice(0, 7))
-    : [];
-  const checkstubList = wanted.length > 0 ? wanted : stubsIn();
+  const lastMonth = dayOf(subMonths(asked.world.now(), 1)).slice(0, 7);
+  const stubsOfLastMonth = isAboutLastMonth ? stubsIn(lastMonth) : [];
+  const checkstubList = stubsOfLastMonth.length > 0 ? stubsOfLastMonth : stubsIn();
   if (checkstubList.length > 0) {
-    const isOther = isAboutLastMonth && wanted.length === 0;
+    const hasNoneOfLastMonth = isAboutLastMonth && stubsOfLastMonth.length === 0;
+    const answer = hasNoneOfLastMonth ? texts.otherStubs : texts.stubs;
     return {
-      text: fill(texts[isOther ? 'otherStubs' : 'stubs'][language], [name]),
+      text: fill(answer[language], [name]),
       customRender: { renderType: 'CheckStubs', customRenderPayload: { checkstubList } },
-      links: [{ appCode: ownStubs, caid, mode: 'employee' }],
+      links: [{ appCode: ownStubsAppId, caid, mode: 'employee' }],
     };
   }
-  if (!canOpen(asked, allStubs)) return { text: fill(texts.noStubsYet[language], [name]) };
-  return leadingTo(fill(texts.noStubs[language], [name]), { appCode: allStubs, caid });
+  if (!canOpen(asked, allStubsAppId)) return { text: fill(texts.noStubsYet[language], [name]) };
+  return answerWithLink(fill(texts.noStubs[language], [name]), { appCode: allStubsAppId, caid });
 }
 
 const canOpen = ({ world, user }: SandboxPublicRequest, id: string) =>
   !!user && world.applicationsOf(user).some((app) => app.id === id);
 
-const leadingTo = (text: string, link: Record<string, string>): Answer => ({
+const answerWithLink = (text: string, link: Record<string, string>): Answer => ({
   text,
   links: [link],
   customRender: { renderType: 'Link', customRenderPayload: {} },
 });
 
 export const fill = (text: string, values: readonly string[]) =>
-  text.replace(/\{(\d)\}/g, (_, at) => values[at] ?? '');
+  text.replace(/\{(\d)\}/g, (_, index) => values[index] ?? '');
 
 const plain = (markup: string) =>
   markup

@@ -22,7 +22,7 @@ import { ArticleLibrary } from './library';
  * The address that receives HR questions. Nobody answers them in the sandbox, but its outbox shows
  * them.
  */
-const experts = 'hr-answers@example.com';
+const hrExpertsEmail = 'hr-answers@example.com';
 
 /**
  * The branches of the firm. Those of a few large clients have account managers, beside payroll
@@ -30,21 +30,28 @@ const experts = 'hr-answers@example.com';
  */
 const branches = { usual: '0049', accountManagers: '0940' } as const;
 
-function specialistOf({ company }: SandboxRequest): PayrollSpecialist {
-  const isLarge = company.headcount > 100;
-  return {
-    cltAcctNbr: company.clientId,
-    showPayrollSupportInfo: true,
-    ...(isLarge
-      ? { firstName: 'Imke', lastName: 'Vasquez' }
-      : { firstName: 'Desmond', lastName: 'Achterberg' }),
-    branchNbr: isLarge ? branches.accountManagers : branches.usual,
-    phoneAreaCode: '614',
-    phoneNbr: '5550142',
-    phoneExt: isLarge ? '7' : '31',
-    email: isLarge ? 'imke.vasquez@example.com' : 'desmond.achterberg@example.com',
-  };
-}
+const accountManager = {
+  firstName: 'Imke',
+  lastName: 'Vasquez',
+  branchNbr: branches.accountManagers,
+  phoneExt: '7',
+  email: 'imke.vasquez@example.com',
+};
+const payrollSpecialist = {
+  firstName: 'Desmond',
+  lastName: 'Achterberg',
+  branchNbr: branches.usual,
+  phoneExt: '31',
+  email: 'desmond.achterberg@example.com',
+};
+
+const specialistOf = ({ company }: SandboxRequest): PayrollSpecialist => ({
+  ...(company.headcount > 100 ? accountManager : payrollSpecialist),
+  cltAcctNbr: company.clientId,
+  showPayrollSupportInfo: true,
+  phoneAreaCode: '614',
+  phoneNbr: '5550142',
+});
 
 const representative: SalesRepresentative = {
   firstName: 'Lotte',
@@ -60,16 +67,16 @@ const retirementTeam: SupportContact = {
   email: 'retirement@example.com',
 };
 
-function take({ world, user, company, body }: SandboxRequest): HrQuestionAnswer {
+function takeHrQuestion({ world, user, company, body }: SandboxRequest): HrQuestionAnswer {
   const { category, question, requestId } = body as HrQuestion;
   const text = `${question ?? ''}`.trim();
   if (!hrQuestionCategories.includes(category) || text.length < shortestHrQuestion)
     return { statusCode: 400 };
-  const taken = world.sharedBook('hr-questions', () => new Set<string>());
-  if (taken.has(requestId)) return { statusCode: 200 };
-  if (requestId) taken.add(requestId);
+  const receivedIds = world.sharedBook('hr-questions', () => new Set<string>());
+  if (receivedIds.has(requestId)) return { statusCode: 200 };
+  if (requestId) receivedIds.add(requestId);
   world.send({
-    to: experts,
+    to: hrExpertsEmail,
     subject: `${category}: ${company.name}`,
     text: `${text}\n\n${user.firstName} ${user.lastName}, ${user.email}`,
   });
@@ -77,14 +84,17 @@ function take({ world, user, company, body }: SandboxRequest): HrQuestionAnswer 
 }
 
 /** Answers 401 to visitors, because most articles need a sign-in, and 404 to users. */
-const missing = ({ user }: SandboxPublicRequest) => refuse(user ? 404 : 401);
+const refuseMissing = ({ user }: SandboxPublicRequest) => refuse(user ? 404 : 401);
 
 const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
 
 /** The page of an outside chat service. It shows the form data that it received. */
 const liveChat = forAnybody(async ({ request }) => {
-  const told = [...(await request.formData())].filter(([, value]) => value);
-  const lines = told.map(([name, value]) => `<dt>${escaped(name)}<dd>${escaped(`${value}`)}`);
+  const formData = await request.formData();
+  const filledFields = [...formData].filter(([, value]) => value);
+  const lines = filledFields.map(
+    ([name, value]) => `<dt>${escaped(name)}<dd>${escaped(`${value}`)}`,
+  );
   const page = `<!doctype html><title>Live chat</title><h1>You’re next in line</h1><dl>${lines.join('')}</dl>`;
   return new Response(page, { headers: { 'content-type': 'text/html; charset=utf-8' } });
 });
@@ -107,15 +117,15 @@ export const helpCenter = area('help-center', {
       new ArticleLibrary(asked).search(asked.parameters['search'] ?? ''),
     ),
     'GET /helpcenter-rem/articles/:id': forAnybody(
-      (asked) => new ArticleLibrary(asked).article(asked.parameters['id']) ?? missing(asked),
+      (asked) => new ArticleLibrary(asked).article(asked.parameters['id']) ?? refuseMissing(asked),
     ),
     'GET /helpcenter-rem/guides/:id': forAnybody(
-      (asked) => new ArticleLibrary(asked).guide(asked.parameters['id']) ?? missing(asked),
+      (asked) => new ArticleLibrary(asked).guide(asked.parameters['id']) ?? refuseMissing(asked),
     ),
 
     'POST /sandbox/outside/live-chat': liveChat,
 
-    'POST /helpcenter-rem/hrquestions': take,
+    'POST /helpcenter-rem/hrquestions': takeHrQuestion,
     'GET /helpcenter-rem/salesrepresentative': forUser(
       ({ user, parameters: { userguid, warid } }) =>
         userguid === user.guid && warid ? representative : {},

@@ -27,7 +27,7 @@ const agent = 'Ines';
  * How long an answer takes, in milliseconds: by the assistant, by an agent, and until an agent is
  * free.
  */
-const paces = { assistant: 900, agent: 1500, queue: 4000 } as const;
+const delays = { assistant: 900, agent: 1500, queue: 4000 } as const;
 
 class Conversations {
   readonly all = new Map<string, KeptConversation>();
@@ -40,33 +40,33 @@ class Conversations {
 }
 const conversationsOf = (world: World) => world.sharedBook('chat', () => new Conversations());
 
-type Work = (asked: SandboxPublicRequest, conversation: KeptConversation) => unknown;
+type ConversationHandler = (asked: SandboxPublicRequest, conversation: KeptConversation) => unknown;
 /**
  * Finds the conversation of a request. Users can't open the conversations of others, and a
  * visitor's conversation is no longer found after they sign in.
  */
-const within = (work: Work) =>
+const withConversation = (handle: ConversationHandler) =>
   forAnybody((asked) => {
     const { world, user, parameters } = asked;
     const conversation = conversationsOf(world).all.get(parameters['conversationId'] ?? '');
     // The session has expired, but the conversation continues after the next sign-in.
     if (conversation?.owner && !user) return refuse(401);
     return conversation && conversation.owner === user?.guid
-      ? work(asked, conversation)
+      ? handle(asked, conversation)
       : refuse(404);
   });
 /**
  * Handles a new activity. If it was already received under this id, the answer is the same as
  * before.
  */
-const taking = (
-  work: (asked: SandboxPublicRequest, conversation: KeptConversation, id: string) => unknown,
+const withNewActivity = (
+  handle: (asked: SandboxPublicRequest, conversation: KeptConversation, id: string) => unknown,
 ) =>
-  within((asked, conversation) => {
+  withConversation((asked, conversation) => {
     const id = asked.parameters['id']!;
     const known = conversation.find(id);
     if (known) return known;
-    return conversation.isOver ? refuse(410) : work(asked, conversation, id);
+    return conversation.isOver ? refuse(410) : handle(asked, conversation, id);
   });
 
 const isTheirs = ({ companies }: SandboxPublicRequest, caid: string | undefined) =>
@@ -81,7 +81,7 @@ function begin(asked: SandboxPublicRequest): BegunConversation {
   const conversation = new KeptConversation(world, user?.guid, metadata);
   conversationsOf(world).all.set(conversation.id, conversation);
   const text = user ? fill(texts.hello[language], [user.firstName]) : texts.helloVisitor[language];
-  conversation.answer([{ type: 'message', from: 'assistant', text }], 0);
+  conversation.answer([{ type: 'message', from: 'assistant', text }]);
   return { conversationId: conversation.id };
 }
 
@@ -106,28 +106,28 @@ function answer(
 ): void {
   const text = activity.text!;
   if (conversation.isWithAgent) {
-    const noted = fill(texts.agentNoted[asked.language], [
-      text.length > 60 ? `${text.slice(0, 60)}…` : text,
-    ]);
-    conversation.answer([{ type: 'message', from: 'agent', text: noted }], paces.agent, activity);
+    const quote = text.length > 60 ? `${text.slice(0, 60)}…` : text;
+    conversation.answer([say('agent', fill(texts.agentNoted[asked.language], [quote]))], {
+      to: activity,
+      delay: delays.agent,
+    });
   } else if (asksForAgent(text)) getAgent(asked, conversation, activity);
   // While the user waits for an agent, the assistant doesn't answer.
   else if (!conversation.hasAgent) {
     const company = asked.companies.find((one) => one.caid === caid);
-    conversation.answer(
-      [
-        {
-          type: 'message',
-          from: 'assistant',
-          ...answerTo(text, asked, conversation.metadata.userType, company),
-        },
-      ],
-      paces.assistant,
-      activity,
-    );
+    const found = answerTo(text, asked, conversation.metadata.userType, company);
+    conversation.answer([{ type: 'message', from: 'assistant', ...found }], {
+      to: activity,
+      delay: delays.assistant,
+    });
   }
 }
 
+const say = (from: 'assistant' | 'agent', text: string): NewActivity => ({
+  type: 'message',
+  from,
+  text,
+});
 const status = (Status: 'queued' | 'connected' | 'unavailable' | 'disconnected'): NewActivity => ({
   type: 'event',
   from: 'assistant',
@@ -141,20 +141,15 @@ function getAgent(
   activity: Activity,
 ): void {
   if (conversation.hasAgent) return;
-  const say = (from: 'assistant' | 'agent', text: string): NewActivity => ({
-    type: 'message',
-    from,
-    text,
-  });
   if (!conversationsOf(world).isAgentFree()) {
-    conversation.answer(
-      [status('unavailable'), say('assistant', texts.nobodyFree[language])],
-      0,
-      activity,
-    );
+    conversation.answer([status('unavailable'), say('assistant', texts.nobodyFree[language])], {
+      to: activity,
+    });
     return;
   }
-  conversation.answer([status('queued'), say('assistant', texts.queued[language])], 0, activity);
+  conversation.answer([status('queued'), say('assistant', texts.queued[language])], {
+    to: activity,
+  });
   const takesOver: NewActivity = {
     type: 'event',
     from: 'agent',
@@ -163,8 +158,7 @@ function getAgent(
   };
   conversation.answer(
     [takesOver, status('connected'), say('agent', fill(texts.agentHello[language], [agent]))],
-    paces.queue,
-    activity,
+    { to: activity, delay: delays.queue },
   );
 }
 
@@ -175,14 +169,9 @@ function leaveAgent(
 ): void {
   if (!conversation.hasAgent) return;
   conversation.dropPlannedAnswers();
-  conversation.answer(
-    [
-      status('disconnected'),
-      { type: 'message', from: 'assistant', text: texts.agentGone[language] },
-    ],
-    0,
-    activity,
-  );
+  conversation.answer([status('disconnected'), say('assistant', texts.agentGone[language])], {
+    to: activity,
+  });
 }
 
 async function takeFile(
@@ -190,7 +179,8 @@ async function takeFile(
   conversation: KeptConversation,
   id: string,
 ): Promise<Activity> {
-  const file = (await request.formData()).get('file');
+  const form = await request.formData();
+  const file = form.get('file');
   if (!(file instanceof File)) return refuse(400);
   if (file.size > largestChatFileMb * 2 ** 20) return refuse(413);
   refuseInfectedFile(file);
@@ -201,8 +191,11 @@ async function takeFile(
     attachments: [{ name: file.name, contentUrl }],
   });
   const from = conversation.isWithAgent ? 'agent' : 'assistant';
-  const text = fill(texts[from === 'agent' ? 'agentFile' : 'fileTaken'][language], [file.name]);
-  conversation.answer([{ type: 'message', from, text }], paces[from], activity);
+  const confirmation = from === 'agent' ? texts.agentFile : texts.fileTaken;
+  conversation.answer([say(from, fill(confirmation[language], [file.name]))], {
+    to: activity,
+    delay: delays[from],
+  });
   return activity;
 }
 
@@ -210,15 +203,9 @@ async function fileOf(
   { parameters }: SandboxPublicRequest,
   { files }: KeptConversation,
 ): Promise<Response> {
-  const file = files.get(parameters['id']!);
-  return file
-    ? fileAnswer(
-        new Uint8Array(await file.arrayBuffer()),
-        'application/octet-stream',
-        'attachment',
-        file.name,
-      )
-    : refuse(404);
+  const file = files.get(parameters['id']!) ?? refuse(404);
+  const contents = new Uint8Array(await file.arrayBuffer());
+  return fileAnswer(contents, 'application/octet-stream', 'attachment', file.name);
 }
 
 const tokenOf = ({ guid }: { guid: string }) => `token-${guid}`;
@@ -248,14 +235,14 @@ export const chat = area('chat', {
     })),
 
     'POST /chat-rem/conversations': forAnybody(begin),
-    'GET /chat-rem/conversations/:conversationId/activities': within(
+    'GET /chat-rem/conversations/:conversationId/activities': withConversation(
       ({ parameters }, conversation): Activities => {
         const activities = conversation.activitiesAfter(Number(parameters['after'] ?? 0));
         return { activities, isOver: conversation.isOver };
       },
     ),
-    'PUT /chat-rem/conversations/:conversationId/activities/:id': taking(take),
-    'PUT /chat-rem/conversations/:conversationId/files/:id': taking(takeFile),
-    'GET /chat-rem/files/:id': within(fileOf),
+    'PUT /chat-rem/conversations/:conversationId/activities/:id': withNewActivity(take),
+    'PUT /chat-rem/conversations/:conversationId/files/:id': withNewActivity(takeFile),
+    'GET /chat-rem/files/:id': withConversation(fileOf),
   },
 });

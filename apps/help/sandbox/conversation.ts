@@ -6,13 +6,13 @@ export type NewActivity = Omit<Activity, 'id' | 'at' | 'originationTimestamp' | 
 
 export const idleMinutes = 15;
 const typingNotice = 'TypingStatus.start';
-const statusIn = (all: readonly NewActivity[]): LiveAgentStatus | undefined =>
-  all.findLast(({ value }) => value?.Status)?.value?.Status;
+const agentStatusIn = (activities: readonly NewActivity[]): LiveAgentStatus | undefined =>
+  activities.map(({ value }) => value?.Status).findLast(Boolean);
 const isTyping = ({ text }: Activity) => text === typingNotice;
 
-interface Planned {
+interface PlannedActivity {
   due: number;
-  said: NewActivity;
+  activity: NewActivity;
   traceability: Activity['traceability'];
 }
 
@@ -26,7 +26,7 @@ export class KeptConversation {
   readonly files = new Map<string, File>();
   isOver = false;
   private activities: Activity[] = [];
-  private planned: Planned[] = [];
+  private planned: PlannedActivity[] = [];
   private lastNumber = 0;
   private lastUsed: number;
 
@@ -45,11 +45,12 @@ export class KeptConversation {
   }
 
   get isWithAgent(): boolean {
-    return statusIn(this.activities) === 'connected';
+    return agentStatusIn(this.activities) === 'connected';
   }
   /** True if an agent is connected or was requested. */
   get hasAgent(): boolean {
-    const status = statusIn([...this.activities, ...this.planned.map(({ said }) => said)]);
+    const planned = this.planned.map(({ activity }) => activity);
+    const status = agentStatusIn([...this.activities, ...planned]);
     return status === 'connected' || status === 'queued';
   }
 
@@ -58,23 +59,27 @@ export class KeptConversation {
     return this.activities.find((one) => one.id === id);
   }
 
-  receive(id: string, said: Omit<NewActivity, 'from'>): Activity {
+  receive(id: string, activity: Omit<NewActivity, 'from'>): Activity {
     this.lastUsed = this.world.now().getTime();
-    const bizpn = said.eventName === 'ConnectAgent' ? 'ConnectAgent' : 'message';
-    return this.add({ ...said, from: 'user' }, { txnId: id, conversationId: this.id, bizpn }, id);
+    const bizpn = activity.eventName === 'ConnectAgent' ? 'ConnectAgent' : 'message';
+    const traceability = { txnId: id, conversationId: this.id, bizpn } as const;
+    return this.add({ ...activity, from: 'user' }, traceability, id);
   }
 
   /**
-   * Plans answers. They appear after `delay` milliseconds, but never before answers that were
-   * planned earlier.
+   * Plans the answers to an activity of the user, or the greeting. They appear after `delay`
+   * milliseconds, but never before answers that were planned earlier.
    */
-  answer(said: readonly NewActivity[], delay: number, to?: Activity): void {
+  answer(
+    answers: readonly NewActivity[],
+    { to, delay = 0 }: { to?: Activity; delay?: number } = {},
+  ): void {
     const traceability = to?.traceability ?? {
       conversationId: this.id,
       bizpn: 'Authenticated - Open Chat',
     };
     const due = Math.max(Date.now() + delay, this.planned.at(-1)?.due ?? 0);
-    this.planned.push(...said.map((one) => ({ due, said: one, traceability })));
+    this.planned.push(...answers.map((activity) => ({ due, activity, traceability })));
     this.catchUp();
   }
 
@@ -95,14 +100,19 @@ export class KeptConversation {
   private catchUp(): void {
     if (this.isOver) return;
     while (this.planned[0] && this.planned[0].due <= Date.now()) {
-      const { said, traceability } = this.planned.shift()!;
+      const { activity, traceability } = this.planned.shift()!;
       this.activities = this.activities.filter((one) => !isTyping(one));
-      this.add(said, traceability);
+      this.add(activity, traceability);
     }
     const next = this.planned[0];
-    if (next?.said.type === 'message' && !this.activities.some(isTyping)) {
+    if (next?.activity.type === 'message' && !this.activities.some(isTyping)) {
       this.add(
-        { type: 'message', from: next.said.from, eventName: 'TypingStatus', text: typingNotice },
+        {
+          type: 'message',
+          from: next.activity.from,
+          eventName: 'TypingStatus',
+          text: typingNotice,
+        },
         next.traceability,
       );
     }
@@ -110,19 +120,20 @@ export class KeptConversation {
   }
 
   private add(
-    said: NewActivity,
+    newActivity: NewActivity,
     traceability: Activity['traceability'],
     id: string = crypto.randomUUID(),
   ): Activity {
-    const isNews = said.type === 'message' && said.from !== 'user' && said.text !== typingNotice;
+    const { type, from, text } = newActivity;
+    const countsAsUnread = type === 'message' && from !== 'user' && text !== typingNotice;
     this.lastNumber += 1;
     const activity: Activity = {
-      ...said,
+      ...newActivity,
       id,
       at: this.lastNumber,
       originationTimestamp: this.world.now().getTime(),
       traceability,
-      ...(isNews && { incrementUnread: true, originalMessageId: id }),
+      ...(countsAsUnread && { incrementUnread: true, originalMessageId: id }),
     };
     this.activities.push(activity);
     return activity;

@@ -1,9 +1,9 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import type { HelpArticle } from '../src/records/center';
-import type { Activities, Activity, SentActivity } from '../src/records/chat';
-import type { NewTicket, Ticket, TicketDetails } from '../src/records/tickets';
+import type { HelpArticle, HelpCategory } from '../src/records/center';
+import type { Activities, Activity, BegunConversation, SentActivity } from '../src/records/chat';
+import type { NewTicket, Ticket, TicketDetails, TicketList } from '../src/records/tickets';
 import { articlesForCompanies } from './articles-for-companies';
 import { articlesForEverybody } from './articles-for-everybody';
 
@@ -21,36 +21,43 @@ function begin(username?: string, sandbox = createSandbox(username)) {
     const [method, path = ''] = address.split(' ');
     return sandbox.fetch(path, { method, headers: token, body: sent && JSON.stringify(sent) });
   };
-  const read = async <T>(address: string, sent?: object): Promise<T> =>
-    (await ask(address, sent)).json();
+  const read = async <T>(address: string, sent?: object): Promise<T> => {
+    const answer = await ask(address, sent);
+    return answer.json();
+  };
   return { sandbox, ask, read };
 }
-async function talk(username?: string, sandbox?: Sandbox) {
+async function beginChat(username?: string, sandbox?: Sandbox) {
   const caller = begin(username, sandbox);
-  const { conversationId } = await caller.read<{ conversationId: string }>(
+  const metadata = { clientAccountId: username && bakery };
+  const { conversationId } = await caller.read<BegunConversation>(
     'POST /chat-rem/conversations',
-    {
-      clientAccountId: username && bakery,
-    },
+    metadata,
   );
   const place = `/chat-rem/conversations/${conversationId}`;
   const say = (id: string, sent: SentActivity) => caller.ask(`PUT ${place}/activities/${id}`, sent);
-  const hear = (after = 0) => caller.read<Activities>(`GET ${place}/activities?after=${after}`);
-  const last = async () => (await hear()).activities!.at(-1)!;
-  return { ...caller, conversationId, place, say, hear, last };
+  const loadActivities = (after = 0) =>
+    caller.read<Activities>(`GET ${place}/activities?after=${after}`);
+  const lastActivity = async () => {
+    const { activities = [] } = await loadActivities();
+    return activities.at(-1)!;
+  };
+  const agentStatuses = async () => {
+    const { activities = [] } = await loadActivities();
+    return activities.flatMap(({ value }) => value?.Status ?? []);
+  };
+  return { ...caller, conversationId, place, say, loadActivities, lastActivity, agentStatuses };
 }
-const statuses = (activities: readonly Activity[] = []) =>
-  activities.flatMap(({ value }) => value?.Status ?? []);
 
 test('The assistant’s check stub matches payroll, and a message sent twice appears once', async () => {
-  const { say, hear, last, read } = await talk('employee');
-  for (let times = 0; times < 2; times += 1)
-    expect((await say('m1', { type: 'message', text: 'My last check stub, please' })).status).toBe(
-      200,
-    );
-  expect((await last()).text).toBe('TypingStatus.start');
+  const { say, loadActivities, lastActivity, read } = await beginChat('employee');
+  for (let times = 0; times < 2; times += 1) {
+    const answer = await say('m1', { type: 'message', text: 'My last check stub, please' });
+    expect(answer.status).toBe(200);
+  }
+  expect(await lastActivity()).toMatchObject({ text: 'TypingStatus.start' });
   pass(1000);
-  const { activities = [] } = await hear();
+  const { activities = [] } = await loadActivities();
   expect(activities.map(({ from }) => from)).toEqual(['assistant', 'user', 'assistant']);
   const payload: any = activities.at(-1)!.customRender!.customRenderPayload;
   const { data: own } = await read<any>(`GET /payroll-rem/checkstubs?caid=${bakery}&own=true`);
@@ -59,65 +66,75 @@ test('The assistant’s check stub matches payroll, and a message sent twice app
     netPay: own[0].netPayAmount,
   });
   expect(Number(payload.checkstubList[0].hoursWorked)).toBeGreaterThan(0);
-  expect((await hear(activities.at(-1)!.at)).activities).toEqual([]);
+  expect(await loadActivities(activities.at(-1)!.at)).toMatchObject({ activities: [] });
 });
 
 test('An agent joins the chat and receives files, and the next user finds no agent available', async () => {
-  const { sandbox, ask, say, hear, place, last } = await talk('employee');
+  const chat = await beginChat('employee');
+  const { sandbox, ask, say, place, lastActivity, agentStatuses, conversationId } = chat;
   await say('a', { type: 'event', eventName: 'ConnectAgent' });
   await say('b', { type: 'event', eventName: 'ConnectAgent' });
-  expect(statuses((await hear()).activities)).toEqual(['queued']);
+  expect(await agentStatuses()).toEqual(['queued']);
   pass(5000);
-  expect(statuses((await hear()).activities)).toEqual(['queued', 'connected']);
+  expect(await agentStatuses()).toEqual(['queued', 'connected']);
 
   const form = (name: string) => {
     const parts = new FormData();
     parts.append('file', new File(['1234'], name));
     return parts;
   };
-  expect(
-    (await ask(`PUT ${place}/files/f0`, form('infected.pdf'))).headers.get('x-virus-id'),
-  ).toBeTruthy();
-  const sent: Activity = await (await ask(`PUT ${place}/files/f1`, form('license.pdf'))).json();
-  const file = await ask(
-    `GET ${sent.attachments![0]!.contentUrl}?conversationId=${place.split('/').at(-1)}`,
-  );
+  const refusal = await ask(`PUT ${place}/files/f0`, form('infected.pdf'));
+  expect(refusal.headers.get('x-virus-id')).toBeTruthy();
+  const sent = await chat.read<Activity>(`PUT ${place}/files/f1`, form('license.pdf'));
+  const [attachment] = sent.attachments!;
+  const file = await ask(`GET ${attachment!.contentUrl}?conversationId=${conversationId}`);
   expect(await file.text()).toBe('1234');
   pass(2000);
-  expect(await last()).toMatchObject({
+  expect(await lastActivity()).toMatchObject({
     from: 'agent',
     text: expect.stringContaining('license.pdf'),
   });
 
-  const other = await talk('colleague', sandbox);
+  const other = await beginChat('colleague', sandbox);
   await other.say('a', { type: 'event', eventName: 'ConnectAgent' });
-  expect(statuses((await other.hear()).activities)).toEqual(['unavailable']);
-  expect((await other.ask(`GET ${place}/activities`)).status).toBe(404);
+  expect(await other.agentStatuses()).toEqual(['unavailable']);
+  const forbidden = await other.ask(`GET ${place}/activities`);
+  expect(forbidden.status).toBe(404);
 });
 
 test('A chat outlives the session, but ends after a long silence and accepts no more messages', async () => {
-  const { sandbox, say, hear, place } = await talk('employee');
+  const { sandbox, say, loadActivities, place } = await beginChat('employee');
   sandbox.world.sessions.clear();
-  expect((await sandbox.fetch(`${place}/activities`)).status).toBe(401);
+  const answer = await sandbox.fetch(`${place}/activities`);
+  expect(answer.status).toBe(401);
   pass(16 * 60_000);
-  const { activities = [], isOver } = await hear();
+  const { activities = [], isOver } = await loadActivities();
   expect(activities.at(-1)!.eventName).toBe('EndConversation');
   expect(isOver).toBe(true);
-  expect((await say('m', { type: 'message', text: 'Still there?' })).status).toBe(410);
+  const refusal = await say('m', { type: 'message', text: 'Still there?' });
+  expect(refusal.status).toBe(410);
 });
 
 test('Before signing in, users get help with signing in only', async () => {
-  const { sandbox, ask, read, say, last, place } = await talk();
-  expect(
-    (await read<{ id: string }[]>('GET /helpcenter-rem/categories')).map(({ id }) => id),
-  ).toEqual(['SIGN_IN']);
-  expect((await ask('GET /helpcenter-rem/articles/hire')).status).toBe(401);
-  expect((await ask('GET /chat-rem/suggestions?searchInput=pay')).status).toBe(401);
-  expect((await ask('GET /landingaux-rem/addressSuggestions?search=12')).status).toBe(401);
+  const { sandbox, ask, read, say, lastActivity, place } = await beginChat();
+  const categories = await read<HelpCategory[]>('GET /helpcenter-rem/categories');
+  expect(categories.map(({ id }) => id)).toEqual(['SIGN_IN']);
+  for (const address of [
+    '/helpcenter-rem/articles/hire',
+    '/chat-rem/suggestions?searchInput=pay',
+    '/landingaux-rem/addressSuggestions?search=12',
+  ]) {
+    const refusal = await ask(`GET ${address}`);
+    expect(refusal.status, address).toBe(401);
+  }
+
   await say('m', { type: 'message', text: 'I forgot my password' });
   pass(1000);
-  expect((await last()).text).toContain('Enter the code');
-  expect((await begin('employee', sandbox).ask(`GET ${place}/activities`)).status).toBe(404);
+  const answer = await lastActivity();
+  expect(answer.text).toContain('Enter the code');
+
+  const afterSignIn = await begin('employee', sandbox).ask(`GET ${place}/activities`);
+  expect(afterSignIn.status).toBe(404);
 });
 
 test.each([
@@ -147,7 +164,8 @@ test.each([
   const answer = await fetch(`/helpcenter-rem/articles?search=${encodeURIComponent(words)}`, {
     headers: { 'accept-language': language },
   });
-  expect((await answer.json())[0]?.id).toBe(id);
+  const [bestMatch] = await answer.json();
+  expect(bestMatch?.id).toBe(id);
 });
 
 test('All links in help articles lead to existing applications', async () => {
@@ -185,31 +203,37 @@ test('A support ticket is created once, appears in the list with its file and ge
     title: 'A notice',
     files: [{ name: 'notice.txt', content: btoa('Pay') }],
   };
-  const create = (more: Partial<NewTicket> = {}) =>
-    ask(`POST ${place}/company/${bakery}/ticket/create`, { ...sent, ...more });
-  const before = (await read<{ tickets: Ticket[] }>(`GET ${place}/tickets`)).tickets.length;
-  const first = await (await create()).json();
-  const again = await (await create()).json();
-  expect(again.id).toBe(first.id);
-  const { tickets } = await read<{ tickets: Ticket[] }>(`GET ${place}/tickets`);
-  expect(tickets).toHaveLength(before + 1);
-  expect(tickets[0]!.id).toEqual(first.id);
+  const createAddress = `POST ${place}/company/${bakery}/ticket/create`;
+  const { tickets: before } = await read<TicketList>(`GET ${place}/tickets`);
+  const created = await read<Ticket>(createAddress, sent);
+  const repeated = await read<Ticket>(createAddress, sent);
+  expect(repeated.id).toBe(created.id);
+  const { tickets } = await read<TicketList>(`GET ${place}/tickets`);
+  expect(tickets).toHaveLength(before.length + 1);
+  expect(tickets[0]!.id).toEqual(created.id);
 
   pass(5000);
-  const ticket = `${place}/company/${bakery}/tickets/${first.id}`;
+  const ticket = `${place}/company/${bakery}/tickets/${created.id}`;
   const { ticketStatus, supportHistory, files } = await read<TicketDetails>(`GET ${ticket}`);
   expect(ticketStatus).toBe('IN_PROGRESS');
   expect(supportHistory).toHaveLength(1);
-  expect(await (await ask(`GET ${ticket}/files/${files![0]!.id}`)).text()).toBe('Pay');
+  const file = await ask(`GET ${ticket}/files/${files![0]!.id}`);
+  expect(await file.text()).toBe('Pay');
 
-  const reprint: Partial<NewTicket> = {
+  const reprint: NewTicket = {
+    ...sent,
     requestId: 'r2',
     type: 'REPRINT_W2',
     employees: [{ id: 'W1000', name: '' }],
     year: 2020,
   };
-  expect((await create({ ...reprint, deliveryMethod: 'MAIL' })).status).toBe(422);
-  expect((await create({ ...reprint, employees: [{ id: 'W9', name: '' }] })).status).toBe(422);
-  expect((await create({ ...sent, requestId: 'r3', guid: 'somebody' })).status).toBe(403);
-  expect((await begin('cbennett', sandbox).ask(`GET ${place}/tickets`)).status).toBe(403);
+  const statusOf = async (ticketToCreate: NewTicket) => {
+    const answer = await ask(createAddress, ticketToCreate);
+    return answer.status;
+  };
+  expect(await statusOf({ ...reprint, deliveryMethod: 'MAIL' })).toBe(422);
+  expect(await statusOf({ ...reprint, employees: [{ id: 'W9', name: '' }] })).toBe(422);
+  expect(await statusOf({ ...sent, requestId: 'r3', guid: 'somebody' })).toBe(403);
+  const toEmployee = await begin('cbennett', sandbox).ask(`GET ${place}/tickets`);
+  expect(toEmployee.status).toBe(403);
 });

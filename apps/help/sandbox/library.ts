@@ -1,6 +1,6 @@
 import { addDays, dayOf } from '@vandrel/core/day';
 import type { SandboxPublicRequest } from '@vandrel/sandbox/area';
-import { deburr, omit, sortBy, sum } from 'es-toolkit';
+import { deburr, omit, orderBy, sum } from 'es-toolkit';
 import type {
   ArticleSummary,
   HelpArticle,
@@ -52,11 +52,10 @@ export class ArticleLibrary {
 
   get categories(): HelpCategory[] {
     return helpTopics.flatMap((id) => {
-      const own = this.written.filter(({ topic }) => topic === id);
+      const written = this.written.filter(({ topic }) => topic === id);
+      if (written.length === 0) return [];
       const { [this.language]: name, icon } = topics[id];
-      return own.length > 0
-        ? [{ id, name, icon, articles: own.map((one) => this.summaryOf(one)) }]
-        : [];
+      return { id, name, icon, articles: written.map((one) => this.summaryOf(one)) };
     });
   }
 
@@ -66,30 +65,31 @@ export class ArticleLibrary {
   }
 
   guide(id: string | undefined): HelpGuide | undefined {
-    const own = this.written.filter(({ guideId }) => guideId !== undefined && guideId === id);
-    return own.length > 0
-      ? {
-          id: id!,
-          title: guides[id!]![this.language],
-          articles: own.map((one) => this.articleOf(one)),
-        }
-      : undefined;
+    if (id === undefined) return undefined;
+    const written = this.written.filter(({ guideId }) => guideId === id);
+    if (written.length === 0) return undefined;
+    return {
+      id,
+      title: guides[id]![this.language],
+      articles: written.map((one) => this.articleOf(one)),
+    };
   }
 
   /** Returns the articles that contain at least half of the words, the best match first. */
   search(text: string): ArticleSummary[] {
-    const wanted = wordsOf(text).filter((word) => !idle[this.language].has(word));
-    const found = this.written.map((one) => ({
-      one,
-      scores: wanted.map((word, index) =>
-        scoreOf(word, one[this.language], index === wanted.length - 1),
-      ),
-    }));
-    const fitting = found.filter(
-      ({ scores }) =>
-        sum(scores) > 0 && scores.filter((score) => score > 0).length * 2 >= wanted.length,
+    const words = wordsOf(text).filter((word) => !commonWords[this.language].has(word));
+    const rated = this.written.map((article) => {
+      const scores = words.map((word, index) =>
+        scoreOf(word, article[this.language], index === words.length - 1),
+      );
+      const matchCount = scores.filter((score) => score > 0).length;
+      return { article, matchCount, score: sum(scores) };
+    });
+    const matches = rated.filter(
+      ({ matchCount }) => matchCount > 0 && matchCount * 2 >= words.length,
     );
-    return sortBy(fitting, [({ scores }) => -sum(scores)]).map(({ one }) => this.summaryOf(one));
+    const bestFirst = orderBy(matches, ['score'], ['desc']);
+    return bestFirst.map(({ article }) => this.summaryOf(article));
   }
 
   private articleOf(written: Written): HelpArticle {
@@ -115,7 +115,7 @@ const wordsOf = (text: string): string[] =>
     .match(/[a-z0-9][a-z0-9-]*/g) ?? [];
 
 /** Words that are too common in questions to search for. */
-const idle = {
+const commonWords = {
   en: new Set(
     wordsOf(
       'a an and are at can do does for from get have how i in is it left many me much my no not of on or please the to want was what when where with you your',

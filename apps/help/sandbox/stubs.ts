@@ -4,7 +4,7 @@ import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import type { ChatCheckStub } from '../src/records/chat';
 
-const most = 3;
+const maxStubs = 3;
 
 /**
  * Returns the user's latest check stubs, for a month such as "2026-11" or for any month. The data
@@ -21,15 +21,12 @@ export function checkStubsOf(
     const route = payroll.routes![`GET /payroll-rem/${path}`] as (asked: unknown) => Answer<T>;
     return route({ ...asked, company, parameters }).data;
   };
-  const stubs = ask<CheckStubRecord[]>('checkstubs', { own: 'true' }).filter(
-    ({ status }) => status === 'PAID',
-  );
-  const ofThen = stubs.filter(({ checkDate }) => checkDate?.startsWith(month));
-  return ofThen.slice(0, most).map(({ id }) => {
-    const { checkNumber, checkDate, startDate, endDate, netPayAmount, earnings } =
-      ask<CheckStubDetails>('checkstubs/:stubId', {
-        stubId: id,
-      });
+  const allStubs = ask<CheckStubRecord[]>('checkstubs', { own: 'true' });
+  const stubs = allStubs.filter(({ status }) => status === 'PAID');
+  const stubsOfMonth = stubs.filter(({ checkDate }) => checkDate?.startsWith(month));
+  return stubsOfMonth.slice(0, maxStubs).map(({ id }) => {
+    const details = ask<CheckStubDetails>('checkstubs/:stubId', { stubId: id });
+    const { checkNumber, checkDate, startDate, endDate, netPayAmount, earnings } = details;
     const hours = (earnings ?? []).reduce(
       (sum, one) => sum.plus(new BigDecimal(one.hours ?? 0)),
       BigDecimal.ZERO,

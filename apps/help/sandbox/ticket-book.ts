@@ -3,7 +3,7 @@ import { omit, pick, range } from 'es-toolkit';
 import type { NewTicket, Ticket, TicketDetails } from '../src/records/tickets';
 
 type Note = TicketDetails['supportHistory'][number];
-interface Kept extends Omit<TicketDetails, 'files'> {
+interface StoredTicket extends Omit<TicketDetails, 'files'> {
   requestId?: string;
   files: readonly File[];
   /**
@@ -18,27 +18,27 @@ const timeToAnswer = 4000;
 const supporter = 'Ines Rautio';
 
 interface Sample extends Pick<Ticket, 'title' | 'type' | 'ticketStatus'> {
-  age: number;
+  ageInDays: number;
   additionalDetails: string;
-  said: readonly string[];
+  answers: readonly string[];
 }
 const samples: readonly Sample[] = [
   {
     title: 'Tax notice from the state',
     type: 'PAYROLL',
     ticketStatus: 'IN_PROGRESS',
-    age: 2,
+    ageInDays: 2,
     additionalDetails:
       'The state says it didn’t receive last quarter’s payment. The notice is dated the 3rd.',
-    said: ['We’ve asked the agency to trace the payment. You don’t need to do anything.'],
+    answers: ['We’ve asked the agency to trace the payment. You don’t need to do anything.'],
   },
   {
     title: 'Our accountant can’t open reports',
     type: 'ACCESS',
     ticketStatus: 'ANSWERED',
-    age: 9,
+    ageInDays: 9,
     additionalDetails: 'She can see payrolls, but no reports.',
-    said: [
+    answers: [
       'Her access didn’t include reports. We’ve added them.',
       'Please have her sign in again, and tell us if something is still missing.',
     ],
@@ -47,17 +47,17 @@ const samples: readonly Sample[] = [
     title: 'Two paychecks for one person',
     type: 'PAYROLL',
     ticketStatus: 'CLOSED',
-    age: 47,
+    ageInDays: 47,
     additionalDetails: 'One of our employees was paid twice in the same payroll.',
-    said: ['We’ve voided the second check. The taxes will be corrected in the next payroll.'],
+    answers: ['We’ve voided the second check. The taxes will be corrected in the next payroll.'],
   },
   {
     title: 'A new bank account for payroll',
     type: 'PAYROLL',
     ticketStatus: 'ANSWERED',
-    age: 5,
+    ageInDays: 5,
     additionalDetails: 'Starting next month, please debit payroll from our new account.',
-    said: [
+    answers: [
       'Please enter the account in your company settings. We’ll verify it with a small deposit, which takes two days.',
     ],
   },
@@ -65,13 +65,13 @@ const samples: readonly Sample[] = [
     title: 'The supervisor of our second shop can’t approve time',
     type: 'ACCESS',
     ticketStatus: 'OPEN',
-    age: 1,
+    ageInDays: 1,
     additionalDetails: 'He can see his team’s time cards, but the button is missing.',
-    said: [],
+    answers: [],
   },
 ];
 const usualCount = 3;
-const inLists = [
+const listFields = [
   'id',
   'ticketNumber',
   'title',
@@ -85,7 +85,7 @@ const inLists = [
 const countOf = ({ headcount }: Company) => (headcount > 100 ? 120 : usualCount);
 
 export class TicketBook {
-  private readonly kept: Kept[];
+  private readonly storedTickets: StoredTicket[];
 
   constructor(
     private readonly company: Company,
@@ -95,19 +95,21 @@ export class TicketBook {
       ({ kind, caids }) => kind === 'admin' && caids.includes(company.caid),
     );
     // Gives the tickets of each company different numbers.
-    const first = Number(company.clientId);
-    this.kept = range(countOf(company)).map((at) => {
-      const { age, said, ...sample } = samples[(first + at) % samples.length]!;
-      const created =
-        world.now().getTime() -
-        (age + Math.floor(at / samples.length) * 9 + (first % 24) / 24) * lengthOfDay;
+    const companyNumber = Number(company.clientId);
+    const hour = companyNumber % 24;
+    this.storedTickets = range(countOf(company)).map((index) => {
+      const { ageInDays, answers, ...sample } = samples[(companyNumber + index) % samples.length]!;
+      // The samples are repeated for companies with many tickets, each time nine days older.
+      const repetition = Math.floor(index / samples.length);
+      const age = (ageInDays + repetition * 9 + hour / 24) * lengthOfDay;
+      const created = world.now().getTime() - age;
       return {
-        ...this.identity(at, created, creator),
+        ...this.identity(index, created, creator),
         ...sample,
         employees: [],
         files: [],
-        supportHistory: said.map((text, day) =>
-          this.note(text, created + (day + 1) * 0.4 * lengthOfDay),
+        supportHistory: answers.map((text, answerIndex) =>
+          this.note(text, created + (answerIndex + 1) * 0.4 * lengthOfDay),
         ),
       };
     });
@@ -115,12 +117,12 @@ export class TicketBook {
 
   get tickets(): Ticket[] {
     this.catchUp();
-    return this.kept.map((one) => pick(one, inLists));
+    return this.storedTickets.map((one) => pick(one, listFields));
   }
 
   details(id: string | undefined): TicketDetails | undefined {
     this.catchUp();
-    const found = this.kept.find((one) => one.id === id);
+    const found = this.storedTickets.find((one) => one.id === id);
     return (
       found && {
         ...omit(found, ['requestId', 'next']),
@@ -128,12 +130,12 @@ export class TicketBook {
       }
     );
   }
-  fileOf(id: string | undefined, at: string | undefined): File | undefined {
-    return this.kept.find((one) => one.id === id)?.files[Number(at)];
+  fileOf(id: string | undefined, fileId: string | undefined): File | undefined {
+    return this.storedTickets.find((one) => one.id === id)?.files[Number(fileId)];
   }
 
   findRequest(requestId: string): Ticket | undefined {
-    const id = this.kept.find((one) => one.requestId === requestId)?.id;
+    const id = this.storedTickets.find((one) => one.requestId === requestId)?.id;
     return this.tickets.find((one) => one.id === id);
   }
 
@@ -148,8 +150,8 @@ export class TicketBook {
       deliveryMethod,
       address,
     } = sent;
-    const identity = this.identity(this.kept.length, this.world.now().getTime(), creator);
-    this.kept.unshift({
+    const identity = this.identity(this.storedTickets.length, this.world.now().getTime(), creator);
+    this.storedTickets.unshift({
       ...identity,
       requestId,
       type,
@@ -168,7 +170,7 @@ export class TicketBook {
   }
 
   private catchUp(): void {
-    for (const one of this.kept) {
+    for (const one of this.storedTickets) {
       if (!one.next || one.next.due > Date.now()) continue;
       one.supportHistory.push(this.note(one.next.text, this.world.now().getTime()));
       one.ticketStatus = 'IN_PROGRESS';
@@ -176,11 +178,11 @@ export class TicketBook {
     }
   }
 
-  private identity(at: number, created: number, creator: User | undefined) {
+  private identity(index: number, created: number, creator: User | undefined) {
     const { caid, clientId, name } = this.company;
     return {
-      id: `${caid}-${at}`,
-      ticketNumber: `${clientId}-${1001 + at}`,
+      id: `${caid}-${index}`,
+      ticketNumber: `${clientId}-${1001 + index}`,
       createdDate: new Date(created).toISOString(),
       createdBy: creator ? `${creator.firstName} ${creator.lastName}` : supporter,
       associatedClient: { caid, name },

@@ -48,14 +48,11 @@ function faultOf(
   const { type, title, employees = [], year, deliveryMethod, address } = sent;
   if (!`${title ?? ''}`.trim()) return ['title'];
   if (type !== 'REPRINT_W2') return undefined;
-  const people = company.everybody;
-  if (
-    employees.length === 0 ||
-    !employees.every(({ id }) => people.some(({ weid }) => weid === id))
-  )
+  const weids = company.everybody.map(({ weid }) => weid);
+  if (employees.length === 0 || !employees.every(({ id }) => weids.includes(id)))
     return ['employees'];
-  if (!year || year >= world.now().getFullYear() || year < world.now().getFullYear() - 7)
-    return ['year', `${year ?? ''}`];
+  const thisYear = world.now().getFullYear();
+  if (!year || year >= thisYear || year < thisYear - 7) return ['year', `${year ?? ''}`];
   return deliveryMethod === 'MAIL' && !address?.trim() ? ['address'] : undefined;
 }
 
@@ -106,9 +103,11 @@ function suggest(search: string): AddressSuggestion[] {
   const all = towns.flatMap((town) =>
     streets.map((street) => ({ addressLine1: `${number} ${street}`, ...town })),
   );
-  const isMeant = (one: AddressSuggestion) =>
-    words.every((word) => Object.values(one).join(' ').toLowerCase().includes(word));
-  return search.trim() ? all.filter(isMeant).slice(0, 5) : [];
+  const matchesWords = (address: AddressSuggestion) => {
+    const text = Object.values(address).join(' ').toLowerCase();
+    return words.every((word) => text.includes(word));
+  };
+  return search.trim() ? all.filter(matchesWords).slice(0, 5) : [];
 }
 
 const canAskSupport = ({ kind }: User) =>
@@ -135,12 +134,8 @@ export const tickets = area('tickets', {
       parameters,
     }) => {
       const file = book.fileOf(parameters['ticketId'], parameters['id']) ?? refuse(404);
-      return fileAnswer(
-        new Uint8Array(await file.arrayBuffer()),
-        'application/octet-stream',
-        'attachment',
-        file.name,
-      );
+      const contents = new Uint8Array(await file.arrayBuffer());
+      return fileAnswer(contents, 'application/octet-stream', 'attachment', file.name);
     },
     'POST /landingaux-rem/management/:guid/company/:caid/ticket/create': create,
     'GET /landingaux-rem/addressSuggestions': forUser(({ parameters }) =>

@@ -12,13 +12,14 @@ const centerPane = lazyScreen(() => import('./center/places'), 'CenterPane');
 const center = lazyScreen(() => import('./center/places'), 'HelpCenterApplication');
 
 /**
- * Where things are in this application:
+ * The folders of this application:
  *
- * - `records`: what the services of help answer.
- * - `center`: articles, guides and their search, which others may also open by name.
- * - `contacts`: whom a company may turn to, live chat with them, and HR questions.
- * - `conversation`: the talk with the assistant, which its pane in help (`assistant`) and the window beside the page (`chat`) show.
- * - `tickets`: what a company has asked of the firm's support, and how it goes.
+ * - `records`: the records of the services.
+ * - `center`: articles, guides and their search. Other applications can open its views by name.
+ * - `contacts`: the people who support a company, live chat and HR questions.
+ * - `conversation`: the conversation with the assistant. `assistant` shows it in a help pane, `chat`
+ *   in the window beside the page.
+ * - `tickets`: support tickets.
  */
 export const manifest: AppManifest = {
   texts: [

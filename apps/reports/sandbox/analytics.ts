@@ -6,8 +6,8 @@ import type { AnalyticsGroups } from '../src/data/records';
  * typed them.
  */
 const groups = [
-  { id: 'G-LARKSPUR', displayName: 'Larkspur family', towns: /^Larkspur/ },
-  { id: 'G-KENTUCKY', displayName: 'kentucky shops', towns: /^Larkspur (?!Markets)/ },
+  { id: 'G-LARKSPUR', displayName: 'Larkspur family', companyNames: /^Larkspur/ },
+  { id: 'G-KENTUCKY', displayName: 'kentucky shops', companyNames: /^Larkspur (?!Markets)/ },
 ];
 
 export const analyticsRoutes: Routes<'reports'> = {
@@ -15,14 +15,14 @@ export const analyticsRoutes: Routes<'reports'> = {
     ({ companies, body }): { content: AnalyticsGroups[] } => {
       const ceids = body?.ceids;
       if (!Array.isArray(ceids)) return refuse(400, [], '"ceids" is a list.');
-      const asked = companies.filter(({ ceid }) => ceids.includes(ceid));
-      const found = groups.map(({ towns, ...group }) => ({
+      const requested = companies.filter(({ ceid }) => ceids.includes(ceid));
+      const groupsOfUser = groups.map(({ companyNames, ...group }) => ({
         ...group,
-        ceids: asked.filter(({ name }) => towns.test(name)).map(({ ceid }) => ceid),
+        ceids: requested.filter(({ name }) => companyNames.test(name)).map(({ ceid }) => ceid),
       }));
       const answer = {
-        tenantDetailsByCeidList: asked.map(({ ceid, name }) => ({ ceid, displayName: name })),
-        enterpriseGroupDetailsList: found.filter((group) => group.ceids.length > 1),
+        tenantDetailsByCeidList: requested.map(({ ceid, name }) => ({ ceid, displayName: name })),
+        enterpriseGroupDetailsList: groupsOfUser.filter((group) => group.ceids.length > 1),
       };
       return { content: [answer] };
     },

@@ -30,21 +30,17 @@ function artifactOf(
 }
 
 function liveArtifactsOf(asked: SandboxUserRequest, company: Company): ReportArtifact[] {
-  const templates = viewsOf(asked, company);
-  return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(
-    ([type, templates]) => {
-      return {
-        id: `L-${type}`,
-        reportTypeID: type,
-        artifactType: 'REPORT_TYPE',
-        name: inLanguage(asked, liveNames[type as keyof typeof liveNames]),
-        keywords: ['live', 'chart'],
-        renditionIds: [],
-        liveReport: true,
-        livereportTemplates: templates.map(({ text }) => ({ name: inLanguage(asked, text) })),
-      };
-    },
-  );
+  const viewsByType = groupBy(viewsOf(asked, company), ({ reportType }) => reportType);
+  return Object.entries(viewsByType).map(([type, views]) => ({
+    id: `L-${type}`,
+    reportTypeID: type,
+    artifactType: 'REPORT_TYPE',
+    name: inLanguage(asked, liveNames[type as keyof typeof liveNames]),
+    keywords: ['live', 'chart'],
+    renditionIds: [],
+    liveReport: true,
+    livereportTemplates: views.map(({ text }) => ({ name: inLanguage(asked, text) })),
+  }));
 }
 
 /** Returns the entries of the library that aren't single reports, such as sets and analytics. */

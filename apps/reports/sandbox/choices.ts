@@ -5,7 +5,7 @@ import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import type { Unit } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { capitalize, groupBy, memoize, uniqBy } from 'es-toolkit';
+import { capitalize, compact, groupBy, memoize, uniq, uniqBy } from 'es-toolkit';
 import type { Choice, ReportClient, ReportInputs, UnitChoice } from '../src/data/records';
 import { type Report, reportsOf } from './library';
 import { type BilingualText, inLanguage, nameOf } from './subjects';
@@ -27,12 +27,12 @@ const accessGroups: Readonly<Record<string, string>> = {
   A10127: 'G-EAST',
 };
 
-export const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient => ({
+export const clientOf = ({ caid, displayId, name }: Company, index: number): ReportClient => ({
   caid,
   companyId: displayId,
   companyName: name,
   displayName: name,
-  ...(at % 2 === 0 && { id: displayId }),
+  ...(index % 2 === 0 && { id: displayId }),
   ...(accessGroups[caid] && { accessGroupId: accessGroups[caid] }),
   ...(childrenOf[caid] && { relationType: 'PARENT' }),
 });
@@ -53,19 +53,20 @@ const companiesWith = (
   );
 
 /**
- * Returns a function that reads tax numbers as far as the user may see them. With `isWhole`, it
- * returns all digits if the user may see them, or else only the last ones.
+ * Returns a function that reads tax numbers as far as the user may see them. By default, it returns
+ * only the last digits. With `inFull`, it returns all digits if the user may see them.
  */
 export const taxIdReader = ({ world, user }: Asked) => {
   const rightOf = memoize(
     (company: Company) =>
       entitlementsByCompany(world, user)[company.caid]?.components?.[guardedFieldRights.taxId],
   );
-  return (company: Company, person: Person, isWhole = false): string | undefined => {
+  return (company: Company, person: Person, { inFull = false } = {}): string | undefined => {
     const { visible, masked, partialMask } = rightOf(company) ?? {};
     if (!visible) return undefined;
     if (masked) return person.taxId?.replace(/\w/g, '*');
-    return isWhole && !partialMask
+    const canSeeAllDigits = !partialMask;
+    return inFull && canSeeAllDigits
       ? world.book('people', company).factsOf(person).taxId
       : person.taxId;
   };
@@ -106,48 +107,38 @@ const columnsOf = (texts: Texts) => (asked: Asked) =>
   Object.entries(texts).map(([id, text]): Choice => ({ id, displayName: inLanguage(asked, text) }));
 
 /** The maximum number of choices in one list. */
-const most = 500;
-const named = (names: readonly string[]): Choice[] =>
+const maxChoices = 500;
+const choicesFrom = (names: readonly string[]): Choice[] =>
   names.map((name) => ({ id: name, displayName: name }));
 
-const unitOf = (company: Company) => {
-  const below = groupBy(company.units, ({ above }) => above?.id ?? 0);
-  const branch = (unit: Unit): UnitChoice => ({
+/** Returns the top unit of the company with all units below it. */
+const unitTreeOf = (company: Company) => {
+  const unitsByParent = groupBy(company.units, ({ above }) => above?.id ?? 0);
+  const treeOf = (unit: Unit): UnitChoice => ({
     id: `${unit.id}`,
     displayName: unit.name,
-    children: below[unit.id]?.map(branch),
+    children: unitsByParent[unit.id]?.map(treeOf),
   });
-  return branch(company.units[0]!);
+  return treeOf(company.units[0]!);
 };
 
 /** Returns the names of all pay items in the company's last payroll. */
-const linesOf = ({ world }: Asked, company: Company): string[] => {
+const payItemNamesOf = ({ world }: Asked, company: Company): string[] => {
   const book = world.book('payroll', company);
   const [latest] = book.processed;
   if (!latest) return [];
-  return [
-    ...new Set(
-      book
-        .allChecks(latest)
-        .flatMap(({ check }) => check.payComponents.map(({ name }) => name ?? '')),
-    ),
-  ]
-    .filter(Boolean)
-    .sort();
+  const payComponents = book.allChecks(latest).flatMap(({ check }) => check.payComponents);
+  return uniq(compact(payComponents.map(({ name }) => name))).sort();
 };
-const payeesOf = ({ world }: Asked, company: Company, isAgency: boolean): Choice[] => {
+const payeesOf = ({ world }: Asked, company: Company, kind: 'agency' | 'vendor'): Choice[] => {
   const book = world.book('payroll', company);
-  return book.payPeriods
-    .slice(0, 1)
-    .flatMap((payPeriod) =>
-      book
-        .payeesOf(payPeriod)
-        .flatMap(({ pk, agencyInfo }) =>
-          agencyInfo && (agencyInfo.agencyType === 'Garnishment') === isAgency
-            ? [{ id: pk, displayName: agencyInfo.name }]
-            : [],
-        ),
-    );
+  const [payPeriod] = book.payPeriods;
+  if (!payPeriod) return [];
+  return book.payeesOf(payPeriod).flatMap(({ pk, agencyInfo }) => {
+    if (!agencyInfo) return [];
+    const payeeKind = agencyInfo.agencyType === 'Garnishment' ? 'agency' : 'vendor';
+    return payeeKind === kind ? { id: pk, displayName: agencyInfo.name } : [];
+  });
 };
 
 const lists: {
@@ -164,11 +155,11 @@ const lists: {
         ssn: taxIdOf(company, person),
       }));
   },
-  agencies: (asked, company) => payeesOf(asked, company, true),
-  vendors: (asked, company) => payeesOf(asked, company, false),
+  agencies: (asked, company) => payeesOf(asked, company, 'agency'),
+  vendors: (asked, company) => payeesOf(asked, company, 'vendor'),
   // For companies without jobs, the positions of employees are used instead.
   jobs({ world }, company) {
-    const jobs = world.book('company', company).jobs.records.slice(0, most);
+    const jobs = world.book('company', company).jobs.records.slice(0, maxChoices);
     if (jobs.length === 0)
       return positionsOf({ world }, company).map((one, index) => ({
         ...one,
@@ -183,16 +174,15 @@ const lists: {
   positions: (asked, company) => positionsOf(asked, company),
   assignments({ world }, company) {
     const { laborAssignments, places } = world.book('company', company);
-    const own = laborAssignments.records.map(({ primaryId, name }) => ({
+    if (laborAssignments.records.length > 0)
+      return laborAssignments.records.map(({ primaryId, name }) => ({
+        id: primaryId.entityKey,
+        displayName: name,
+      }));
+    return places.organizations.map(({ primaryId, fullName }) => ({
       id: primaryId.entityKey,
-      displayName: name,
+      displayName: fullName,
     }));
-    return own.length > 0
-      ? own
-      : places.organizations.map(({ primaryId, fullName }) => ({
-          id: primaryId.entityKey,
-          displayName: fullName,
-        }));
   },
   locations: ({ world }, company) =>
     world.book('company', company).places.allPlaces.map(({ primaryId, locationName }) => ({
@@ -201,23 +191,22 @@ const lists: {
     })),
   policies({ world }, company) {
     const { today } = world.book('people', company);
-    const [current, former] = [addDays(today, -120), addDays(today, -485)].map((day) =>
-      Date.parse(day),
-    );
+    const currentStart = Date.parse(addDays(today, -120));
+    const formerStart = Date.parse(addDays(today, -485));
     return company.states.flatMap((state, index) => [
-      { id: `WC-${index}-2`, displayName: `WC ${capitalize(state)} 2`, startDateMs: current },
+      { id: `WC-${index}-2`, displayName: `WC ${capitalize(state)} 2`, startDateMs: currentStart },
       {
         id: `WC-${index}-1`,
         displayName: `WC ${capitalize(state)} 1`,
-        startDateMs: former,
-        endDateMs: current! - 86_400_000,
+        startDateMs: formerStart,
+        endDateMs: currentStart - 86_400_000,
       },
       ...(index === 0 ? [{ id: 'WC-VOLUNTARY', displayName: 'WC Voluntary' }] : []),
     ]);
   },
   states: (_, { states }) => states.map((state) => ({ id: state, displayName: capitalize(state) })),
-  earningsAndDeductions: (asked, company) => named(linesOf(asked, company)),
-  orgUnits: (_, company) => [unitOf(company)],
+  earningsAndDeductions: (asked, company) => choicesFrom(payItemNamesOf(asked, company)),
+  orgUnits: (_, company) => [unitTreeOf(company)],
   hoursColumns: columnsOf(columns.hoursColumns),
   earningsColumns: columnsOf(columns.earningsColumns),
   otherItemsColumns: columnsOf(columns.otherItemsColumns),
@@ -243,16 +232,15 @@ export function reportInputsOf(
   caids: readonly string[],
 ): ReportInputs {
   const companies = companiesWith(asked, id, caids);
-  const meant = companies.filter(({ caid }) => caids.includes(caid));
-  const names = Object.values(runRequestRulesByReport[id]?.options ?? {}).flatMap(
-    ({ from }) => from ?? [],
-  );
-  const offered = [...new Set(names)].map((name) => [name, choicesOf(asked, name, meant)]);
+  const selectedCompanies = companies.filter(({ caid }) => caids.includes(caid));
+  const rules = Object.values(runRequestRulesByReport[id]?.options ?? {});
+  const listNames = uniq(rules.flatMap(({ from }) => from ?? []));
+  const lists = listNames.map((name) => [name, choicesOf(asked, name, selectedCompanies)]);
   return {
     renditionId: id,
     reportNameValue: inLanguage(asked, text),
     clients: companies.map(clientOf),
-    ...Object.fromEntries(offered),
-    ...(names.includes('layouts') && { layoutId: layouts[0]![0] }),
+    ...Object.fromEntries(lists),
+    ...(listNames.includes('layouts') && { layoutId: layouts[0]![0] }),
   };
 }

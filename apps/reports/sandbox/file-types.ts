@@ -33,18 +33,20 @@ export interface ReportSheet extends TitledTable {
  */
 export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): TitledTable {
   const isForPeople = format !== 'CSV';
-  const written = (text: string) =>
+  const withReadableDates = (text: string) =>
     isForPeople ? text.replace(/\b(\d{4})-(\d\d)-(\d\d)\b/g, '$2/$3/$1') : text;
   const rows = totals && isForPeople ? [...sheet.rows, totals] : sheet.rows;
-  const subtitle = sheet.subtitle && written(sheet.subtitle);
+  const subtitle = sheet.subtitle && withReadableDates(sheet.subtitle);
   const head =
     format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, subtitle, ...sheet.head]);
-  const isLeft = (cell: SpreadsheetCell) =>
-    typeof cell !== 'string' || (format === 'XLSX' && isDay(cell));
+  const readableCell = (cell: SpreadsheetCell) => {
+    const isRealDate = format === 'XLSX' && typeof cell === 'string' && isDay(cell);
+    return typeof cell !== 'string' || isRealDate ? cell : withReadableDates(cell);
+  };
   return {
     ...sheet,
     subtitle,
-    rows: rows.map((row) => row.map((cell) => (isLeft(cell) ? cell : written(`${cell}`)))),
+    rows: rows.map((row) => row.map(readableCell)),
     head,
   };
 }

@@ -8,7 +8,7 @@ import { type BilingualText, type SubjectName, subjects } from './subjects';
 /** A part of a company's employees. Its name is part of the names of reports about them. */
 export interface Group {
   name: string;
-  has(person: Person): boolean;
+  includes(person: Person): boolean;
 }
 export interface Report {
   /** The id of the report type, and also of the form in which it runs. */
@@ -26,228 +26,246 @@ export interface Report {
 /** Returns the id of the form in which users choose the content of a standard report. */
 export const customRenditionOf = (id: string) => `${id}-OWN`;
 
-type Row = [
-  id: string,
-  en: string,
-  es: string,
-  subject: SubjectName,
-  formats: string,
-  keywords: string,
+/** The firm's own reports. */
+const standardReports: readonly Report[] = [
+  {
+    id: 'ODPR13',
+    text: ['Payroll register', 'Registro de nómina'],
+    subject: 'register',
+    formats: ['PDF', 'XLSX', 'CSV'],
+    keywords: ['wages', 'gross', 'net', 'salario'],
+  },
+  {
+    id: 'ODOVTM',
+    text: ['Overtime', 'Horas extra'],
+    subject: 'overtime',
+    formats: ['PDF', 'XLSX'],
+    keywords: ['hours', 'premium', 'horas'],
+  },
+  {
+    id: 'ODGPPS',
+    text: ['Payroll cost by department', 'Costo de nómina por departamento'],
+    subject: 'departments',
+    formats: ['PDF', 'XLSX'],
+    keywords: ['summary', 'labor', 'costo'],
+  },
+  {
+    id: 'RETPD',
+    text: ['Deductions by employee', 'Deducciones por empleado'],
+    subject: 'deductions',
+    formats: ['PDF', 'XLSX'],
+    keywords: ['medical', 'retirement', 'union', 'plan'],
+  },
+  {
+    id: 'ODTAXW',
+    text: ['Payroll taxes', 'Impuestos de nómina'],
+    subject: 'taxes',
+    formats: ['PDF'],
+    keywords: ['withholding', 'federal', 'state', 'retención'],
+  },
+  {
+    id: 'ODNTPD',
+    text: ['Net pay by check', 'Pago neto por cheque'],
+    subject: 'checks',
+    formats: ['PDF', 'CSV'],
+    keywords: ['paycheck', 'deposit', 'cheque'],
+  },
+  {
+    id: 'HREEDD',
+    text: ['Employee roster', 'Lista de empleados'],
+    subject: 'roster',
+    formats: ['PDF'],
+    keywords: ['people', 'staff', 'hired', 'personal'],
+  },
+  {
+    id: 'EMPDTC',
+    text: ['Employee contacts', 'Contactos de empleados'],
+    subject: 'contacts',
+    formats: ['CSV'],
+    keywords: ['email', 'people', 'correo'],
+  },
 ];
-const rows: readonly Row[] = [
-  [
-    'ODPR13',
-    'Payroll register',
-    'Registro de nómina',
-    'register',
-    'PDF XLSX CSV',
-    'wages gross net salario',
-  ],
-  ['ODOVTM', 'Overtime', 'Horas extra', 'overtime', 'PDF XLSX', 'hours premium horas'],
-  [
-    'ODGPPS',
-    'Payroll cost by department',
-    'Costo de nómina por departamento',
-    'departments',
-    'PDF XLSX',
-    'summary labor costo',
-  ],
-  [
-    'RETPD',
-    'Deductions by employee',
-    'Deducciones por empleado',
-    'deductions',
-    'PDF XLSX',
-    'medical retirement union plan',
-  ],
-  [
-    'ODTAXW',
-    'Payroll taxes',
-    'Impuestos de nómina',
-    'taxes',
-    'PDF',
-    'withholding federal state retención',
-  ],
-  [
-    'ODNTPD',
-    'Net pay by check',
-    'Pago neto por cheque',
-    'checks',
-    'PDF CSV',
-    'paycheck deposit cheque',
-  ],
-  [
-    'HREEDD',
-    'Employee roster',
-    'Lista de empleados',
-    'roster',
-    'PDF',
-    'people staff hired personal',
-  ],
-  [
-    'EMPDTC',
-    'Employee contacts',
-    'Contactos de empleados',
-    'contacts',
-    'CSV',
-    'email people correo',
-  ],
-];
-const reportOf = ([id, en, es, subject, formats, keywords]: Row): Report => ({
-  id,
-  text: [en, es],
-  keywords: keywords.split(' '),
-  subject,
-  formats: formats.split(' ') as FileFormat[],
-});
-const regular = rows.map(reportOf);
 
-const onDemand = (
-  [
-    [
-      '401SOC',
-      'Retirement contributions',
-      'Aportes a la jubilación',
-      'deductions',
-      'PDF',
-      '401k plan',
-    ],
-    [
-      'CDFTC',
-      'Company directory file',
-      'Archivo del directorio',
-      'contacts',
-      'XLSX',
-      'export email exportar',
-    ],
-    [
-      'CEDDTC',
-      'Deductions file',
-      'Archivo de deducciones',
-      'deductions',
-      'XLSX',
-      'export exportar',
-    ],
-    [
-      'EMPDCF',
-      'Employee data file',
-      'Archivo de datos de empleados',
-      'roster',
-      'XLSX',
-      'export people exportar',
-    ],
-    [
-      'ESRALD',
-      'Large employer status',
-      'Condición de gran empleador',
-      'register',
-      'PDF',
-      'health coverage cobertura',
-    ],
-    ['HRHNBD', 'Work anniversaries', 'Aniversarios laborales', 'roster', 'PDF', 'hired years'],
-    ['HRFEED', 'Earnings summary', 'Resumen de ingresos', 'register', 'PDF', 'wages salario'],
-    [
-      'HRSFZG',
-      'Safe harbor eligibility',
-      'Elegibilidad de puerto seguro',
-      'roster',
-      'PDF',
-      'retirement plan jubilación',
-    ],
-    [
-      'ODESRT',
-      'Earnings by employee',
-      'Ingresos por empleado',
-      'register',
-      'XLSX',
-      'wages gross salario',
-    ],
-    [
-      'GLAD',
-      'General ledger accounts',
-      'Cuentas del libro mayor',
-      'departments',
-      'PDF',
-      'accounting contabilidad',
-    ],
-    ['SGLDAY', 'Employees on a day', 'Empleados en un día', 'roster', 'PDF', 'staff personal'],
-    [
-      'RNGRPT',
-      'Hours and pay of a period',
-      'Horas y salario de un período',
-      'register',
-      'XLSX',
-      'wages salario',
-    ],
-    [
-      'CMPRPT',
-      'Company overview',
-      'Panorama de la empresa',
-      'departments',
-      'PDF',
-      'summary resumen',
-    ],
-    ['AUDITR', 'Audit trail', 'Registro de auditoría', 'roster', 'PDF', 'changes cambios'],
-    [
-      'GLJSOD',
-      'General ledger journal',
-      'Diario del libro mayor',
-      'register',
-      'PDF',
-      'accounting contabilidad',
-    ],
-    [
-      'PAYSUM',
-      'Payroll summary by column',
-      'Resumen de nómina por columna',
-      'register',
-      'PDF',
-      'wages salario',
-    ],
-    ['JOBCST', 'Job costs', 'Costos por trabajo', 'register', 'PDF', 'labor project proyecto'],
-    [
-      'LABDST',
-      'Labor distribution',
-      'Distribución del trabajo',
-      'register',
-      'PDF',
-      'assignments asignaciones',
-    ],
-    [
-      'AGYPAY',
-      'Agencies and vendors',
-      'Agencias y proveedores',
-      'deductions',
-      'PDF',
-      'garnishment embargo',
-    ],
-    [
-      'WCPREM',
-      'Workers’ compensation',
-      'Compensación laboral',
-      'register',
-      'XLSX',
-      'insurance premium seguro',
-    ],
-  ] satisfies Row[]
-).map((row): Report => ({ ...reportOf(row), isOnDemand: true }));
+/** Reports that only run when a user requests them. */
+const reportsOnDemand: readonly Report[] = [
+  {
+    id: '401SOC',
+    text: ['Retirement contributions', 'Aportes a la jubilación'],
+    subject: 'deductions',
+    formats: ['PDF'],
+    keywords: ['401k', 'plan'],
+    isOnDemand: true,
+  },
+  {
+    id: 'CDFTC',
+    text: ['Company directory file', 'Archivo del directorio'],
+    subject: 'contacts',
+    formats: ['XLSX'],
+    keywords: ['export', 'email', 'exportar'],
+    isOnDemand: true,
+  },
+  {
+    id: 'CEDDTC',
+    text: ['Deductions file', 'Archivo de deducciones'],
+    subject: 'deductions',
+    formats: ['XLSX'],
+    keywords: ['export', 'exportar'],
+    isOnDemand: true,
+  },
+  {
+    id: 'EMPDCF',
+    text: ['Employee data file', 'Archivo de datos de empleados'],
+    subject: 'roster',
+    formats: ['XLSX'],
+    keywords: ['export', 'people', 'exportar'],
+    isOnDemand: true,
+  },
+  {
+    id: 'ESRALD',
+    text: ['Large employer status', 'Condición de gran empleador'],
+    subject: 'register',
+    formats: ['PDF'],
+    keywords: ['health', 'coverage', 'cobertura'],
+    isOnDemand: true,
+  },
+  {
+    id: 'HRHNBD',
+    text: ['Work anniversaries', 'Aniversarios laborales'],
+    subject: 'roster',
+    formats: ['PDF'],
+    keywords: ['hired', 'years'],
+    isOnDemand: true,
+  },
+  {
+    id: 'HRFEED',
+    text: ['Earnings summary', 'Resumen de ingresos'],
+    subject: 'register',
+    formats: ['PDF'],
+    keywords: ['wages', 'salario'],
+    isOnDemand: true,
+  },
+  {
+    id: 'HRSFZG',
+    text: ['Safe harbor eligibility', 'Elegibilidad de puerto seguro'],
+    subject: 'roster',
+    formats: ['PDF'],
+    keywords: ['retirement', 'plan', 'jubilación'],
+    isOnDemand: true,
+  },
+  {
+    id: 'ODESRT',
+    text: ['Earnings by employee', 'Ingresos por empleado'],
+    subject: 'register',
+    formats: ['XLSX'],
+    keywords: ['wages', 'gross', 'salario'],
+    isOnDemand: true,
+  },
+  {
+    id: 'GLAD',
+    text: ['General ledger accounts', 'Cuentas del libro mayor'],
+    subject: 'departments',
+    formats: ['PDF'],
+    keywords: ['accounting', 'contabilidad'],
+    isOnDemand: true,
+  },
+  {
+    id: 'SGLDAY',
+    text: ['Employees on a day', 'Empleados en un día'],
+    subject: 'roster',
+    formats: ['PDF'],
+    keywords: ['staff', 'personal'],
+    isOnDemand: true,
+  },
+  {
+    id: 'RNGRPT',
+    text: ['Hours and pay of a period', 'Horas y salario de un período'],
+    subject: 'register',
+    formats: ['XLSX'],
+    keywords: ['wages', 'salario'],
+    isOnDemand: true,
+  },
+  {
+    id: 'CMPRPT',
+    text: ['Company overview', 'Panorama de la empresa'],
+    subject: 'departments',
+    formats: ['PDF'],
+    keywords: ['summary', 'resumen'],
+    isOnDemand: true,
+  },
+  {
+    id: 'AUDITR',
+    text: ['Audit trail', 'Registro de auditoría'],
+    subject: 'roster',
+    formats: ['PDF'],
+    keywords: ['changes', 'cambios'],
+    isOnDemand: true,
+  },
+  {
+    id: 'GLJSOD',
+    text: ['General ledger journal', 'Diario del libro mayor'],
+    subject: 'register',
+    formats: ['PDF'],
+    keywords: ['accounting', 'contabilidad'],
+    isOnDemand: true,
+  },
+  {
+    id: 'PAYSUM',
+    text: ['Payroll summary by column', 'Resumen de nómina por columna'],
+    subject: 'register',
+    formats: ['PDF'],
+    keywords: ['wages', 'salario'],
+    isOnDemand: true,
+  },
+  {
+    id: 'JOBCST',
+    text: ['Job costs', 'Costos por trabajo'],
+    subject: 'register',
+    formats: ['PDF'],
+    keywords: ['labor', 'project', 'proyecto'],
+    isOnDemand: true,
+  },
+  {
+    id: 'LABDST',
+    text: ['Labor distribution', 'Distribución del trabajo'],
+    subject: 'register',
+    formats: ['PDF'],
+    keywords: ['assignments', 'asignaciones'],
+    isOnDemand: true,
+  },
+  {
+    id: 'AGYPAY',
+    text: ['Agencies and vendors', 'Agencias y proveedores'],
+    subject: 'deductions',
+    formats: ['PDF'],
+    keywords: ['garnishment', 'embargo'],
+    isOnDemand: true,
+  },
+  {
+    id: 'WCPREM',
+    text: ['Workers’ compensation', 'Compensación laboral'],
+    subject: 'register',
+    formats: ['XLSX'],
+    keywords: ['insurance', 'premium', 'seguro'],
+    isOnDemand: true,
+  },
+];
 
 export const groupsOf = ({ units }: Company): Group[] =>
   units
     .filter(({ level }) => level === 2)
     .toReversed()
-    .map((unit) => ({ name: unit.name, has: (person) => pathTo(person.unit).includes(unit) }));
+    .map((unit) => ({ name: unit.name, includes: (person) => pathTo(person.unit).includes(unit) }));
 
 /** The library of the largest company has 500 entries. Five of them aren't reports of this kind. */
-const mostCustom = 495 - regular.length - onDemand.length;
+const maxCustomReports = 495 - standardReports.length - reportsOnDemand.length;
 
 /**
  * Returns the reports that a company has customized: each standard report for each of its units.
  */
-const customOf = (company: Company): Report[] =>
+const customReportsOf = (company: Company): Report[] =>
   groupsOf(company)
     .flatMap((group, index) =>
-      regular.map(({ text, id, ...report }): Report => {
+      standardReports.map(({ text, id, ...report }): Report => {
         // Users have typed this name, so it is the same in both languages.
         const name = `${text[0]}: ${group.name}`;
         return {
@@ -259,7 +277,7 @@ const customOf = (company: Company): Report[] =>
         };
       }),
     )
-    .slice(0, mostCustom);
+    .slice(0, maxCustomReports);
 
 /** Returns the ids of the rights that a user needs for a report on this subject. */
 export const requiredRightsOf = (subject: SubjectName): string[] =>
@@ -279,11 +297,11 @@ export function reportsOf(
     V1_PAYRATE_SALARY_AMOUNTS: pay,
     PEOPLE_ADMINISTRATION: people,
   } = components;
-  const sees = {
+  const canSee = {
     payroll: payroll?.visible === true && pay?.visible === true && !pay.masked,
     people: people?.visible === true,
   };
-  return [...regular, ...onDemand, ...customOf(company)].filter(
-    ({ subject }) => sees[subjects[subject].about],
+  return [...standardReports, ...reportsOnDemand, ...customReportsOf(company)].filter(
+    ({ subject }) => canSee[subjects[subject].about],
   );
 }

@@ -3,7 +3,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { SpreadsheetCell } from '@vandrel/framework/spreadsheet';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import { type Company, type Person, worksFor } from '@vandrel/sandbox/world';
-import { compact, groupBy, isNil, sortBy } from 'es-toolkit';
+import { compact, groupBy, isNil, range, sortBy } from 'es-toolkit';
 import { allEntriesId } from '../src/data/codes';
 import type { ReportSubmission, UnitChoice } from '../src/data/records';
 import { childrenIn, choicesOf, taxIdReader } from './choices';
@@ -24,8 +24,9 @@ import {
 import { runRequestRulesByReport } from './submission-rules';
 
 type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
-type Seen = (company: Company) => ReadonlySet<string>;
-interface Part extends Row {
+/** Returns the ids of the employees whom the user may see in a company. */
+type VisibleWeids = (company: Company) => ReadonlySet<string>;
+interface CompanyRow extends Row {
   company: Company;
   /** Missing if the row is a total of several payrolls. */
   when?: PayPeriod | Day;
@@ -33,14 +34,15 @@ interface Part extends Row {
 const companyTitle: BilingualText = ['Company', 'Empresa'];
 /** Returns the title of the first column. */
 function titleOf({ columns }: Subject, options: ReportSubmission): BilingualText {
-  const [of] = (options['reportTotals'] ?? []) as readonly string[];
-  if (of === 'COMPANY') return companyTitle;
+  const [totalsBy] = (options['reportTotals'] ?? []) as readonly string[];
+  if (totalsBy === 'COMPANY') return companyTitle;
   return options['includeDetail'] === false ? departmentColumn.text : columns[0]!.text;
 }
 
-interface Extra {
+/** A column that the options add. */
+interface ExtraColumn {
   text: BilingualText;
-  cell(part: Part): SpreadsheetCell | undefined;
+  cell(row: CompanyRow): SpreadsheetCell | undefined;
 }
 
 const dayIn = (instant: number | undefined): Day | undefined =>
@@ -51,23 +53,25 @@ export function sheetWith(
   asked: Asked,
   report: Report,
   options: ReportSubmission,
-  seen: Seen,
+  visibleWeids: VisibleWeids,
 ): ReportSheet {
   const companies = companiesOf(asked, report, options);
   const subject: Subject = subjects[report.subject];
-  const parts = companies.flatMap((company) => {
-    const { whens, ...range } = rangeOf(asked, subject, company, options, seen);
+  const payments = companies.flatMap((company) => {
+    const { whens, ...subjectRange } = rangeOf(asked, subject, company, options, visibleWeids);
     return whens.flatMap((when) =>
-      subject.rows({ ...range, when }).map((row): Part => ({ ...row, company, when })),
+      subject.rows({ ...subjectRange, when }).map((row): CompanyRow => ({ ...row, company, when })),
     );
   });
-  const rows = arranged(asked, summed(parts, options), options);
+  const rows = sortAndGroup(asked, withTotalsOnly(payments, options), options);
   const isOfPeople = rows.some(({ person }) => person);
-  const [before, after] = extrasOf(asked, subject, rows, options);
-  const cellsOf = (extras: readonly Extra[], row: Part) =>
-    extras.map(({ cell }) => cell(row) ?? '');
-  const totals = parts.length > 1 ? totalsOf(inLanguage(asked, ['Total', 'Total']), parts) : [];
-  const none = (extras: readonly Extra[]) => extras.map(() => '');
+  const before = columnsBefore(subject, rows, options);
+  const after = isOfPeople ? columnsAfter(asked, subject, options) : [];
+  const cellsOf = (extraColumns: readonly ExtraColumn[], row: CompanyRow) =>
+    extraColumns.map(({ cell }) => cell(row) ?? '');
+  const totals =
+    payments.length > 1 ? totalsOf(inLanguage(asked, ['Total', 'Total']), payments) : [];
+  const emptyCells = (extraColumns: readonly ExtraColumn[]) => extraColumns.map(() => '');
   const days = compact([
     dayIn(options.startDateMs),
     options.dateRangeType && dayIn(options.endDateMs),
@@ -86,7 +90,9 @@ export function sheetWith(
       ...after,
     ].map(({ text }) => inLanguage(asked, text)),
     rows: rows.map((row) => [...cellsOf(before, row), ...row.cells, ...cellsOf(after, row)]),
-    ...(totals.some(isFigure) && { totals: [...none(before), ...totals, ...none(after)] }),
+    ...(totals.some(isFigure) && {
+      totals: [...emptyCells(before), ...totals, ...emptyCells(after)],
+    }),
   };
 }
 
@@ -120,15 +126,15 @@ function rangeOf(
   { about }: Subject,
   company: Company,
   options: ReportSubmission,
-  seen: Seen,
+  visibleWeids: VisibleWeids,
 ) {
   const { places } = world.book('company', company);
   const isChosen = (name: string, value: string | undefined) => {
     const list = options[name] as readonly string[] | undefined;
     return !list || list[0] === allEntriesId || value === undefined || list.includes(value);
   };
-  const isMeant = (person: Person) =>
-    seen(company).has(person.weid) &&
+  const isIncluded = (person: Person) =>
+    visibleWeids(company).has(person.weid) &&
     isChosen('employees', person.weid) &&
     isChosen('employeeStatus', statusOf(person)) &&
     isChosen('employeeTypes', person.pay.type === 'contractor' ? 'OV_ICS' : 'OV_EMPS') &&
@@ -136,38 +142,43 @@ function rangeOf(
     isChosen('positions', places.positionOf(person).primaryId.entityKey) &&
     isChosen('locations', places.locationOf(person)?.primaryId.entityKey);
   const { dateRangeType, dateType } = options;
-  const [first = '', last = '9999'] = [dayIn(options.startDateMs), dayIn(options.endDateMs)];
+  const startDay = dayIn(options.startDateMs);
+  const endDay = dayIn(options.endDateMs);
   const { today } = company;
   const payrolls = () => {
     const { submitted } = world.book('payroll', company);
     if (!dateType) return submitted.slice(0, 1);
-    const dayOfPayroll = ({ checkDate, endDate }: PayPeriod) =>
-      (dateType === 'PERIOD_END' ? endDate : checkDate).day;
-    return submitted.filter(
-      (payroll) => first <= dayOfPayroll(payroll) && dayOfPayroll(payroll) <= last,
-    );
+    return submitted.filter(({ checkDate, endDate }) => {
+      const { day } = dateType === 'PERIOD_END' ? endDate : checkDate;
+      return (startDay ?? '') <= day && day <= (endDay ?? '9999');
+    });
   };
-  const dayMeant = (dateRangeType ? dayIn(options.endDateMs) : dayIn(options.startDateMs)) ?? today;
+  const singleDay = (dateRangeType ? endDay : startDay) ?? today;
   return {
     world,
     company,
-    isMeant,
-    whens: about === 'payroll' ? payrolls() : [dayMeant],
-    withFormer:
+    isIncluded,
+    whens: about === 'payroll' ? payrolls() : [singleDay],
+    includesFormer:
       (options['employeeStatus'] as readonly string[] | undefined)?.includes('OV_TERM') ?? false,
   };
 }
 
 const isFigure = (cell: SpreadsheetCell | undefined): cell is number | BigDecimal =>
   typeof cell === 'number' || cell instanceof BigDecimal;
-const total = (cells: readonly (SpreadsheetCell | undefined)[]): SpreadsheetCell =>
-  cells.every(isFigure)
-    ? sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell)))
-    : '';
-const totalsOf = (title: string, parts: readonly Part[]): SpreadsheetCell[] => [
-  title,
-  ...parts[0]!.cells.slice(1).map((_, index) => total(parts.map(({ cells }) => cells[index + 1]))),
-];
+/** Returns the sum of cells, or an empty text if they aren't all figures. */
+function totalOf(cells: readonly (SpreadsheetCell | undefined)[]): SpreadsheetCell {
+  if (!cells.every(isFigure)) return '';
+  return sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell)));
+}
+/** Returns a row with a title and the total of each other column. */
+function totalsOf(title: string, rows: readonly CompanyRow[]): SpreadsheetCell[] {
+  const columnCount = rows[0]!.cells.length;
+  const totals = range(1, columnCount).map((column) =>
+    totalOf(rows.map(({ cells }) => cells[column])),
+  );
+  return [title, ...totals];
+}
 
 /** The id of the standard report "Earnings by employee". */
 const byEmployee = 'ODESRT';
@@ -175,53 +186,62 @@ const byEmployee = 'ODESRT';
  * Returns totals for each employee, department or company if the options ask for them. Otherwise it
  * returns the single payments.
  */
-function summed(parts: readonly Part[], options: ReportSubmission): readonly Part[] {
-  const [of, depth] = (options['reportTotals'] ?? []) as readonly string[];
-  const ofPayments = [
-    depth === 'SUMMARY',
-    ...['eachPayrollProcessed', 'reportDetailsTotals'].map(
-      (name) => options[name] === 'showTotals',
-    ),
-    options.renditionId === byEmployee,
-  ];
-  const sum = (keyOf: (part: Part) => string, isOfPerson = false) =>
-    Object.values(groupBy(parts, (part) => `${part.company.caid} ${keyOf(part)}`)).map(
-      (same): Part => {
-        const { person, company, cells } = same[0]!;
-        return {
-          company,
-          ...(isOfPerson && { person }),
-          cells: totalsOf(isOfPerson ? `${cells[0]}` : keyOf(same[0]!), same),
-        };
-      },
-    );
-  if (of === 'COMPANY') return sum(({ company }) => company.name);
-  if (options['includeDetail'] === false) return sum(({ person }) => person?.unit.name ?? '');
-  return ofPayments.includes(true) ? sum(({ person }) => person?.weid ?? '', true) : parts;
+function withTotalsOnly(
+  payments: readonly CompanyRow[],
+  options: ReportSubmission,
+): readonly CompanyRow[] {
+  const [totalsBy, depth] = (options['reportTotals'] ?? []) as readonly string[];
+  if (totalsBy === 'COMPANY') return sumBy(payments, ({ company }) => company.name);
+  if (options['includeDetail'] === false)
+    return sumBy(payments, ({ person }) => person?.unit.name ?? '');
+  const isByEmployee =
+    depth === 'SUMMARY' ||
+    options['eachPayrollProcessed'] === 'showTotals' ||
+    options['reportDetailsTotals'] === 'showTotals' ||
+    options.renditionId === byEmployee;
+  return isByEmployee ? sumByPerson(payments) : payments;
 }
+
+const groupInCompany = (rows: readonly CompanyRow[], keyOf: (row: CompanyRow) => string) =>
+  Object.values(groupBy(rows, (row) => `${row.company.caid} ${keyOf(row)}`));
+
+/** Returns one row for each company and title. */
+const sumBy = (rows: readonly CompanyRow[], titleOfRow: (row: CompanyRow) => string) =>
+  groupInCompany(rows, titleOfRow).map((group): CompanyRow => {
+    const [first] = group;
+    return { company: first!.company, cells: totalsOf(titleOfRow(first!), group) };
+  });
+
+const sumByPerson = (rows: readonly CompanyRow[]) =>
+  groupInCompany(rows, ({ person }) => person?.weid ?? '').map((group): CompanyRow => {
+    const { person, company, cells } = group[0]!;
+    return { person, company, cells: totalsOf(`${cells[0]}`, group) };
+  });
 
 const isGrouped = ({ groupBy: groups }: ReportSubmission) =>
   ((groups as readonly string[] | undefined) ?? []).length > 0;
 
-function arranged(
+function sortAndGroup(
   asked: Asked,
-  parts: readonly Part[],
+  rows: readonly CompanyRow[],
   options: ReportSubmission,
-): readonly Part[] {
+): readonly CompanyRow[] {
   const order = options['sortBy'] ?? options['sortWithinEmployees'];
   const taxIdOf = taxIdReader(asked);
-  const keyOf = ({ person, company, cells }: Part): string => {
-    if (person && order === 'OV_EMP_SSN') return taxIdOf(company, person, true) ?? '';
-    return person && order && order !== 'OV_EMP_NM' ? identifierOf(person, options) : `${cells[0]}`;
+  const keyOf = ({ person, company, cells }: CompanyRow): string => {
+    if (!person || order === 'OV_EMP_NM') return `${cells[0]}`;
+    if (order === 'OV_EMP_SSN') return taxIdOf(company, person, { inFull: true }) ?? '';
+    return identifierOf(person, options);
   };
-  const sorted = order ? sortBy(parts, [keyOf]) : parts;
+  const sorted = order ? sortBy(rows, [keyOf]) : rows;
   if (!isGrouped(options)) return sorted;
-  const groups = Object.entries(groupBy(sorted, ({ person }) => person?.unit.name ?? ''));
-  const withTotals = (options['groupBy'] as readonly string[]).includes('OV_INC_TTLS');
-  return sortBy(groups, [([name]) => name]).flatMap(([name, some]) => {
-    const { company } = some[0]!;
+  const departments = Object.entries(groupBy(sorted, ({ person }) => person?.unit.name ?? ''));
+  const hasTotals = (options['groupBy'] as readonly string[]).includes('OV_INC_TTLS');
+  return sortBy(departments, [([name]) => name]).flatMap(([name, rowsOfDepartment]) => {
+    if (!hasTotals) return rowsOfDepartment;
+    const { company } = rowsOfDepartment[0]!;
     const title = `${inLanguage(asked, ['Total', 'Total'])}: ${name}`;
-    return withTotals ? [...some, { company, cells: totalsOf(title, some) }] : some;
+    return [...rowsOfDepartment, { company, cells: totalsOf(title, rowsOfDepartment) }];
   });
 }
 
@@ -231,57 +251,61 @@ const identifierOf = (
   { employeeIdentifier }: ReportSubmission,
 ) => (employeeIdentifier === 'OV_CLK_ID' ? weid.slice(1) : employeeNumber);
 
-/** Returns the columns that the options add before and after those of the report. */
-function extrasOf(
-  asked: Asked,
+const personColumn = (
+  { text }: { text: BilingualText },
+  cell: (person: Person, company: Company) => SpreadsheetCell | undefined,
+): ExtraColumn => ({
+  text,
+  cell: ({ person, company }) => person && cell(person, company),
+});
+const companyColumn: ExtraColumn = { text: companyTitle, cell: ({ company }) => company.name };
+const checkDateColumn: ExtraColumn = {
+  text: ['Check date', 'Fecha de pago'],
+  cell: ({ when }) => (typeof when === 'object' ? when.checkDate.day : when),
+};
+
+/** Returns the columns that the options add before those of the report. */
+function columnsBefore(
   { about, columns }: Subject,
-  rows: readonly Part[],
+  rows: readonly CompanyRow[],
   options: ReportSubmission,
-): [Extra[], Extra[]] {
+): ExtraColumn[] {
+  const isOfPeople = rows.some(({ person }) => person);
+  const showsDepartment = isGrouped(options) || options['layoutId'] === 'DETAILED';
+  const companies = new Set(rows.map(({ company }) => company));
+  const dates = new Set(rows.flatMap(({ when }) => when ?? []));
+  const added: ExtraColumn[] = [];
+  if (companies.size > 1) added.push(companyColumn);
+  if (isOfPeople && showsDepartment && !columns.includes(departmentColumn))
+    added.push(personColumn(departmentColumn, ({ unit }) => unit.name));
+  if (about === 'payroll' && dates.size > 1) added.push(checkDateColumn);
+  return added;
+}
+
+/** Returns the columns that the options add after those of a report about people. */
+function columnsAfter(
+  asked: Asked,
+  { columns }: Subject,
+  options: ReportSubmission,
+): ExtraColumn[] {
   const { maskSsn, employeeIdentifier, layoutId } = options;
   const taxIdOf = taxIdReader(asked);
-  const several = (of: (part: Part) => unknown) =>
-    new Set(rows.flatMap((row) => of(row) ?? [])).size > 1;
-  const ofPerson = (
-    column: { text: BilingualText },
-    cell: (person: Person, part: Part) => SpreadsheetCell | undefined,
-  ): Extra => ({
-    text: column.text,
-    cell: (part) => part.person && cell(part.person, part),
-  });
-  const isOfPeople = rows.some(({ person }) => person);
-  const isDetailed = layoutId === 'DETAILED';
-  const payday: Extra = {
-    text: ['Check date', 'Fecha de pago'],
-    cell: ({ when }) => (typeof when === 'object' ? when.checkDate.day : when),
-  };
-  return [
-    compact([
-      several((part) => part.company) && {
-        text: companyTitle,
-        cell: (part: Part) => part.company.name,
-      },
-      isOfPeople &&
-        (isGrouped(options) || isDetailed) &&
-        !columns.includes(departmentColumn) &&
-        ofPerson(departmentColumn, ({ unit }) => unit.name),
-      about === 'payroll' && several(({ when }) => when) && payday,
-    ] as (Extra | false)[]),
-    isOfPeople
-      ? compact([
-          isDetailed && !columns.includes(jobColumn) && ofPerson(jobColumn, (person) => person.job),
-          (employeeIdentifier || layoutId === 'NUMBERED') &&
-            ofPerson({ text: valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]! }, (person) =>
-              identifierOf(person, options),
-            ),
-          maskSsn &&
-            maskSsn !== 'OV_SUPPRESS' &&
-            ofPerson({ text: ['SSN', 'SSN'] }, (person, { company }) =>
-              taxIdOf(company, person, maskSsn === 'OV_UNMASK'),
-            ),
-        ] as (Extra | false)[])
-      : [],
-  ];
+  const added: ExtraColumn[] = [];
+  if (layoutId === 'DETAILED' && !columns.includes(jobColumn))
+    added.push(personColumn(jobColumn, ({ job }) => job));
+  if (employeeIdentifier || layoutId === 'NUMBERED') {
+    const text = valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]!;
+    added.push(personColumn({ text }, (person) => identifierOf(person, options)));
+  }
+  if (maskSsn && maskSsn !== 'OV_SUPPRESS') {
+    const inFull = maskSsn === 'OV_UNMASK';
+    added.push(
+      personColumn({ text: ['SSN', 'SSN'] }, (person, company) =>
+        taxIdOf(company, person, { inFull }),
+      ),
+    );
+  }
+  return added;
 }
 
 const namesIn = (choices: readonly UnitChoice[]): [id: string, name: string][] =>
@@ -289,10 +313,15 @@ const namesIn = (choices: readonly UnitChoice[]): [id: string, name: string][] =
     [id, displayName],
     ...namesIn(children),
   ]);
-const longest = 100;
-const linesOf = (text: string) =>
-  text.match(new RegExp(`.{1,${longest}}(\\s|$)|.{${longest}}`, 'g'))?.map((line) => line.trim()) ??
-  [];
+const maxLineLength = 100;
+/** Breaks a text into lines, between words if possible. */
+const linesOf = (text: string) => {
+  const line = new RegExp(`.{1,${maxLineLength}}(\\s|$)|.{${maxLineLength}}`, 'g');
+  return (text.match(line) ?? []).map((one) => one.trim());
+};
+
+/** How many values of an option are listed by name. */
+const maxValues = 5;
 
 /** Returns lines with the options that the table itself doesn't show. */
 function headOf(
@@ -302,7 +331,7 @@ function headOf(
   isOfPeople: boolean,
 ): string[] {
   const { renditionId } = options;
-  const shown = [
+  const shownElsewhere = [
     'renditionId',
     'reportName',
     'clients',
@@ -312,24 +341,20 @@ function headOf(
     'subtitle',
     'outputFormat',
   ];
-  if (isOfPeople) shown.push('employeeIdentifier', 'maskSsn', 'groupBy', 'sortBy');
+  if (isOfPeople) shownElsewhere.push('employeeIdentifier', 'maskSsn', 'groupBy', 'sortBy');
   const lines = Object.entries(options).flatMap(([name, value]) => {
-    if (
-      shown.includes(name) ||
-      isNil(value) ||
-      value === 'RANGE' ||
-      (Array.isArray(value) && value.length === 0)
-    )
-      return [];
+    const isEmpty = isNil(value) || (Array.isArray(value) && value.length === 0);
+    if (shownElsewhere.includes(name) || isEmpty || value === 'RANGE') return [];
     const from = runRequestRulesByReport[renditionId]?.options[name]?.from;
     const names = new Map(from ? namesIn(choicesOf(asked, from, companies)) : []);
     const texts = [value].flat().map((code) => {
       const text = valueTexts[`${name}.${code}`] ?? valueTexts[`${code}`];
       return names.get(`${code}`) ?? (text ? inLanguage(asked, text) : `${code}`);
     });
-    const some = texts.slice(0, 5);
-    const more = texts.length - 5;
-    return `${inLanguage(asked, optionTexts[name]!)}: ${some.join(', ')}${more > 0 ? ` + ${more}` : ''}`;
+    const firstTexts = texts.slice(0, maxValues).join(', ');
+    const moreCount = texts.length - maxValues;
+    const more = moreCount > 0 ? ` + ${moreCount}` : '';
+    return `${inLanguage(asked, optionTexts[name]!)}: ${firstTexts}${more}`;
   });
   const missing = missingDataTexts[renditionId];
   return compact([

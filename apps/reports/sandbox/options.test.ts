@@ -1,6 +1,6 @@
 import { fileNameIn } from '@vandrel/framework/file-answer';
-import { createSandbox } from '@vandrel/sandbox';
-import { sumBy } from 'es-toolkit';
+import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { sumBy, uniq } from 'es-toolkit';
 import { strFromU8 } from 'fflate';
 import { describe, expect, test } from 'vitest';
 import type { ReportInputs, ReportResult, ReportSubmission } from '../src/data/records';
@@ -35,7 +35,7 @@ const person = {
 const file = { outputFormat: 'CSV', layoutId: 'STANDARD' };
 
 /** For each report, the options that its form sends, and an invalid value for one of them. */
-const sent: Readonly<Record<string, readonly [options: object, wrong: object]>> = {
+const formOptions: Readonly<Record<string, readonly [options: object, wrong: object]>> = {
   '401SOC': [{ clients: [bakery], ...days }, { dateType: 'CHECK' }],
   CDFTC: [{ clients: [bakery], ...file }, { outputFormat: 'PDF' }],
   CEDDTC: [{ clients: [bakery], outputFormat: 'XLS' }, { outputFormat: 'xlsx' }],
@@ -181,7 +181,7 @@ const sent: Readonly<Record<string, readonly [options: object, wrong: object]>> 
     { states: ['KENTUCKY'] },
   ],
 };
-const optional: Readonly<Record<string, readonly string[]>> = {
+const optionalFields: Readonly<Record<string, readonly string[]>> = {
   ODGPPS: ['subtitle'],
   AUDITR: ['subtitle'],
   ODNTPD: ['startDateMs', 'endDateMs'],
@@ -197,55 +197,68 @@ function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
     });
   const submit = (body: object, requestId = 'r1') =>
     ask(`submissions?requestId=${requestId}`, 'POST', body);
-  const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> =>
-    (await ask(`inputs/${report}?${query}`)).json();
+  const read = async (...request: Parameters<typeof ask>) => {
+    const answer = await ask(...request);
+    return answer.json();
+  };
+  const inputs = (report: string, query = 'caid=A10071'): Promise<ReportInputs> =>
+    read(`inputs/${report}?${query}`);
   /** Returns the runs of a report. Moves the clock forward first, so that they are finished. */
   const runsOf = async (report: string, caid = 'A10071'): Promise<ReportResult[]> => {
     sandbox.world.advanceClock(9000);
-    return (await ask(`reports/${report}/results?caid=${caid}`)).json();
+    return read(`reports/${report}/results?caid=${caid}`);
+  };
+  const signInAs = (other: string) => {
+    sandbox.world.sessions.get(username)!.user = userNamed(sandbox, other);
   };
   const fileOf = async ({ id }: ReportResult) => {
     const answer = await ask(`results/files?id=${id}`);
     expect(answer.status).toBe(200);
     return new Uint8Array(await answer.arrayBuffer());
   };
-  return { ...sandbox, ask, submit, inputs, runsOf, fileOf };
+  return { ...sandbox, ask, read, submit, inputs, runsOf, fileOf, signInAs };
 }
-const refused = async (answer: Response) => [
-  answer.status,
-  /^"(\w+)"/.exec((await answer.json()).reason)?.[1],
-];
+const userNamed = ({ world }: Pick<Sandbox, 'world'>, username: string) =>
+  world.users.find((user) => user.username === username)!;
+/** Returns the name of the field because of which the service refuses the options. */
+const refusedField = async (answer: Response) => {
+  expect(answer.status).toBe(400);
+  const { reason } = await answer.json();
+  return /^"(\w+)"/.exec(reason)?.[1];
+};
 
-describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
-  const record = { renditionId, reportName: 'For the bank', ...options } as ReportSubmission;
+describe.each(Object.entries(formOptions))('%s', (renditionId, [options, wrong]) => {
+  const submission = { renditionId, reportName: 'For the bank', ...options } as ReportSubmission;
 
   test('The service accepts the options that the report’s form sends, and nothing else', async () => {
     const { submit, runsOf, fileOf } = startSandbox();
-    expect((await submit(record)).status).toBe(200);
-    const [run] = await runsOf(renditionId, record.clients[0]!.caid);
+    const accepted = await submit(submission);
+    expect(accepted.status).toBe(200);
+    const [run] = await runsOf(renditionId, submission.clients[0]!.caid);
     expect(run!.customInfo?.name).toBe('For the bank');
+    // The run of this report fails.
     if (renditionId !== 'CMPRPT') {
       const file = await fileOf(run!);
       expect(file.length).toBeGreaterThan(0);
     }
-    expect(await refused(await submit({ ...record, color: 'red' }))).toEqual([400, 'color']);
-    expect(await refused(await submit({ ...record, ...wrong }))).toEqual([
-      400,
-      Object.keys(wrong).at(-1),
-    ]);
-    for (const name of Object.keys(record)) {
-      const { [name]: _, ...rest } = record;
-      const answer = await submit(rest);
-      expect([name, ...(answer.ok ? [200] : await refused(answer))]).toEqual(
-        optional[renditionId]?.includes(name) ? [name, 200] : [name, 400, name],
-      );
+
+    const withUnknownField = await submit({ ...submission, color: 'red' });
+    expect(await refusedField(withUnknownField)).toBe('color');
+    const withWrongValue = await submit({ ...submission, ...wrong });
+    expect(await refusedField(withWrongValue)).toBe(Object.keys(wrong).at(-1));
+
+    for (const name of Object.keys(submission)) {
+      const { [name]: _, ...others } = submission;
+      const answer = await submit(others);
+      if (optionalFields[renditionId]?.includes(name)) expect(answer.status, name).toBe(200);
+      else expect(await refusedField(answer)).toBe(name);
     }
   });
 });
 
 test('A report for a single day covers that day, whatever end date is sent', async () => {
   const { submit, runsOf } = startSandbox();
-  const [options] = sent['SGLDAY']!;
+  const [options] = formOptions['SGLDAY']!;
   await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options });
   const [run] = await runsOf('SGLDAY');
   expect(run!.startDateMs).toEqual(at('2026-12-01'));
@@ -253,8 +266,9 @@ test('A report for a single day covers that day, whatever end date is sent', asy
 });
 
 test('The report of ledger accounts has its own service call, which checks the user and the companies', async () => {
-  const { ask, runsOf, world } = startSandbox();
-  const { guid } = world.users.find(({ username }) => username === 'admin')!;
+  const sandbox = startSandbox();
+  const { ask, runsOf } = sandbox;
+  const { guid } = userNamed(sandbox, 'admin');
   const record = {
     companyId: '0071 4482',
     companyIds: ['0071 4482', '0088 1720'],
@@ -263,14 +277,10 @@ test('The report of ledger accounts has its own service call, which checks the u
     subtitle: '2026',
   };
   const submit = (body: object) => ask('glad?requestId=g1', 'POST', body);
-  expect(await refused(await submit({ ...record, userGuid: 'guid-of-somebody' }))).toEqual([
-    400,
-    'userGuid',
-  ]);
-  expect(await refused(await submit({ ...record, companyIds: ['0120 3306'] }))).toEqual([
-    400,
-    'companyIds',
-  ]);
+  const byOtherUser = await submit({ ...record, userGuid: 'guid-of-somebody' });
+  expect(await refusedField(byOtherUser)).toBe('userGuid');
+  const ofOtherCompany = await submit({ ...record, companyIds: ['0120 3306'] });
+  expect(await refusedField(ofOtherCompany)).toBe('companyIds');
   await submit(record);
   expect(await runsOf('GLAD', 'A10088')).toEqual([
     expect.objectContaining({ clientIds: record.companyIds, hasFiles: true }),
@@ -301,73 +311,73 @@ test('A report file shows the chosen dates and companies, and lists the other op
     '"Heron Bay Dental, Larkspur Ashland"',
     '"Layout: With job and department"',
   ]);
-  const paydays = [
-    ...new Set(lines.slice(table + 1).map((line) => /\d{4}-\d\d-\d\d/.exec(line)![0])),
-  ];
+  const rows = lines.slice(table + 1);
+  const paydays = uniq(rows.map((row) => /\d{4}-\d\d-\d\d/.exec(row)![0])).sort();
   expect(paydays.length).toBeGreaterThanOrEqual(6);
-  expect(paydays.every((day) => '2026-07-01' <= day && day <= '2026-09-30')).toBe(true);
+  expect(paydays[0]! >= '2026-07-01').toBe(true);
+  expect(paydays.at(-1)! <= '2026-09-30').toBe(true);
 });
 
 test('Earnings by employee have one row per employee, whatever the number of paydays', () => {
-  const { world } = startSandbox();
-  const user = world.users.find(({ username }) => username === 'admin')!;
+  const sandbox = startSandbox();
+  const { world } = sandbox;
+  const user = userNamed(sandbox, 'admin');
   const company = world.company('A10071')!;
-  const report = (id: string) => {
-    const options = { renditionId: id, reportName: '', clients: [bakery], ...days, ...file };
-    const found = reportsOf({ world, user }, company).find((one) => one.id === id)!;
-    return sheetWith(
-      { world, user, language: 'en' },
-      found,
-      options,
-      () => new Set(['W1000', 'W1001']),
-    );
+  const sheetOf = (renditionId: string) => {
+    const options = { renditionId, reportName: '', clients: [bakery], ...days, ...file };
+    const report = reportsOf({ world, user }, company).find(({ id }) => id === renditionId)!;
+    const visibleWeids = new Set(['W1000', 'W1001']);
+    return sheetWith({ world, user, language: 'en' }, report, options, () => visibleWeids);
   };
-  const each = report('RNGRPT');
-  const all = report('ODESRT');
-  const gross = ({ columns, rows }: typeof all) =>
+  const byPayday = sheetOf('RNGRPT');
+  const byEmployee = sheetOf('ODESRT');
+  const grossOf = ({ columns, rows }: typeof byEmployee) =>
     sumBy(rows, (row) => Number(row[columns.indexOf('Gross pay')]));
-  expect(each.rows.length).toBeGreaterThan(2);
-  expect(all.rows.map(([name]) => name)).toEqual(['Alvarez, Marisol', 'Bennett, Cole']);
-  expect(gross(all)).toBeCloseTo(gross(each));
+  expect(byPayday.rows.length).toBeGreaterThan(2);
+  expect(byEmployee.rows.map(([name]) => name)).toEqual(['Alvarez, Marisol', 'Bennett, Cole']);
+  expect(grossOf(byEmployee)).toBeCloseTo(grossOf(byPayday));
 });
 
 test('A report is grouped with totals, and shows tax IDs only as far as its reader may see them', () => {
-  const { world } = startSandbox();
-  const chosen = {
+  const sandbox = startSandbox();
+  const { world } = sandbox;
+  const options = {
+    renditionId: 'ODPR13',
+    reportName: '',
+    clients: [bakery],
     ...days,
     ...person,
     groupBy: ['OV_BY_ORG_LVL', 'OV_INC_TTLS'],
     maskSsn: 'OV_UNMASK',
   };
-  const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...chosen };
   const company = world.company('A10071')!;
   const sheetFor = (username: string) => {
-    const user = world.users.find((one) => one.username === username)!;
+    const user = userNamed(sandbox, username);
     const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
     const everybody = new Set(company.people.map(({ weid }) => weid));
     return sheetWith({ world, user, language: 'en' }, report, options, () => everybody);
   };
   const { columns, rows } = sheetFor('admin');
-  const [units, hours] = ['Department', 'Hours'].map((title) => columns.indexOf(title));
-  const bakers = rows.filter((row) => row[units!] === 'Bakery');
+  const departmentOf = (row: (typeof rows)[number]) => row[columns.indexOf('Department')];
+  const hoursOf = (row: (typeof rows)[number]) => Number(row[columns.indexOf('Hours')]);
+  const bakers = rows.filter((row) => departmentOf(row) === 'Bakery');
   const total = rows.find((row) => row.includes('Total: Bakery'))!;
-  expect(Number(total[hours!])).toBe(sumBy(bakers, (row) => Number(row[hours!])));
+  expect(hoursOf(total)).toBe(sumBy(bakers, hoursOf));
   expect(rows.indexOf(total)).toBe(rows.lastIndexOf(bakers.at(-1)!) + 1);
 
-  const numberOf = (username: string) =>
-    sheetFor(username)
-      .rows.find((row) => row.includes('Alvarez, Marisol'))!
-      .at(-1);
-  expect(['admin', 'advisor', 'bookkeeper'].map(numberOf)).toEqual([
-    '987-65-2300',
-    '***-**-2300',
-    '***-**-****',
-  ]);
+  const taxIdShownTo = (username: string) => {
+    const sheet = sheetFor(username);
+    return sheet.rows.find((row) => row.includes('Alvarez, Marisol'))!.at(-1);
+  };
+  expect(taxIdShownTo('admin')).toBe('987-65-2300');
+  expect(taxIdShownTo('advisor')).toBe('***-**-2300');
+  expect(taxIdShownTo('bookkeeper')).toBe('***-**-****');
 });
 
 test('A payroll is included in reports as soon as it is submitted', () => {
-  const { world } = startSandbox();
-  const user = world.users.find(({ username }) => username === 'admin')!;
+  const sandbox = startSandbox();
+  const { world } = sandbox;
+  const user = userNamed(sandbox, 'admin');
   const company = world.company('A10071')!;
   const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
   const book = world.book('payroll', company);
@@ -384,17 +394,18 @@ test('A payroll is included in reports as soon as it is submitted', () => {
     endDateMs: payday,
     ...person,
   };
-  const rows = () =>
-    sheetWith({ world, user, language: 'en' }, report, options, () => new Set(['W1000'])).rows
-      .length;
+  const reportRows = () => {
+    const visibleWeids = new Set(['W1000']);
+    return sheetWith({ world, user, language: 'en' }, report, options, () => visibleWeids).rows;
+  };
   book.payStandard(next, book.payees.get('1')!);
-  expect(rows()).toBe(0);
+  expect(reportRows()).toEqual([]);
   next.payPeriodStatusType.id = 'SUBMITTED';
-  expect(rows()).toBe(1);
+  expect(reportRows()).toHaveLength(1);
 });
 
 test('The options chosen last are offered again, by user and report or by preset', async () => {
-  const { ask, submit, inputs, world } = startSandbox();
+  const { ask, read, submit, inputs, signInAs } = startSandbox();
   const record = {
     renditionId: 'EMPDCF',
     reportName: 'Bakers',
@@ -403,8 +414,8 @@ test('The options chosen last are offered again, by user and report or by preset
     employeeStatus: ['OV_TERM'],
     ...file,
   };
-  const { presetId } = await (await ask('presets?requestId=p1', 'POST', record)).json();
-  expect(await (await ask('presets?requestId=p1', 'POST', record)).json()).toEqual({ presetId });
+  const { presetId } = await read('presets?requestId=p1', 'POST', record);
+  expect(await read('presets?requestId=p1', 'POST', record)).toEqual({ presetId });
   await submit({ ...record, reportName: 'All', employees: ['ALL'], layoutId: 'DETAILED' });
   const last = {
     reportNameValue: 'All',
@@ -421,11 +432,13 @@ test('The options chosen last are offered again, by user and report or by preset
   expect(await inputs('EMPDCF', `caid=A10088&presetId=${presetId}`)).not.toHaveProperty(
     'employeesValue',
   );
-  world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'cbennett')!;
-  expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'Employee data file' });
-  expect((await ask(`inputs/EMPDCF?presetId=${presetId}`)).status).toBe(404);
 
-  world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'staff')!;
+  signInAs('cbennett');
+  expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'Employee data file' });
+  const ofOtherUser = await ask(`inputs/EMPDCF?presetId=${presetId}`);
+  expect(ofOtherUser.status).toBe(404);
+
+  signInAs('staff');
   await submit({ ...record, reportName: 'For the bakery' });
   expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'For the bakery' });
   expect(await inputs('EMPDCF', 'caid=A10150')).toMatchObject({
@@ -434,10 +447,10 @@ test('The options chosen last are offered again, by user and report or by preset
 });
 
 test('A report run takes some seconds, and repeating the same request doesn’t run it again', async () => {
-  const { ask, submit, runsOf, world } = startSandbox();
+  const { ask, read, submit, runsOf } = startSandbox();
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
-  const [running] = await (await ask('reports/HRHNBD/results?caid=A10071')).json();
+  const [running] = await read('reports/HRHNBD/results?caid=A10071');
   expect(running.customInfo).toMatchObject({
     name: 'Work anniversaries',
     reportStatus: 'PROCESSING',
@@ -446,14 +459,16 @@ test('A report run takes some seconds, and repeating the same request doesn’t 
     expect.objectContaining({ id: running.id, hasFiles: true }),
   ]);
   await submit({ renditionId: 'CMPRPT', reportName: '', clients: [bakery] }, 'r2');
-  expect((await runsOf('CMPRPT'))[0]!.customInfo?.reportStatus).toBe('ERROR');
-  expect((await ask(`results?id=${running.id}`, 'DELETE')).status).toBe(204);
+  const [failed] = await runsOf('CMPRPT');
+  expect(failed!.customInfo?.reportStatus).toBe('ERROR');
+  const deletion = await ask(`results?id=${running.id}`, 'DELETE');
+  expect(deletion.status).toBe(204);
   expect(await runsOf('HRHNBD')).toEqual([]);
+});
 
-  await submit(
-    { renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days },
-    'r3',
-  );
+test('A report for two companies is only visible to users who may see it for both', async () => {
+  const { ask, submit, runsOf, signInAs } = startSandbox();
+  await submit({ renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days });
   const names = async () => {
     const runs = await runsOf('ODGPPS');
     return runs.map(({ customInfo }) => customInfo?.name);
@@ -464,11 +479,8 @@ test('A report run takes some seconds, and repeating the same request doesn’t 
   const { headers } = await ask(`results/files?id=${both.id}`);
   expect(fileNameIn(headers.get('content-disposition')!)).toContain('Both 2 companies');
   // The advisor may not see the pay of this company.
-  world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'advisor')!;
+  signInAs('advisor');
   expect(await names()).not.toContain('Both');
-  const own = await submit(
-    { renditionId: 'ODGPPS', reportName: '', clients: [caterer], ...days },
-    'r4',
-  );
-  expect(await refused(own)).toEqual([400, 'clients']);
+  const ofHiddenCompany = { renditionId: 'ODGPPS', reportName: '', clients: [caterer], ...days };
+  expect(await refusedField(await submit(ofHiddenCompany, 'r2'))).toBe('clients');
 });

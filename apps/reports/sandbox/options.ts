@@ -16,20 +16,20 @@ const reportIn = (asked: SandboxUserRequest, id: string | undefined): Report | u
     .find((report) => report.id === id);
 const refuseFor = (name: string) =>
   refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
-const keyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) =>
+const lastChoiceKeyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) =>
   `${user.guid} ${renditionId}`;
 
 /** Returns the saved options that the form still offers. */
-function savedIn(
+function savedInputsOf(
   options: ReportSubmission | undefined,
   inputs: ReportInputs,
   now: number,
 ): Partial<ReportInputs> {
   if (!options) return {};
-  const known = runRequestRulesByReport[inputs.renditionId]?.options ?? {};
+  const rules = runRequestRulesByReport[inputs.renditionId]?.options ?? {};
   const { layoutId, ...others } = pickBy(
     options,
-    (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false,
+    (value, name) => rules[name]?.isValid(value, { inputs, now }) ?? false,
   );
   const clients = options.clients.filter(({ caid }) =>
     inputs.clients.some((client) => client.caid === caid),
@@ -67,11 +67,11 @@ function submissionIn(asked: SandboxUserRequest): ReportSubmission {
  * Stores the options as the user's last choice, whether the report runs now or they are saved as a
  * preset.
  */
-const withOptions = (work: (asked: SandboxUserRequest, options: ReportSubmission) => object) =>
+const withOptions = (handle: (asked: SandboxUserRequest, options: ReportSubmission) => object) =>
   forUser((asked) => {
     const options = submissionIn(asked);
-    lastChoicesOf(asked.world).set(keyOf(asked, options.renditionId), options);
-    return work(asked, options);
+    lastChoicesOf(asked.world).set(lastChoiceKeyOf(asked, options.renditionId), options);
+    return handle(asked, options);
   });
 
 /** Returns the preset that a request names. A colleague who can see the set may use it as well. */
@@ -85,8 +85,8 @@ const presetIn = (asked: SandboxUserRequest): Preset | undefined =>
 function runOnce(asked: SandboxUserRequest, options: ReportSubmission): object {
   const { world, parameters } = asked;
   const { requestId, presetId } = parameters;
-  if (!findByRequestId(asked, requestId, ownRunsOf(world), (one) => one.requestId))
-    startRun(world, options, { requestId, presetId });
+  const known = findByRequestId(asked, requestId, ownRunsOf(world), (one) => one.requestId);
+  if (!known) startRun(world, options, { requestId, presetId });
   return {};
 }
 
@@ -102,8 +102,8 @@ export const optionRoutes: Routes<'reports'> = {
     if (caids.some((caid) => !asked.companies.some((company) => company.caid === caid)))
       return refuse(403);
     const inputs = reportInputsOf(asked, report, caids);
-    const options = preset?.options ?? lastChoicesOf(world).get(keyOf(asked, report.id));
-    return { ...inputs, ...savedIn(options, inputs, world.now().getTime()) };
+    const options = preset?.options ?? lastChoicesOf(world).get(lastChoiceKeyOf(asked, report.id));
+    return { ...inputs, ...savedInputsOf(options, inputs, world.now().getTime()) };
   }),
   'POST /reporting-rem/submissions': withOptions((asked, options) => {
     const preset = presetIn(asked);

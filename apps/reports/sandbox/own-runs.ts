@@ -29,13 +29,13 @@ export function startRun(
   more: Pick<OwnRun, 'requestId' | 'presetId'> = {},
 ): OwnRun {
   const runs = ownRunsOf(world);
-  const number = Number(runs.at(-1)?.id.split('-').at(-1) ?? 0) + 1;
-  const own = {
+  const lastNumber = Number(runs.at(-1)?.id.split('-').at(-1) ?? 0);
+  const run = {
     ...more,
-    id: `${options.renditionId}.${options.clients[0]!.caid}.own-${number}`,
+    id: `${options.renditionId}.${options.clients[0]!.caid}.own-${lastNumber + 1}`,
     options,
     ranAt: world.now().getTime(),
   };
-  runs.push(own);
-  return own;
+  runs.push(run);
+  return run;
 }

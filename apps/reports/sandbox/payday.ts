@@ -1,6 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
+import { compact } from 'es-toolkit';
 import type { PackageFolder, ReportArtifact } from '../src/data/records';
 import { reportsOf } from './library';
 import { recordsOf, runsOf } from './runs';
@@ -15,27 +16,25 @@ export const paydayPackage = {
   text: ['Payday package', 'Paquete del día de pago'],
   renditionIds: ['ODPR13', 'RETPD', 'HREEDD'],
 } as const;
-const deliveries = 3;
+const deliveryCount = 3;
 
 export const paydayArtifactsOf = (
   asked: SandboxUserRequest,
   company: Company,
 ): ReportArtifact[] => {
-  const isThere = reportsOf(asked, company).some(({ id }) => id === paydayPackage.renditionIds[0]);
   const { id, text, renditionIds } = paydayPackage;
-  const name = inLanguage(asked, text);
-  return isThere
-    ? [
-        {
-          id,
-          packageId: id,
-          artifactType: 'SET',
-          name,
-          keywords: ['set'],
-          renditionIds: [...renditionIds],
-        },
-      ]
-    : [];
+  const canSeeRegister = reportsOf(asked, company).some((report) => report.id === renditionIds[0]);
+  if (!canSeeRegister) return [];
+  return [
+    {
+      id,
+      packageId: id,
+      artifactType: 'SET',
+      name: inLanguage(asked, text),
+      keywords: ['set'],
+      renditionIds: [...renditionIds],
+    },
+  ];
 };
 
 /**
@@ -52,16 +51,15 @@ export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): Pa
   const runs = reports
     .flatMap((report) => runsOf(asked, company, report))
     .filter(({ format, group, own }) => format === 'PDF' && !group && !own);
-  const rhythm = company.pays === 'WEEKLY' ? 7 : 14;
-  return Array.from({ length: deliveries }, (_, index): PackageFolder => {
+  const daysBetweenPaydays = company.pays === 'WEEKLY' ? 7 : 14;
+  return Array.from({ length: deliveryCount }, (_, index): PackageFolder => {
     const payroll = processed[index];
-    const day = payroll?.checkDate.day ?? addDays(latest.checkDate.day, -index * rhythm);
+    const day =
+      payroll?.checkDate.day ?? addDays(latest.checkDate.day, -index * daysBetweenPaydays);
     const [year, month, date] = day.split('-').map(Number);
     const roster = runs.find(({ when }) => typeof when === 'string' && when <= day);
-    const childReports = recordsOf(asked, [
-      ...runs.filter(({ when }) => when === payroll),
-      ...(roster ? [roster] : []),
-    ]);
+    const payrollRuns = runs.filter(({ when }) => when === payroll);
+    const childReports = recordsOf(asked, compact([...payrollRuns, roster]));
     return {
       id: `${paydayPackage.id}.${company.caid}.${day}`,
       caids: [company.caid],

@@ -30,7 +30,7 @@ import {
   withBranchGroups,
 } from './runs';
 import { setRoutes } from './sets';
-import { inLanguage } from './subjects';
+import { type BilingualText, inLanguage } from './subjects';
 
 /** The reports that a user has marked as favorites or opened, by their ids. */
 interface Marks {
@@ -38,25 +38,21 @@ interface Marks {
   opened: Map<string, number>;
 }
 /** When the sandbox starts, the user "admin" already has some favorites. */
-const marksAtFirst = ({ world, user }: SandboxUserRequest): Marks => {
+const initialMarks = ({ world, user }: SandboxUserRequest): Marks => {
+  if (user.username !== 'admin') return { favorites: new Set(), opened: new Map() };
   const daysAgo = (days: number) => world.now().getTime() - days * 86_400_000;
-  const isKnown = user.username === 'admin';
   return {
-    favorites: new Set(isKnown ? ['ODPR13', 'employeelist'] : []),
-    opened: new Map(
-      isKnown
-        ? [
-            ['ODOVTM', daysAgo(6)],
-            ['ODPR13', daysAgo(7)],
-            ['HREEDD', daysAgo(40)],
-          ]
-        : [],
-    ),
+    favorites: new Set(['ODPR13', 'employeelist']),
+    opened: new Map([
+      ['ODOVTM', daysAgo(6)],
+      ['ODPR13', daysAgo(7)],
+      ['HREEDD', daysAgo(40)],
+    ]),
   };
 };
 function marksOf(asked: SandboxUserRequest): Marks {
   const all = asked.world.sharedBook('report marks', () => new Map<string, Marks>());
-  const marks = all.get(asked.user.guid) ?? marksAtFirst(asked);
+  const marks = all.get(asked.user.guid) ?? initialMarks(asked);
   all.set(asked.user.guid, marks);
   return marks;
 }
@@ -68,62 +64,80 @@ function companiesOf({ request, companies }: SandboxUserRequest): Company[] {
   return found.length < new Set(caids).size ? refuse(403) : found;
 }
 
-const refusals: Readonly<Record<RefusalId, readonly [status: number, en: string, es: string]>> = {
-  REPORT_NOT_READY: [
-    409,
-    'This report is still running. Try again in a moment.',
-    'Este informe aún se está preparando. Inténtelo en un momento.',
-  ],
-  REPORT_FAILED: [
-    422,
-    'This report failed. Run it again.',
-    'Este informe falló. Genérelo de nuevo.',
-  ],
-  REPORT_HAS_NO_FILE: [
-    422,
-    'This run found nothing to report, so it has no file.',
-    'No se encontraron datos, así que no hay archivo.',
-  ],
-  REPORT_FILE_EXPIRED: [
-    410,
-    'We keep files for one year. Run the report again.',
-    'Los archivos se guardan un año. Genere el informe de nuevo.',
-  ],
-  REPORT_DELETED: [
-    404,
-    'Someone else has deleted this run.',
-    'Otra persona ha eliminado este informe generado.',
-  ],
-  REPORT_NOT_CUSTOM: [
-    422,
-    'Only runs of custom reports can be deleted.',
-    'Solo se pueden eliminar informes personalizados.',
-  ],
+interface Refusal {
+  status: number;
+  text: BilingualText;
+}
+const refusals: Readonly<Record<RefusalId, Refusal>> = {
+  REPORT_NOT_READY: {
+    status: 409,
+    text: [
+      'This report is still running. Try again in a moment.',
+      'Este informe aún se está preparando. Inténtelo en un momento.',
+    ],
+  },
+  REPORT_FAILED: {
+    status: 422,
+    text: ['This report failed. Run it again.', 'Este informe falló. Genérelo de nuevo.'],
+  },
+  REPORT_HAS_NO_FILE: {
+    status: 422,
+    text: [
+      'This run found nothing to report, so it has no file.',
+      'No se encontraron datos, así que no hay archivo.',
+    ],
+  },
+  REPORT_FILE_EXPIRED: {
+    status: 410,
+    text: [
+      'We keep files for one year. Run the report again.',
+      'Los archivos se guardan un año. Genere el informe de nuevo.',
+    ],
+  },
+  REPORT_DELETED: {
+    status: 404,
+    text: [
+      'Someone else has deleted this run.',
+      'Otra persona ha eliminado este informe generado.',
+    ],
+  },
+  REPORT_NOT_CUSTOM: {
+    status: 422,
+    text: [
+      'Only runs of custom reports can be deleted.',
+      'Solo se pueden eliminar informes personalizados.',
+    ],
+  },
 };
 function refuseWith(asked: SandboxUserRequest, messageId: RefusalId): Response {
-  const [status, ...text] = refusals[messageId];
+  const { status, text } = refusals[messageId];
   return refuse(status, [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }]);
 }
 
 /** Returns the requested runs. Runs that no longer exist are `undefined`. */
-function wantedRuns(asked: SandboxUserRequest, ids: readonly string[]): (Run | undefined)[] {
+function findRuns(asked: SandboxUserRequest, ids: readonly string[]): (Run | undefined)[] {
   if (ids.length === 0) return refuse(400, [], 'Name each run as "id".');
-  const known = new Map<string, Run>();
-  for (const [place] of Object.entries(groupBy(ids, (id) => id.split('.').slice(0, 2).join('.')))) {
-    const [reportId, caid] = place.split('.');
+  const runsById = new Map<string, Run>();
+  // An id begins with the id of the report and that of the company.
+  const reportsAndCompanies = uniq(ids.map((id) => id.split('.').slice(0, 2).join('.')));
+  for (const reportAndCompany of reportsAndCompanies) {
+    const [reportId, caid] = reportAndCompany.split('.');
     const company = asked.companies.find((one) => one.caid === caid);
     const report = company && reportsOf(asked, company).find(({ id }) => id === reportId);
     if (!report) return refuse(403);
-    for (const run of runsOf(asked, company, report)) known.set(run.id, run);
+    for (const run of runsOf(asked, company, report)) runsById.set(run.id, run);
   }
-  return ids.map((id) => known.get(id));
+  return ids.map((id) => runsById.get(id));
 }
 
 const idsIn = ({ request }: SandboxUserRequest) => [
   ...new Set(new URL(request.url).searchParams.getAll('id')),
 ];
 
-function whyWithoutFile(asked: SandboxUserRequest, run: Run | undefined): RefusalId | undefined {
+function missingFileReasonOf(
+  asked: SandboxUserRequest,
+  run: Run | undefined,
+): RefusalId | undefined {
   if (!run) return 'REPORT_DELETED';
   if (run.status === 'PROCESSING') return 'REPORT_NOT_READY';
   if (run.status === 'ERROR') return 'REPORT_FAILED';
@@ -131,24 +145,34 @@ function whyWithoutFile(asked: SandboxUserRequest, run: Run | undefined): Refusa
   return sheetOf(asked, run).rows.length === 0 ? 'REPORT_HAS_NO_FILE' : undefined;
 }
 
-interface MadeFile {
+interface ReportFile {
   name: string;
   type: string;
   content: Uint8Array;
 }
-async function filesOf(asked: SandboxUserRequest, runs: readonly Run[]): Promise<MadeFile[]> {
-  const made = runs.map(async (run) => {
+async function filesOf(asked: SandboxUserRequest, runs: readonly Run[]): Promise<ReportFile[]> {
+  const files = runs.map(async (run) => {
     const { make, type } = fileWriterOf(run.format);
-    const { length: count } = run.own?.options.clients ?? [run.company];
-    const companies = inLanguage(asked, [`${count} companies`, `${count} empresas`]);
-    // For users with several companies, the file name contains the company.
-    const whose = asked.companies.length > 1 ? ` ${count > 1 ? companies : run.company.name}` : '';
-    const name = `${nameOf(asked, run)}${whose} ${dayOf(run.ranAt, run.company.zone)}.${run.format.toLowerCase()}`;
-    return { name, type, content: await make(sheetIn(run.format, sheetOf(asked, run))) };
+    const content = await make(sheetIn(run.format, sheetOf(asked, run)));
+    return { name: fileNameOf(asked, run), type, content };
   });
-  return Promise.all(made);
+  return Promise.all(files);
 }
-async function merged(asked: SandboxUserRequest, runs: readonly Run[]): Promise<MadeFile[]> {
+function fileNameOf(asked: SandboxUserRequest, run: Run): string {
+  const { length: count } = run.own?.options.clients ?? [run.company];
+  const companyCount = inLanguage(asked, [`${count} companies`, `${count} empresas`]);
+  const companyName = count > 1 ? companyCount : run.company.name;
+  const day = dayOf(run.ranAt, run.company.zone);
+  // For users with several companies, the file name contains the company.
+  const parts =
+    asked.companies.length > 1 ? [nameOf(asked, run), companyName, day] : [nameOf(asked, run), day];
+  return `${parts.join(' ')}.${run.format.toLowerCase()}`;
+}
+/** Returns the files of the runs. All PDFs are merged into one. */
+async function mergedFilesOf(
+  asked: SandboxUserRequest,
+  runs: readonly Run[],
+): Promise<ReportFile[]> {
   const [pdfs, rest] = partition(runs, ({ format }) => format === 'PDF');
   if (pdfs.length < 2) return filesOf(asked, runs);
   const content = await pdfFileOf(pdfs.map((run) => sheetIn('PDF', sheetOf(asked, run))));
@@ -167,26 +191,21 @@ async function answerFiles(
   ids: readonly string[],
   isMerged: boolean,
 ): Promise<Response> {
-  const runs = wantedRuns(asked, ids);
-  const reason = runs.map((run) => whyWithoutFile(asked, run)).find(Boolean);
+  const runs = findRuns(asked, ids);
+  const reason = runs.map((run) => missingFileReasonOf(asked, run)).find(Boolean);
   if (reason) return refuseWith(asked, reason);
-  const there = runs as Run[];
-  const files = await (isMerged ? merged : filesOf)(asked, there);
-  for (const { report } of there) marksOf(asked).opened.set(report.id, asked.world.now().getTime());
+  const finishedRuns = runs as Run[];
+  const files = await (isMerged ? mergedFilesOf : filesOf)(asked, finishedRuns);
+  for (const { report } of finishedRuns)
+    marksOf(asked).opened.set(report.id, asked.world.now().getTime());
   const [first, ...more] = files;
   if (more.length === 0) return fileAnswer(first!.content, first!.type, 'attachment', first!.name);
   // Files can have the same name, so each gets a number. Characters that could lead out of the
   // folder are replaced.
-  const named = files.map(
-    ({ name, content }, index) =>
-      [`${index + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const,
-  );
-  return fileAnswer(
-    zipSync(Object.fromEntries(named)),
-    'application/zip',
-    'attachment',
-    'reports.zip',
-  );
+  const contents: Record<string, Uint8Array> = {};
+  for (const [index, { name, content }] of files.entries())
+    contents[`${index + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`] = content;
+  return fileAnswer(zipSync(contents), 'application/zip', 'attachment', 'reports.zip');
 }
 
 const routes: Routes<'reports'> = {
@@ -196,26 +215,27 @@ const routes: Routes<'reports'> = {
   'GET /reporting-rem/reports': forUser((asked) => {
     const companies = companiesOf(asked);
     const { favorites, opened } = marksOf(asked);
-    const all = companies.flatMap((company) =>
-      libraryOf(asked, company).map((artifact) => ({ artifact, of: company.displayId })),
+    const entries = companies.flatMap((company) =>
+      libraryOf(asked, company).map((artifact) => ({ artifact, displayId: company.displayId })),
     );
-    return Object.values(groupBy(all, ({ artifact }) => artifact.id)).map((same) => {
-      const { artifact } = same[0]!;
+    const entriesById = groupBy(entries, ({ artifact }) => artifact.id);
+    return Object.values(entriesById).map((sameEntries) => {
+      const { artifact } = sameEntries[0]!;
       const lastOpenedDate = opened.get(reportTypeIdOf(artifact));
       return Object.assign(
         artifact,
         { isFavorite: favorites.has(reportTypeIdOf(artifact)) },
         lastOpenedDate && { lastOpenedDate },
-        sandboxOnly({ clientIds: same.map(({ of }) => of) }),
+        sandboxOnly({ clientIds: sameEntries.map(({ displayId }) => displayId) }),
       );
     });
   }),
   'PUT /reporting-rem/favorites/:id': forUser((asked) => {
     const id = asked.parameters['id']!;
-    const isThere = asked.companies.some((company) =>
+    const isKnown = asked.companies.some((company) =>
       libraryOf(asked, company).some((artifact) => reportTypeIdOf(artifact) === id),
     );
-    if (!isThere) return refuse(404);
+    if (!isKnown) return refuse(404);
     marksOf(asked).favorites.add(id);
   }),
   'DELETE /reporting-rem/favorites/:id': forUser((asked) => {
@@ -223,27 +243,20 @@ const routes: Routes<'reports'> = {
   }),
 
   'GET /reporting-rem/reports/:reportTypeID/results': forUser((asked) => {
-    const companies = companiesOf(asked);
-    const found = companies.flatMap((company) => {
-      const report = reportsOf(asked, company).find(
-        ({ id }) => id === asked.parameters['reportTypeID'],
-      );
-      return report ? [{ company, report }] : [];
+    const { reportTypeID } = asked.parameters;
+    const runsByCompany = companiesOf(asked).flatMap((company) => {
+      const report = reportsOf(asked, company).find(({ id }) => id === reportTypeID);
+      return report ? [runsOf(asked, company, report)] : [];
     });
-    if (found.length === 0) return refuse(404);
+    if (runsByCompany.length === 0) return refuse(404);
     // A run can include several of these companies.
-    const runs = uniqBy(
-      found.flatMap(({ company, report }) => runsOf(asked, company, report)),
-      ({ id }) => id,
-    );
-    const [own, regular] = partition(
-      orderBy(runs, [({ ranAt }) => ranAt], ['desc']),
-      (run) => run.own !== undefined,
-    );
-    const records = recordsOf(asked, regular);
+    const runs = uniqBy(runsByCompany.flat(), ({ id }) => id);
+    const latestFirst = orderBy(runs, ['ranAt'], ['desc']);
+    const [userRuns, regularRuns] = partition(latestFirst, ({ own }) => own !== undefined);
+    const regularRecords = recordsOf(asked, regularRuns);
     const listed =
-      asked.parameters['reportTypeID'] === 'RETPD' ? withBranchGroups(asked, records) : records;
-    return orderBy([...recordsOf(asked, own), ...listed], ['runDate'], ['desc']);
+      reportTypeID === 'RETPD' ? withBranchGroups(asked, regularRecords) : regularRecords;
+    return orderBy([...recordsOf(asked, userRuns), ...listed], ['runDate'], ['desc']);
   }),
   'GET /reporting-rem/results/files': forUser((asked) =>
     answerFiles(asked, idsIn(asked), asked.parameters['merge'] === 'true'),
@@ -253,19 +266,20 @@ const routes: Routes<'reports'> = {
     return answerFiles(asked, uniq(ids), merge);
   }),
   'GET /reporting-rem/results/:id/transactions': forUser((asked) => {
-    const runs = wantedRuns(asked, [asked.parameters['id']!]);
-    const reason = whyWithoutFile(asked, runs[0]);
+    const runs = findRuns(asked, [asked.parameters['id']!]);
+    const reason = missingFileReasonOf(asked, runs[0]);
     return reason && reason !== 'REPORT_FILE_EXPIRED'
       ? refuseWith(asked, reason)
       : transactionsOf(asked, runs[0]!);
   }),
   'DELETE /reporting-rem/results': forUser((asked) => {
-    const runs = wantedRuns(asked, idsIn(asked));
-    const there = runs.filter((run) => run !== undefined);
-    if (there.some(({ group, own }) => !group && !own))
+    const runs = findRuns(asked, idsIn(asked));
+    const existingRuns = runs.filter((run) => run !== undefined);
+    if (existingRuns.some(({ group, own }) => !group && !own))
       return refuseWith(asked, 'REPORT_NOT_CUSTOM');
-    for (const { id, company } of there) asked.world.book('reports', company).deleted.add(id);
-    remove(ownRunsOf(asked.world), ({ id }) => there.some((run) => run.id === id));
+    for (const { id, company } of existingRuns)
+      asked.world.book('reports', company).deleted.add(id);
+    remove(ownRunsOf(asked.world), ({ id }) => existingRuns.some((run) => run.id === id));
   }),
 };
 

@@ -2,8 +2,8 @@ import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { markSandboxOnly, type SandboxUserRequest } from '@vandrel/sandbox/area';
-import { type Company, worksFor } from '@vandrel/sandbox/world';
-import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
+import { type Company, type World, worksFor } from '@vandrel/sandbox/world';
+import { compact, groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type {
   FileFormat,
   QuickAnswerName,
@@ -33,8 +33,10 @@ interface ReportsBook {
   readonly since: number;
   /** The ids of deleted runs. */
   readonly deleted: Set<string>;
-  /** When the run began that seems to be in progress as the user opens the list. */
-  begunAt?: number;
+  /**
+   * The start of a run that is still in progress when the user opens the list for the first time.
+   */
+  runningSince?: number;
 }
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -64,152 +66,173 @@ const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTim
 /** True if the file is no longer available. Files are kept for a year. */
 export const isExpired = ({ ranAt }: Run, now: Date) => ranAt < now.getTime() - 365 * day;
 
-const everyone = (title: string): Group => ({ name: title, has: () => true });
+const everyone = (title: string): Group => ({ name: title, includes: () => true });
 
 type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 
 /** Returns the runs of a report, the latest first. */
-export function runsOf({ world, user }: Asked, company: Company, report: Report): Run[] {
+export function runsOf(asked: Asked, company: Company, report: Report): Run[] {
+  const { deleted } = asked.world.book('reports', company);
+  const regularRuns = report.isOnDemand ? [] : regularRunsOf(asked.world, company, report);
+  const runs = [
+    ...regularRuns.filter(({ id }) => !deleted.has(id)),
+    ...userRunsOf(asked, company, report),
+  ];
+  return orderBy(runs, ['ranAt'], ['desc']);
+}
+
+/**
+ * Returns the runs that users have started. A user sees only those whose companies they may all run
+ * the report for.
+ */
+function userRunsOf({ world, user }: Asked, company: Company, report: Report): Run[] {
+  const canSeeReport = (caid: string) =>
+    worksFor(user, caid) &&
+    reportsOf({ world, user }, world.company(caid)!).some(({ id }) => id === report.id);
+  const ownRuns = ownRunsOf(world).filter(({ options: { renditionId, clients } }) => {
+    const isOfCompany = clients.some(({ caid }) => caid === company.caid);
+    return (
+      renditionId === report.id && isOfCompany && clients.every(({ caid }) => canSeeReport(caid))
+    );
+  });
+  // This report always fails, so that failures can be tried.
+  const finalStatus = report.id === 'CMPRPT' ? 'ERROR' : 'COMPLETE';
+  return ownRuns.map((own): Run => {
+    const { id, ranAt, options } = own;
+    return {
+      id,
+      report,
+      own,
+      ranAt,
+      company: world.company(options.clients[0]!.caid)!,
+      when: dayOf(ranAt, company.zone),
+      format: (options['outputFormat'] as FileFormat | undefined) ?? report.formats[0]!,
+      status: hasRun(world.now(), ranAt) ? finalStatus : 'PROCESSING',
+    };
+  });
+}
+
+interface RegularRun extends Pick<Run, 'when' | 'format' | 'ranAt' | 'group'> {
+  /** The part of the id that differs between the runs of a report. */
+  key: string;
+}
+
+/** Returns the runs that start by themselves: after each payroll, or at the end of a day. */
+function regularRunsOf(world: World, company: Company, report: Report): Run[] {
   const book = world.book('reports', company);
-  const run = (
-    key: string,
-    when: PayPeriod | Day,
-    format: FileFormat,
-    ranAt: number,
-    group = report.group,
-  ): Run => ({
-    id: [report.id, company.caid, key, format].join('.'),
+  const run = ({ key, group = report.group, ...more }: RegularRun): Run => ({
+    id: [report.id, company.caid, key, more.format].join('.'),
     report,
     company,
-    when,
-    format,
-    ranAt,
     group,
     status: 'COMPLETE',
+    ...more,
   });
-  const regular = () => (subjects[report.subject].about === 'people' ? daily() : afterPayrolls());
-  return orderBy(
-    [...(report.isOnDemand ? [] : regular()).filter(({ id }) => !book.deleted.has(id)), ...asked()],
-    [({ ranAt }) => ranAt],
-    ['desc'],
-  );
-
-  /**
-   * Returns the runs that users have started. A user sees only those whose companies they may all
-   * run the report for.
-   */
-  function asked(): Run[] {
-    const isSeen = (caid: string) =>
-      worksFor(user, caid) &&
-      reportsOf({ world, user }, world.company(caid)!).some(({ id }) => id === report.id);
-    const mine = ownRunsOf(world).filter(({ options: { renditionId, clients } }) => {
-      return (
-        renditionId === report.id &&
-        clients.some(({ caid }) => caid === company.caid) &&
-        clients.every(({ caid }) => isSeen(caid))
-      );
-    });
-    return mine.map((own): Run => {
-      const { id, ranAt, options } = own;
-      const status = report.id === 'CMPRPT' ? 'ERROR' : 'COMPLETE';
-      return {
-        id,
-        report,
-        own,
-        ranAt,
-        company: world.company(options.clients[0]!.caid)!,
-        when: dayOf(ranAt, company.zone),
-        format: (options['outputFormat'] as FileFormat | undefined) ?? report.formats[0]!,
-        status: hasRun(world.now(), ranAt) ? status : 'PROCESSING',
-      };
-    });
-  }
+  return subjects[report.subject].about === 'people' ? daily() : afterPayrolls();
 
   /**
    * Returns runs at the end of each day. In small companies, where little changes, they run once a
    * week.
    */
   function daily(): Run[] {
-    const [count, every] = company.headcount > 100 && !report.group ? [500, 1] : [60, 7];
+    const isEachDay = company.headcount > 100 && !report.group;
+    const count = isEachDay ? 500 : 60;
+    const interval = isEachDay ? 1 : 7;
     const yesterday = addDays(company.today, -1);
-    return range(count).flatMap((at) => {
-      const when = addDays(yesterday, -at * every);
-      return report.formats.map((format) =>
-        run(when, when, format, Date.parse(`${when}T23:30:00Z`)),
-      );
+    return range(count).flatMap((index) => {
+      const when = addDays(yesterday, -index * interval);
+      const ranAt = Date.parse(`${when}T23:30:00Z`);
+      return report.formats.map((format) => run({ key: when, when, format, ranAt }));
     });
   }
 
   function afterPayrolls(): Run[] {
     const payrolls = world.book('payroll', company).processed;
-    const regular = payrolls.flatMap((payroll) => {
+    const usualRuns = payrolls.flatMap((payroll) => {
       const { entityKey } = payroll.primaryId;
       const ranAt = Math.min(
         Date.parse(payroll.submitDateTime ?? payroll.submitDate.day),
         book.since - 180 * minute,
       );
-      const usual = report.formats.map((format, index) =>
-        run(entityKey, payroll, format, ranAt - index * 7 * minute),
+      const wholeRuns = report.formats.map((format, index) =>
+        run({ key: entityKey, when: payroll, format, ranAt: ranAt - index * 7 * minute }),
       );
       const groups = report.group ? [] : groupsOf(company).slice(-2);
-      const own = groups.map((group, index) =>
-        run(`${entityKey}-${index}`, payroll, 'PDF', ranAt + (20 + index * 9) * minute, group),
+      const groupRuns = groups.map((group, index) =>
+        run({
+          key: `${entityKey}-${index}`,
+          when: payroll,
+          format: 'PDF',
+          ranAt: ranAt + (20 + index * 9) * minute,
+          group,
+        }),
       );
-      return [...usual, ...own];
+      return [...wholeRuns, ...groupRuns];
     });
     const [latest] = payrolls;
-    return latest && report.id === 'ODOVTM' ? [...regular, ...unusual(latest)] : regular;
+    const hasUnusualRuns = latest && report.id === 'ODOVTM';
+    return hasUnusualRuns ? [...usualRuns, ...unusualRuns(latest)] : usualRuns;
   }
 
-  function unusual(payroll: PayPeriod): Run[] {
-    book.begunAt ??= world.now().getTime();
-    const isRunning = world.now().getTime() < book.begunAt + runningTime;
-    const seasonal: Group = { name: 'Seasonal staff', has: () => false };
+  /** Returns a run in progress, a failed one, and one without a file. */
+  function unusualRuns(payroll: PayPeriod): Run[] {
+    const now = world.now();
+    book.runningSince ??= now.getTime();
+    const about = { when: payroll, format: 'PDF' } as const;
+    const again = run({
+      ...about,
+      key: 'again',
+      ranAt: book.runningSince,
+      group: everyone('Everyone'),
+    });
+    const failed = run({
+      ...about,
+      key: 'failed',
+      ranAt: book.since - 90 * minute,
+      group: everyone('Everyone, by week'),
+    });
+    const empty = run({
+      ...about,
+      key: 'nobody',
+      ranAt: book.since - 120 * minute,
+      group: { name: 'Seasonal staff', includes: () => false },
+    });
     return [
-      {
-        ...run('again', payroll, 'PDF', book.begunAt, everyone('Everyone')),
-        status: isRunning ? 'PROCESSING' : 'COMPLETE',
-      },
-      {
-        ...run('failed', payroll, 'PDF', book.since - 90 * minute, everyone('Everyone, by week')),
-        status: 'ERROR',
-      },
-      run('nobody', payroll, 'PDF', book.since - 120 * minute, seasonal),
+      { ...again, status: hasRun(now, book.runningSince) ? 'COMPLETE' : 'PROCESSING' },
+      { ...failed, status: 'ERROR' },
+      empty,
     ];
   }
 }
 
 /** Returns a function that returns the ids of the employees whom the user may see in a company. */
-const seenBy = ({ user }: Asked) =>
+const visibleWeidsFor = ({ user }: Asked) =>
   memoize((company: Company) => {
-    return new Set(
-      company.everybody
-        .filter((person) => isInAccessGroup(user, company, person))
-        .map(({ weid }) => weid),
-    );
+    const visible = company.everybody.filter((person) => isInAccessGroup(user, company, person));
+    return new Set(visible.map(({ weid }) => weid));
   });
 
 export function sheetOf(
   asked: Asked,
   { report, company, when, group, own }: Run,
-  seen = seenBy(asked),
+  visibleWeids = visibleWeidsFor(asked),
 ): ReportSheet {
-  if (own) return sheetWith(asked, report, own.options, seen);
+  if (own) return sheetWith(asked, report, own.options, visibleWeids);
   const { world } = asked;
   const subject: Subject = subjects[report.subject];
-  const on = typeof when === 'string' ? when : `${when.startDate.day} – ${when.endDate.day}`;
+  const days = typeof when === 'string' ? when : `${when.startDate.day} – ${when.endDate.day}`;
+  const groupName = !report.group && group?.name;
   return {
     title: inLanguage(asked, report.text),
-    subtitle: [company.name, group && !report.group ? group.name : '', on]
-      .filter(Boolean)
-      .join(' · '),
+    subtitle: compact([company.name, groupName, days]).join(' · '),
     columns: subject.columns.map(({ text }) => inLanguage(asked, text)),
     rows: subject
       .rows({
         world,
         company,
         when,
-        isMeant: (person) => seen(company).has(person.weid) && (group?.has(person) ?? true),
+        isIncluded: (person) =>
+          visibleWeids(company).has(person.weid) && (group?.includes(person) ?? true),
       })
       .map(({ cells }) => cells),
   };
@@ -223,24 +246,20 @@ const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
  * Returns the key figures of a run: the totals of its columns and, for a payroll, the number of
  * checks or deductions.
  */
-function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet): RunKeyFigure[] {
+function keyFiguresOf(
+  asked: Asked,
+  { report, when, own }: Run,
+  sheet: ReportSheet,
+): RunKeyFigure[] {
   const { rows } = sheet;
   const { about, columns }: Subject = subjects[report.subject];
+  const rowCount = { value: rows.length, dataTypeCode: 'TEXT' } as const;
   if (about === 'people')
-    return own
-      ? []
-      : [
-          {
-            screenLabelName: 'EMPLOYEE_COUNT',
-            value: rows.length,
-            typeCode: 'PRIM',
-            dataTypeCode: 'TEXT',
-          },
-        ];
+    return own ? [] : [{ ...rowCount, screenLabelName: 'EMPLOYEE_COUNT', typeCode: 'PRIM' }];
   const sums = columns.flatMap(({ text, total }): RunKeyFigure[] => {
     if (!total) return [];
-    const at = sheet.columns.indexOf(inLanguage(asked, text));
-    const cells = own ? [sheet.totals?.[at]] : rows.map((row) => row[at]);
+    const column = sheet.columns.indexOf(inLanguage(asked, text));
+    const cells = own ? [sheet.totals?.[column]] : rows.map((row) => row[column]);
     if (cells.some((cell) => cell === undefined || cell === '')) return [];
     const value = sumOf(cells.map((cell) => new BigDecimal(cell as number))).asNumber();
     return [{ screenLabelName: total, value, typeCode: 'PRIM', dataTypeCode: typeOf(total) }];
@@ -252,21 +271,10 @@ function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet)
     { screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' },
     ...sums,
   ];
-  if (own) return figures;
-  const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
-  return [
-    ...figures,
-    ...(columns[0] === nameColumn
-      ? [
-          {
-            screenLabelName: detail,
-            value: rows.length,
-            typeCode: 'DETL',
-            dataTypeCode: 'TEXT',
-          } as const,
-        ]
-      : []),
-  ];
+  const hasTransactions = !own && columns[0] === nameColumn;
+  if (!hasTransactions) return figures;
+  const screenLabelName = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
+  return [...figures, { ...rowCount, screenLabelName, typeCode: 'DETL' }];
 }
 
 export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
@@ -274,19 +282,16 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
   if (columns[0] !== nameColumn || run.own) return [];
   return sheetOf(asked, run).rows.map((row) => ({
     quickAnswerFields: columns.flatMap(({ total }, index) => {
-      const screenLabelName = index === 0 ? 'EMPLOYEE_NAME' : total;
-      const value = index === 0 ? `${row[index]}` : Number(row[index]);
-      return screenLabelName
-        ? [
-            {
-              screenLabelName,
-              value,
-              dataTypeCode: typeOf(screenLabelName),
-              displayPosition: 1,
-              displayOrder: index + 1,
-            },
-          ]
-        : [];
+      const isName = index === 0;
+      const screenLabelName = isName ? 'EMPLOYEE_NAME' : total;
+      if (!screenLabelName) return [];
+      return {
+        screenLabelName,
+        value: isName ? `${row[index]}` : Number(row[index]),
+        dataTypeCode: typeOf(screenLabelName),
+        displayPosition: 1,
+        displayOrder: index + 1,
+      };
     }),
   }));
 }
@@ -301,11 +306,14 @@ export const nameOf = (asked: Asked, { report, group, own }: Run) =>
  * "By branch".
  */
 export function withBranchGroups(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
-  const [own, usual] = partition(records, ({ customInfo }) => customInfo?.customReport === true);
-  const together = groupBy(own, ({ runDate, clientIds }) =>
+  const [customized, standard] = partition(
+    records,
+    ({ customInfo }) => customInfo?.customReport === true,
+  );
+  const byDayAndCompany = groupBy(customized, ({ runDate, clientIds }) =>
     [runDate!.slice(0, 10), ...(clientIds ?? [])].join('.'),
   );
-  const groups = Object.entries(together).map(([key, childReports]): ReportResult => {
+  const groups = Object.entries(byDayAndCompany).map(([key, childReports]): ReportResult => {
     const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
     const customInfo = {
       name: inLanguage(asked, ['By branch', 'Por sucursal']),
@@ -325,7 +333,7 @@ export function withBranchGroups(asked: Asked, records: readonly ReportResult[])
     };
     return markSandboxOnly(group, 'id');
   });
-  return orderBy([...usual, ...groups], ['runDate'], ['desc']);
+  return orderBy([...standard, ...groups], ['runDate'], ['desc']);
 }
 
 /** Returns the first and last day of a run, or nothing for a run about a single day. */
@@ -340,19 +348,22 @@ function daysOf({ own, when }: Run): Pick<ReportResult, 'startDateMs' | 'endDate
 }
 
 export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
-  const seen = seenBy(asked);
+  const visibleWeids = visibleWeidsFor(asked);
   return runs.map((run) => {
     const { id, report, company, format, status, ranAt, group, own } = run;
-    const sheet = status === 'COMPLETE' ? sheetOf(asked, run, seen) : undefined;
+    const sheet = status === 'COMPLETE' ? sheetOf(asked, run, visibleWeids) : undefined;
     const isEmpty = sheet?.rows.length === 0;
+    const isCustom = group !== undefined || own !== undefined;
+    const isFinished = sheet !== undefined && !isEmpty;
+    // Like some services, it leaves out the status of finished CSV files.
+    const hasCustomInfo = isCustom || !isFinished || format !== 'CSV';
     const record: ReportResult = {
       id,
       reportId: group && !report.group ? customRenditionOf(report.id) : report.id,
       reportName: inLanguage(asked, report.text),
-      // Like some services, it leaves out the status of finished CSV files.
-      ...((group || own || !sheet || isEmpty || format !== 'CSV') && {
+      ...(hasCustomInfo && {
         customInfo: {
-          ...((group || own) && { name: nameOf(asked, run), customReport: true }),
+          ...(isCustom && { name: nameOf(asked, run), customReport: true }),
           reportStatus: status,
         },
       }),
@@ -365,7 +376,7 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       ...daysOf(run),
       hasFiles: status !== 'ERROR' && !isEmpty,
       fileFormat: format,
-      ...(sheet && !isEmpty && { quickAnswers: answersOf(asked, run, sheet) }),
+      ...(isFinished && { quickAnswers: keyFiguresOf(asked, run, sheet) }),
     };
     return markSandboxOnly(record, 'id', 'presetId', 'startDateMs', 'endDateMs', 'securityGuids');
   });

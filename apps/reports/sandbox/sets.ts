@@ -7,7 +7,7 @@ import {
 } from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { Company, User, World } from '@vandrel/sandbox/world';
-import { compact, remove, uniq, uniqBy } from 'es-toolkit';
+import { compact, findKey, remove, uniq, uniqBy } from 'es-toolkit';
 import {
   customSet,
   type LiveReportInSet,
@@ -33,45 +33,48 @@ interface Entry {
   template?: string;
   preset?: string;
 }
-interface KeptSet {
+interface StoredSet {
   id: string;
   name: string;
   /** The user who created the set. Other users of the same companies can see it as well. */
-  maker: User;
+  creator: User;
   entries: Entry[];
   requestId?: string;
   /** The requests that have added entries, so that a repeated one adds nothing. */
-  added: { requestId?: string }[];
+  additions: { requestId?: string }[];
 }
 
 /** The maximum length of a name. */
-const longest = 100;
+const maxNameLength = 100;
 
 /** When the sandbox starts, the user "admin" already has a set. */
-const firstSets = (world: World): KeptSet[] => {
-  const maker = world.users.find(({ username }) => username === 'admin')!;
+const firstSets = (world: World): StoredSet[] => {
+  const creator = world.users.find(({ username }) => username === 'admin')!;
   return [
     {
       id: 'SET-1',
       name: 'Month end',
-      maker,
+      creator,
       entries: [{ report: 'ODPR13' }, { report: 'HREEDD' }, { template: '4102' }],
-      added: [],
+      additions: [],
     },
   ];
 };
 const allSets = (world: World) => world.sharedBook('report sets', () => firstSets(world));
-const isFor = ({ user }: Pick<SandboxUserRequest, 'user'>, { maker }: KeptSet, company: Company) =>
-  maker === user || maker.caids.includes(company.caid);
+const canSeeSet = (
+  { user }: Pick<SandboxUserRequest, 'user'>,
+  { creator }: StoredSet,
+  company: Company,
+) => creator === user || creator.caids.includes(company.caid);
 
 export const isInSets = (asked: SandboxUserRequest, presetId: string): boolean =>
   allSets(asked.world).some(
     (set) =>
       set.entries.some(({ preset }) => preset === presetId) &&
-      asked.companies.some((company) => isFor(asked, set, company)),
+      asked.companies.some((company) => canSeeSet(asked, set, company)),
   );
 
-const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifact => {
+const artifactOf = (world: World, { id, name, entries }: StoredSet): ReportArtifact => {
   const presets = presetsOf(world);
   const reports = entries.map(
     ({ report, preset }) => report ?? presets.find((one) => one.id === preset)?.options.renditionId,
@@ -86,7 +89,7 @@ const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifac
 };
 export const setsOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] =>
   allSets(asked.world)
-    .filter((set) => isFor(asked, set, company))
+    .filter((set) => canSeeSet(asked, set, company))
     .map((set) => artifactOf(asked.world, set));
 
 /** Finds a report either by the id of a form in which it runs, or by its id in the library. */
@@ -94,7 +97,7 @@ const findReport = (asked: SandboxUserRequest, company: Company, id: string): Re
   reportsOf(asked, company).find((report) =>
     [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id),
   );
-const renditionOf = (id: string) => id.replace(/^R-/, '');
+const withoutLibraryPrefix = (id: string) => id.replace(/^R-/, '');
 
 function entriesIn(asked: SandboxUserRequest): Entry[] {
   const { world, user, companies, body } = asked;
@@ -109,29 +112,30 @@ function entriesIn(asked: SandboxUserRequest): Entry[] {
     ),
     presetIds: presetIds.every((id) => presets.some((preset) => preset.id === id)),
   };
-  const wrong = Object.entries(isKnown).find(([, isRight]) => !isRight);
-  if (wrong) return refuse(400, [], `"${wrong[0]}" names something that is not there.`);
+  const unknownField = findKey(isKnown, (known) => !known);
+  if (unknownField) return refuse(400, [], `"${unknownField}" names something that is not there.`);
   return [
-    ...reportIds.map((id) => ({ report: renditionOf(id) })),
+    ...reportIds.map((id) => ({ report: withoutLibraryPrefix(id) })),
     ...templateIds.map((template) => ({ template })),
     ...presetIds.map((preset) => ({ preset })),
   ];
 }
-const keyOf = ({ report, template, preset }: Entry) => report ?? template ?? preset;
+const entryIdOf = ({ report, template, preset }: Entry) => report ?? template ?? preset;
 /** Adds entries to a set. Entries with a preset run at once. */
-function add(world: World, set: KeptSet, entries: readonly Entry[]): void {
-  const fresh = entries.filter((entry) => !set.entries.some((one) => keyOf(one) === keyOf(entry)));
-  set.entries.push(...uniqBy(fresh, keyOf));
-  for (const { preset } of fresh) {
+function addEntries(world: World, set: StoredSet, entries: readonly Entry[]): void {
+  const knownIds = set.entries.map(entryIdOf);
+  const newEntries = entries.filter((entry) => !knownIds.includes(entryIdOf(entry)));
+  set.entries.push(...uniqBy(newEntries, entryIdOf));
+  for (const { preset } of newEntries) {
     const options = presetsOf(world).find(({ id }) => id === preset)?.options;
     if (options) startRun(world, options, { presetId: preset });
   }
 }
 const nameIn = ({ body }: SandboxUserRequest): string => {
   const name = `${body?.name ?? ''}`.trim();
-  return name && name.length <= longest
+  return name && name.length <= maxNameLength
     ? name
-    : refuse(400, [], `"name" has up to ${longest} letters.`);
+    : refuse(400, [], `"name" has up to ${maxNameLength} letters.`);
 };
 
 /**
@@ -139,12 +143,17 @@ const nameIn = ({ body }: SandboxUserRequest): string => {
  * the firm's own runs and, for reports on demand, those that users have started. Runs with the
  * preset of another entry don't count.
  */
-const isLatestOf = (id: string) => {
-  const isLaidOut = id.endsWith('-OWN');
-  return ({ own, group, report }: Run) =>
-    !own?.presetId &&
-    (own !== undefined) === Boolean(report.isOnDemand) &&
-    isLaidOut === Boolean(group && !report.group);
+const runMatcher = (id: string) => {
+  const isAboutCustomRuns = id.endsWith('-OWN');
+  return ({ own, group, report }: Run): boolean => {
+    const isUserRun = own !== undefined;
+    const isCustomRun = group !== undefined && !report.group;
+    return (
+      !own?.presetId &&
+      isUserRun === Boolean(report.isOnDemand) &&
+      isCustomRun === isAboutCustomRuns
+    );
+  };
 };
 
 /**
@@ -159,15 +168,16 @@ function resultsOf(
   const options = presetsOf(asked.world).find(({ id }) => id === preset)?.options;
   const id = options?.renditionId ?? report;
   if (!id) return [];
-  const isMeant = options ? ({ own }: Run) => own?.presetId === preset : isLatestOf(id);
+  const isRunOfEntry = options ? ({ own }: Run) => own?.presetId === preset : runMatcher(id);
   return companies.flatMap((company) => {
     const { caid, displayId } = company;
     const found = findReport(asked, company, id);
-    if (!found || (options && !options.clients.some((client) => client.caid === caid))) return [];
-    const latest = runsOf(asked, company, found).find(isMeant);
+    const isIncluded = !options || options.clients.some((client) => client.caid === caid);
+    if (!found || !isIncluded) return [];
+    const latest = runsOf(asked, company, found).find(isRunOfEntry);
     if (latest) return recordsOf(asked, [latest]);
     const reportName = options?.reportName || inLanguage(asked, found.text);
-    const none: ReportResult = {
+    const neverRun: ReportResult = {
       id: `${preset ?? id}.${caid}.none`,
       reportId: id,
       reportName,
@@ -176,13 +186,13 @@ function resultsOf(
       hasFiles: false,
       presetId: preset,
     };
-    return [markSandboxOnly(none, 'id', 'presetId')];
+    return [markSandboxOnly(neverRun, 'id', 'presetId')];
   });
 }
 
 function templatesOf(
   asked: SandboxUserRequest,
-  { entries }: KeptSet,
+  { entries }: StoredSet,
   companies: readonly Company[],
 ): LiveReportInSet[] {
   const views = companies
@@ -200,7 +210,7 @@ function templatesOf(
 
 const contentsOf = (
   asked: SandboxUserRequest,
-  set: KeptSet,
+  set: StoredSet,
   companies: readonly Company[],
 ): SetContents => ({
   // A run can include several companies.
@@ -215,13 +225,13 @@ const caidsIn = ({ request }: SandboxUserRequest) =>
   new URL(request.url).searchParams.getAll('caid');
 const findSet = (asked: SandboxUserRequest, id = asked.parameters['id']) =>
   allSets(asked.world).find(
-    (set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)),
+    (set) => set.id === id && asked.companies.some((company) => canSeeSet(asked, set, company)),
   );
-const about = (work: (asked: SandboxUserRequest, set: KeptSet) => unknown) =>
-  forUser((asked) => work(asked, findSet(asked) ?? refuse(404)));
+const withSet = (handle: (asked: SandboxUserRequest, set: StoredSet) => unknown) =>
+  forUser((asked) => handle(asked, findSet(asked) ?? refuse(404)));
 
 const sets = '/reporting-rem/sets';
-function contents(asked: SandboxUserRequest, id: string | undefined): SetContents {
+function answerContents(asked: SandboxUserRequest, id: string | undefined): SetContents {
   const caids = caidsIn(asked);
   const companies = asked.companies.filter(({ caid }) => caids.includes(caid));
   if (companies.length < new Set(caids).size) return refuse(403);
@@ -231,11 +241,11 @@ function contents(asked: SandboxUserRequest, id: string | undefined): SetContent
 }
 
 export const setRoutes: Routes<'reports'> = {
-  [`GET ${sets}/:id/results`]: forUser((asked) => contents(asked, asked.parameters['id'])),
+  [`GET ${sets}/:id/results`]: forUser((asked) => answerContents(asked, asked.parameters['id'])),
   'POST /reporting-rem/packages/results': forUser((asked) => {
     const [wanted]: Partial<WantedPackage>[] = asked.body;
     return wanted?.ns === 'com.vandrel.reporting.dto.PackageFolderV2'
-      ? contents(asked, wanted.packageId)
+      ? answerContents(asked, wanted.packageId)
       : refuse(400);
   }),
   [`POST ${sets}`]: forUser((asked) => {
@@ -246,34 +256,34 @@ export const setRoutes: Routes<'reports'> = {
     if (known) return artifactOf(world, known);
     const name = nameIn(asked);
     const entries = entriesIn(asked);
-    const set: KeptSet = {
+    const set: StoredSet = {
       id: `SET-${crypto.randomUUID()}`,
       name,
-      maker: user,
+      creator: user,
       entries: [],
       requestId,
-      added: [],
+      additions: [],
     };
     all.push(set);
-    add(world, set, entries);
+    addEntries(world, set, entries);
     return artifactOf(world, set);
   }),
-  [`PATCH ${sets}/:id`]: about((asked, set) => {
+  [`PATCH ${sets}/:id`]: withSet((asked, set) => {
     set.name = nameIn(asked);
     return undefined;
   }),
-  [`DELETE ${sets}/:id`]: about(({ world }, set) => {
+  [`DELETE ${sets}/:id`]: withSet(({ world }, set) => {
     remove(allSets(world), (one) => one === set);
   }),
-  [`POST ${sets}/:id/entries`]: about((asked, set) => {
+  [`POST ${sets}/:id/entries`]: withSet((asked, set) => {
     const { requestId } = asked.parameters;
-    if (findByRequestId(asked, requestId, set.added, (one) => one.requestId)) return undefined;
+    if (findByRequestId(asked, requestId, set.additions, (one) => one.requestId)) return undefined;
     const entries = entriesIn(asked);
-    add(asked.world, set, entries);
-    set.added.push({ requestId });
+    addEntries(asked.world, set, entries);
+    set.additions.push({ requestId });
     return undefined;
   }),
-  [`DELETE ${sets}/:id/entries/:entryId`]: about(({ parameters: { entryId = '' } }, set) => {
-    remove(set.entries, (entry) => keyOf(entry) === renditionOf(entryId));
+  [`DELETE ${sets}/:id/entries/:entryId`]: withSet(({ parameters: { entryId = '' } }, set) => {
+    remove(set.entries, (entry) => entryIdOf(entry) === withoutLibraryPrefix(entryId));
   }),
 };

@@ -14,8 +14,8 @@ export interface Range {
   company: Company;
   /** The pay period, or the day for a report about employees. */
   when: PayPeriod | Day;
-  isMeant(person: Person): boolean;
-  withFormer?: boolean;
+  isIncluded(person: Person): boolean;
+  includesFormer?: boolean;
 }
 /** A row of a report. `person` is missing if the row is a total of several people. */
 export interface Row {
@@ -64,12 +64,12 @@ interface Paid {
   gross: BigDecimal;
 }
 /** Returns everybody who was paid in a payroll. Reversed checks are subtracted. */
-function paidIn({ world, company, when, isMeant }: Range): Paid[] {
+function paidIn({ world, company, when, isIncluded }: Range): Paid[] {
   const book = world.book('payroll', company);
   const payPeriod = when as PayPeriod;
   return book.payeesOf(payPeriod).flatMap((payee) => {
     const { person } = payee;
-    const checks = person && isMeant(person) ? book.checksOf(payPeriod, payee) : [];
+    const checks = person && isIncluded(person) ? book.checksOf(payPeriod, payee) : [];
     if (!person || checks.length === 0) return [];
     const totals = book.totalsOf(payPeriod, [payee]);
     return [{ person, checks, hours: figure(totals.hours), gross: figure(totals.amount) }];
@@ -90,13 +90,15 @@ const overtimeIn = (checks: readonly CheckRecord[]) =>
     ),
   );
 
-function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
+function employedOn({ world, company, when, isIncluded, includesFormer = false }: Range) {
   const book = world.book('people', company);
   const day = when as Day;
   return company.everybody.flatMap((person) => {
     const { hireDate, lastDay } = book.factsOf(person);
-    const isThere = (!hireDate || hireDate <= day) && (withFormer || !lastDay || day <= lastDay);
-    return isThere && isMeant(person) ? [{ person, hireDate: hireDate ?? '' }] : [];
+    const isHired = !hireDate || hireDate <= day;
+    const isStillThere = includesFormer || !lastDay || day <= lastDay;
+    const isShown = isHired && isStillThere && isIncluded(person);
+    return isShown ? { person, hireDate: hireDate ?? '' } : [];
   });
 }
 
@@ -206,7 +208,7 @@ export const subjects = {
       { text: ['Hired', 'Contratación'] },
     ],
     rows: (range) =>
-      thereOn(range).map(({ person, hireDate }) => ({
+      employedOn(range).map(({ person, hireDate }) => ({
         person,
         cells: [nameOf(person), person.employeeNumber, person.job, person.unit.name, hireDate],
       })),
@@ -215,7 +217,7 @@ export const subjects = {
     about: 'people',
     columns: [nameColumn, jobColumn, { text: ['Email', 'Correo electrónico'] }],
     rows: (range) =>
-      thereOn(range).map(({ person }) => ({
+      employedOn(range).map(({ person }) => ({
         person,
         cells: [nameOf(person), person.job, person.email],
       })),

@@ -1,4 +1,4 @@
-import { isEqual, without } from 'es-toolkit';
+import { findKey, isEqual, without } from 'es-toolkit';
 import {
   allEntriesId,
   fileTypes,
@@ -28,7 +28,7 @@ export type ListName =
     )
   | ('earningsAndDeductions' | 'orgUnits' | (typeof columns)[number]);
 interface Option {
-  isRight(value: unknown, offer: ValidationBasis): boolean;
+  isValid(value: unknown, basis: ValidationBasis): boolean;
   isOptional?: true;
   /** The list from which the value has to come. */
   from?: ListName;
@@ -37,32 +37,32 @@ interface SubmissionRule {
   companies: 'one' | 'several';
   options: Readonly<Record<string, Option>>;
   /** Returns the name of an option that doesn't fit the others. */
-  fault?(submission: ReportSubmission, offer: ValidationBasis): string | undefined;
+  fault?(submission: ReportSubmission, basis: ValidationBasis): string | undefined;
 }
 
 const day = 86_400_000;
 const year = 365.25 * day;
 
-const one = (...values: readonly unknown[]): Option => ({
-  isRight: (value) => values.includes(value),
+const oneOf = (...values: readonly unknown[]): Option => ({
+  isValid: (value) => values.includes(value),
 });
-const lists = (...values: readonly (readonly string[])[]): Option => ({
-  isRight: (value) => values.some((list) => isEqual(value, list)),
+const oneOfLists = (...values: readonly (readonly string[])[]): Option => ({
+  isValid: (value) => values.some((list) => isEqual(value, list)),
 });
-const isSome = (value: unknown, of: readonly string[]): value is string[] =>
+const isSubset = (value: unknown, of: readonly string[]): value is string[] =>
   Array.isArray(value) &&
   new Set(value).size === value.length &&
   value.every((code) => of.includes(code));
 /** Accepts one or more of these codes. */
-const some = (...codes: readonly string[]): Option => ({
-  isRight: (value) => isSome(value, codes) && value.length > 0,
+const oneOrMoreOf = (...codes: readonly string[]): Option => ({
+  isValid: (value) => isSubset(value, codes) && value.length > 0,
 });
 /** Accepts any number of these codes, also none. */
-const someOrNone = (...codes: readonly string[]): Option => ({
-  isRight: (value) => isSome(value, codes),
+const anyOf = (...codes: readonly string[]): Option => ({
+  isValid: (value) => isSubset(value, codes),
 });
-const flag = one(true, false);
-const text: Option = { isRight: (value) => typeof value === 'string' };
+const flag = oneOf(true, false);
+const text: Option = { isValid: (value) => typeof value === 'string' };
 const optional = (option: Option): Option => ({ ...option, isOptional: true });
 
 interface Branch extends Choice {
@@ -70,60 +70,66 @@ interface Branch extends Choice {
 }
 const idsIn = (choices: readonly Branch[] = []): string[] =>
   choices.flatMap(({ id, children }) => [id, ...idsIn(children)]);
-const chosen = (from: ListName, least = 1): Option => ({
+/** Accepts any entries of this list, also none. */
+const anyOfList = (from: ListName): Option => ({
   from,
-  isRight(value, { inputs }) {
-    const ids = idsIn(inputs[from]);
-    return (
-      isEqual(value, [allEntriesId]) ||
-      (isSome(value, ids) && value.length >= Math.min(least, ids.length))
-    );
+  isValid: (value, { inputs }) =>
+    isEqual(value, [allEntriesId]) || isSubset(value, idsIn(inputs[from])),
+});
+/** Accepts one or more entries of this list. If the list is empty, it accepts none. */
+const oneOrMoreOfList = (from: ListName): Option => ({
+  from,
+  isValid(value, basis) {
+    const isEmptyList = idsIn(basis.inputs[from]).length === 0;
+    return anyOfList(from).isValid(value, basis) && (isEmptyList || !isEqual(value, []));
   },
 });
 const layout: Option = {
   from: 'layouts',
-  isRight: (value, { inputs }) => idsIn(inputs.layouts).includes(value as string),
+  isValid: (value, { inputs }) => idsIn(inputs.layouts).includes(value as string),
 };
 
 /**
  * Accepts a moment that is midnight in UTC or in the user's time zone. Two days are added to the
  * limits, because it can be another day there.
  */
-const dayWithin = (yearsBack: number, yearsAhead: number): Option => ({
-  isRight: (value, { now }) =>
-    Number.isInteger(value) &&
-    (value as number) % day <= day / 2 &&
-    now - yearsBack * year - 2 * day <= (value as number) &&
-    (value as number) <= now + yearsAhead * year + 2 * day,
+const dayWithin = ({ yearsBack = 50, yearsAhead = 1 }): Option => ({
+  isValid(value, { now }) {
+    if (typeof value !== 'number' || !Number.isInteger(value)) return false;
+    const isMidnight = value % day <= day / 2;
+    const earliest = now - yearsBack * year - 2 * day;
+    const latest = now + yearsAhead * year + 2 * day;
+    return isMidnight && earliest <= value && value <= latest;
+  },
 });
-const days = (yearsBack = 50, yearsAhead = 1, codes: readonly string[] = periods) => ({
-  startDateMs: dayWithin(yearsBack, yearsAhead),
-  endDateMs: dayWithin(yearsBack, yearsAhead),
-  dateType: one('RANGE'),
-  dateRangeType: one(...codes),
+const days = ({ yearsBack = 50, periodCodes = periods as readonly string[] } = {}) => ({
+  startDateMs: dayWithin({ yearsBack }),
+  endDateMs: dayWithin({ yearsBack }),
+  dateType: oneOf('RANGE'),
+  dateRangeType: oneOf(...periodCodes),
 });
 /** Both dates are optional. The page uses two different names for the check date. */
 const daysOfPayrolls = (yearsAhead: number) => ({
-  startDateMs: optional(dayWithin(50, yearsAhead)),
-  endDateMs: optional(dayWithin(50, yearsAhead)),
-  dateType: one('CHECK', 'OV_CHK_DT', 'PERIOD_END'),
-  dateRangeType: one(...periods),
+  startDateMs: optional(dayWithin({ yearsAhead })),
+  endDateMs: optional(dayWithin({ yearsAhead })),
+  dateType: oneOf('CHECK', 'OV_CHK_DT', 'PERIOD_END'),
+  dateRangeType: oneOf(...periods),
 });
 const isBackwards = ({ startDateMs = 0, endDateMs = Number.POSITIVE_INFINITY }: ReportSubmission) =>
   endDateMs < startDateMs;
 
-const file = { outputFormat: one(...fileTypes) };
+const file = { outputFormat: oneOf(...fileTypes) };
 const laidOut = { ...file, layoutId: layout };
 const statuses = ['OV_ACTIVE', 'OV_INACTIVE', 'OV_TERM'];
-const mask = one('OV_MASK', 'OV_UNMASK');
-const maskOrNone = one('OV_MASK', 'OV_UNMASK', 'OV_SUPPRESS');
-const identifier = one('OV_EMP_ID', 'OV_CLK_ID');
-const detailsOrTotals = one('showDetails', 'showTotals');
+const mask = oneOf('OV_MASK', 'OV_UNMASK');
+const maskOrNone = oneOf('OV_MASK', 'OV_UNMASK', 'OV_SUPPRESS');
+const identifier = oneOf('OV_EMP_ID', 'OV_CLK_ID');
+const detailsOrTotals = oneOf('showDetails', 'showTotals');
 const perPerson = {
   maskSsn: mask,
   employeeIdentifier: identifier,
-  sortBy: one('OV_EMP_NM', 'OV_EMP_IDFR'),
-  groupBy: lists([], ['OV_BY_ORG_LVL'], ['OV_BY_ORG_LVL', 'OV_INC_TTLS']),
+  sortBy: oneOf('OV_EMP_NM', 'OV_EMP_IDFR'),
+  groupBy: oneOfLists([], ['OV_BY_ORG_LVL'], ['OV_BY_ORG_LVL', 'OV_INC_TTLS']),
 };
 const columns = [
   'hoursColumns',
@@ -149,15 +155,15 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   CEDDTC: submissionRule('one', file),
   EMPDCF: submissionRule('several', {
     ...laidOut,
-    employees: chosen('employees'),
-    employeeStatus: some(...statuses),
+    employees: oneOrMoreOfList('employees'),
+    employeeStatus: oneOrMoreOf(...statuses),
   }),
   EMPDTC: submissionRule('one', laidOut),
   ESRALD: submissionRule(
     'one',
     {
       ...days(),
-      calculationType: one('payPeriodEndDate', 'percentAllocation', 'fullYear'),
+      calculationType: oneOf('payPeriodEndDate', 'percentAllocation', 'fullYear'),
       includeChildCompanies: flag,
     },
     // Only parent companies have child companies.
@@ -172,30 +178,30 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   HREEDD: submissionRule(
     'one',
     {
-      startDateMs: dayWithin(10, 10),
-      endDateMs: optional(dayWithin(10, 10)),
-      dateType: one('RANGE'),
+      startDateMs: dayWithin({ yearsBack: 10, yearsAhead: 10 }),
+      endDateMs: optional(dayWithin({ yearsBack: 10, yearsAhead: 10 })),
+      dateType: oneOf('RANGE'),
     },
     ({ startDateMs, endDateMs = startDateMs }) =>
       endDateMs === startDateMs ? undefined : 'endDateMs',
   ),
   HRFEED: submissionRule('one', { ...days(), includeDetail: flag }),
-  HRSFZG: submissionRule('one', { planYear: one('current', 'previous') }),
-  ODESRT: submissionRule('several', { ...days(10), ...laidOut }),
+  HRSFZG: submissionRule('one', { planYear: oneOf('current', 'previous') }),
+  ODESRT: submissionRule('several', { ...days({ yearsBack: 10 }), ...laidOut }),
   ODGPPS: submissionRule('several', { ...days(), subtitle: optional(text) }),
   ODNTPD: submissionRule('one', {
     ...daysOfPayrolls(Number.POSITIVE_INFINITY),
     ...perPerson,
-    employeeStatus: lists(['OV_ACTIVE'], statuses),
-    employeeTypes: lists(['OV_EMPS']),
+    employeeStatus: oneOfLists(['OV_ACTIVE'], statuses),
+    employeeTypes: oneOfLists(['OV_EMPS']),
   }),
   ODPR13: submissionRule('one', { ...days(), ...perPerson }),
   RETPD: submissionRule('several', { ...daysOfPayrolls(1), ...laidOut }),
 
   SGLDAY: submissionRule('one', {
-    startDateMs: dayWithin(10, 1),
-    endDateMs: dayWithin(10, 1),
-    dateType: one('CHECK'),
+    startDateMs: dayWithin({ yearsBack: 10, yearsAhead: 1 }),
+    endDateMs: dayWithin({ yearsBack: 10, yearsAhead: 1 }),
+    dateType: oneOf('CHECK'),
   }),
   RNGRPT: submissionRule('several', { ...days(), ...laidOut }),
   CMPRPT: submissionRule('one'),
@@ -204,30 +210,31 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
     'several',
     {
       ...days(),
-      auditSection: some('OV_EMP', 'OV_COMP'),
-      companyDataGroups: someOrNone(
+      auditSection: oneOrMoreOf('OV_EMP', 'OV_COMP'),
+      companyDataGroups: anyOf(
         'OV_PROLL_OVR_IMP',
         'OV_COMP_CONT_ADD',
         'OV_COMP_WTHLD_TAX',
         'OV_AGNCY_VEND',
         'OV_GL_COA',
       ),
-      employeeDataGroups: someOrNone(
-        ...[
-          'OV_CSTM_FLDS',
-          'OV_DIR_DEP',
-          'OV_EEIC_STATIC',
-          'OV_EEIC_PAY_RATES_SAL',
-          'OV_EE_TAX_SETUP',
-        ],
-        ...['OV_EE_EMP_DATA', 'OV_EE_WC_DATA', 'OV_EE_EARN_DED', 'OV_LAB_DIST_JC'],
+      employeeDataGroups: anyOf(
+        'OV_CSTM_FLDS',
+        'OV_DIR_DEP',
+        'OV_EEIC_STATIC',
+        'OV_EEIC_PAY_RATES_SAL',
+        'OV_EE_TAX_SETUP',
+        'OV_EE_EMP_DATA',
+        'OV_EE_WC_DATA',
+        'OV_EE_EARN_DED',
+        'OV_LAB_DIST_JC',
       ),
-      changesMadeBy: some('OV_BY_VNDL', 'OV_BY_EXT_USR'),
+      changesMadeBy: oneOrMoreOf('OV_BY_VNDL', 'OV_BY_EXT_USR'),
       maskBankAccount: maskOrNone,
-      sortWithinCompany: one('OV_DATA_GRP_MOD_DT', 'OV_CHGS_MADE_BY'),
+      sortWithinCompany: oneOf('OV_DATA_GRP_MOD_DT', 'OV_CHGS_MADE_BY'),
       employeeIdentifier: identifier,
-      sortWithinEmployees: one('OV_EMP_NM', 'OV_EMP_ID', 'OV_CLK_ID'),
-      groupBy: lists([], ['OV_GRP_ORG_STRUCT']),
+      sortWithinEmployees: oneOf('OV_EMP_NM', 'OV_EMP_ID', 'OV_CLK_ID'),
+      groupBy: oneOfLists([], ['OV_GRP_ORG_STRUCT']),
       maskSsn: maskOrNone,
       subtitle: optional(text),
     },
@@ -241,8 +248,8 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   GLJSOD: submissionRule(
     'one',
     {
-      ...days(50, 1, ledgerPeriods),
-      organizeTransactions: one(...Object.values(ledgerGroupings)),
+      ...days({ periodCodes: ledgerPeriods }),
+      organizeTransactions: oneOf(...Object.values(ledgerGroupings)),
       includeEeName: flag,
     },
     ({ startDateMs = 0, endDateMs = 0, organizeTransactions, includeEeName }) => {
@@ -256,21 +263,21 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
     'several',
     {
       ...days(),
-      reportTotals: lists(['EMPLOYEE', 'DETAIL'], ['EMPLOYEE', 'SUMMARY'], ['COMPANY']),
+      reportTotals: oneOfLists(['EMPLOYEE', 'DETAIL'], ['EMPLOYEE', 'SUMMARY'], ['COMPANY']),
       eachPayrollProcessed: detailsOrTotals,
       earningsWithSameDescriptionAndRate: detailsOrTotals,
       groupBy: {
-        isRight: (value) =>
+        isValid: (value) =>
           isEqual(value, []) ||
-          (isSome(value, ['OV_BY_ORG', 'OV_ERN_SEC', 'OV_ALL_OTHR_SEC']) &&
+          (isSubset(value, ['OV_BY_ORG', 'OV_ERN_SEC', 'OV_ALL_OTHR_SEC']) &&
             value[0] === 'OV_BY_ORG'),
       },
       maskBankAccount: maskOrNone,
-      boldAmount: one('OV_CHK_AMT', 'OV_NET_PAY_AMT'),
+      boldAmount: oneOf('OV_CHK_AMT', 'OV_NET_PAY_AMT'),
       netPayAmountForManualChecks: flag,
       checkNumberForNegotiableChecks: flag,
       useCustomColumnHeadings: flag,
-      ...Object.fromEntries(columns.map((name) => [name, chosen(name, 0)])),
+      ...Object.fromEntries(columns.map((name) => [name, anyOfList(name)])),
     },
     (submission) =>
       submission['useCustomColumnHeadings']
@@ -279,60 +286,58 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   ),
   JOBCST: submissionRule('one', {
     ...days(),
-    jobs: chosen('jobs'),
-    additionalSubtotaling: one('OV_NONE', 'OV_SEG_1', 'OV_SEG_12', 'OV_SEG_123'),
+    jobs: oneOrMoreOfList('jobs'),
+    additionalSubtotaling: oneOf('OV_NONE', 'OV_SEG_1', 'OV_SEG_12', 'OV_SEG_123'),
     reportDetailsTotals: detailsOrTotals,
     hoursDetailsTotals: detailsOrTotals,
   }),
   LABDST: submissionRule('one', {
     ...days(),
-    assignments: chosen('assignments'),
-    locations: chosen('locations'),
-    positions: chosen('positions'),
-    orgUnits: chosen('orgUnits'),
-    sortBy: one('OV_EMP_NM', 'OV_EMP_IDFR', 'OV_EMP_SSN'),
+    assignments: oneOrMoreOfList('assignments'),
+    locations: oneOrMoreOfList('locations'),
+    positions: oneOrMoreOfList('positions'),
+    orgUnits: oneOrMoreOfList('orgUnits'),
+    sortBy: oneOf('OV_EMP_NM', 'OV_EMP_IDFR', 'OV_EMP_SSN'),
   }),
   AGYPAY: submissionRule('one', {
     ...days(),
-    agencies: chosen('agencies'),
-    vendors: chosen('vendors', 0),
-    earningsAndDeductions: chosen('earningsAndDeductions', 0),
-    sortBy: one('OV_EMP_NM', 'OV_EMP_SSN'),
+    agencies: oneOrMoreOfList('agencies'),
+    vendors: anyOfList('vendors'),
+    earningsAndDeductions: anyOfList('earningsAndDeductions'),
+    sortBy: oneOf('OV_EMP_NM', 'OV_EMP_SSN'),
   }),
   WCPREM: submissionRule('one', {
     ...days(),
-    policies: chosen('policies', 0),
-    states: chosen('states', 0),
-    employeeTypes: someOrNone('OV_EMPS', 'OV_ICS'),
+    policies: anyOfList('policies'),
+    states: anyOfList('states'),
+    employeeTypes: anyOf('OV_EMPS', 'OV_ICS'),
     employeeAddress: flag,
     employeeAnnualWage: flag,
     ...file,
   }),
 };
 
-const always = ['renditionId', 'reportName', 'clients'];
+const commonFields = ['renditionId', 'reportName', 'clients'];
 
 /** Returns the name of the first invalid field of a submission, or `undefined`. */
 export function faultyFieldIn(
   submission: ReportSubmission,
-  offer: ValidationBasis,
+  basis: ValidationBasis,
 ): string | undefined {
   const { companies, options, fault } = runRequestRulesByReport[submission.renditionId]!;
   const { clients, reportName } = submission;
-  const [unknown] = without(Object.keys(submission), ...always, ...Object.keys(options));
+  const [unknown] = without(Object.keys(submission), ...commonFields, ...Object.keys(options));
   if (unknown) return unknown;
   if (typeof reportName !== 'string') return 'reportName';
   const caids = Array.isArray(clients) ? clients.map((client) => client?.caid) : [];
-  const isKnown = isSome(
-    caids,
-    offer.inputs.clients.map(({ caid }) => caid),
-  );
-  if (!isKnown || caids.length === 0 || (companies === 'one' && caids.length > 1)) return 'clients';
-  const wrong = Object.entries(options).find(([name, { isRight, isOptional }]) => {
+  const offeredCaids = basis.inputs.clients.map(({ caid }) => caid);
+  const hasTooMany = companies === 'one' && caids.length > 1;
+  if (!isSubset(caids, offeredCaids) || caids.length === 0 || hasTooMany) return 'clients';
+  const invalidField = findKey(options, ({ isValid, isOptional }, name) => {
     const value = submission[name];
-    return value === undefined ? !isOptional : !isRight(value, offer);
+    return value === undefined ? !isOptional : !isValid(value, basis);
   });
-  if (wrong) return wrong[0];
+  if (invalidField) return invalidField;
   if ('dateRangeType' in options && isBackwards(submission)) return 'endDateMs';
-  return fault?.(submission, offer);
+  return fault?.(submission, basis);
 }

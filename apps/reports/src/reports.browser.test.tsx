@@ -9,32 +9,32 @@ const star = button('Favorite: Overtime');
 
 test('Clicking a star three times sends one request, and a refused change is reverted', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
-  const sent = () =>
-    fetch.mock.calls
-      .filter(([address]) => `${address}`.includes('/favorites/'))
-      .map(([, init]) => init?.method);
+  const sentMethods = () => {
+    const requests = fetch.mock.calls.filter(([address]) => `${address}`.includes('/favorites/'));
+    return requests.map(([, init]) => init?.method);
+  };
   await star.tripleClick();
   await expect.element(star).toHaveAttribute('aria-pressed', 'true');
-  await expect.poll(sent).toEqual(['PUT']);
+  await expect.poll(sentMethods).toEqual(['PUT']);
   conditions.add({ address: '/favorites/', status: 503 });
   await star.click();
   await expect.element(page.getByText('Your favorites couldn’t be changed.')).toBeVisible();
   await expect.element(star).toHaveAttribute('aria-pressed', 'true');
-  expect(sent()).toEqual(['PUT', 'DELETE']);
+  expect(sentMethods()).toEqual(['PUT', 'DELETE']);
 });
 
 test('A star whose response was lost stays set, without an error message', async () => {
   const { fetch, loseNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
-  const asked = () =>
+  const requests = () =>
     fetch.mock.calls
       .map(([address]) => /\/(favorites|reports\?)/.exec(`${address}`)?.[1])
       .filter(Boolean);
   loseNextAnswer('/favorites/', 504);
   await star.click();
-  await expect.poll(asked).toEqual(['reports?', 'favorites', 'reports?']);
+  await expect.poll(requests).toEqual(['reports?', 'favorites', 'reports?']);
   // The next request waits until this one is finished.
   await star.click();
-  await expect.poll(() => asked().length).toBe(4);
+  await expect.poll(() => requests().length).toBe(4);
   expect(page.getByText('Your favorites couldn’t be changed.').query()).toBeNull();
 });
 
@@ -46,9 +46,9 @@ test('The loaded reports stay available after another company’s reports were r
   const before = await library.load(['A10121']);
   conditions.add({ address: '/reporting-rem/reports', status: 403 });
   await expect(library.load(['A10122'])).rejects.toThrow();
-  const asked = fetch.mock.calls.length;
+  const requestCount = fetch.mock.calls.length;
   expect(await library.load(['A10121'])).toBe(before);
-  expect(fetch.mock.calls).toHaveLength(asked);
+  expect(fetch.mock.calls).toHaveLength(requestCount);
 });
 
 test('A downloaded report moves to the top, and its menu item is disabled during the download', async () => {
@@ -56,11 +56,11 @@ test('A downloaded report moves to the top, and its menu item is disabled during
   const search = page.getByRole('searchbox');
   await search.fill('payroll tax');
   await button('Actions for Payroll taxes').click();
-  const letGo = holdNextAnswer('/results/files');
+  const releaseAnswer = holdNextAnswer('/results/files');
   const latest = menuitem('Download latest');
   await latest.click();
   await expect.element(latest).toBeDisabled();
-  letGo();
+  releaseAnswer();
   await expect.element(latest).not.toBeInTheDocument();
   await search.fill('');
   await expect.element(page.getByRole('rowheader').nth(2)).toHaveTextContent('Payroll taxes');
@@ -91,7 +91,8 @@ test('A run for several companies says so, even if only one of them is open', as
 
 test('A report for all departments includes a department that was added later, in any browser', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'RPTCTR_HTML');
-  const run = async () => {
+  /** Runs the report with the suggested options. Returns the departments that were sent. */
+  const runReport = async () => {
     await button('Run').first().click();
     await expect.element(page.getByRole('dialog')).toBeVisible();
     await button('Run').last().click();
@@ -100,10 +101,10 @@ test('A report for all departments includes a department that was added later, i
   };
   await page.getByRole('searchbox').fill('labor distribution');
   await button('Labor distribution').click();
-  expect(await run()).toEqual(['ALL']);
+  expect(await runReport()).toEqual(['ALL']);
   localStorage.clear();
   world.book('company', 'A10071').organizations.add({ name: 'Kiosk' } as never);
-  expect(await run()).toEqual(['ALL']);
+  expect(await runReport()).toEqual(['ALL']);
 });
 
 test('A live report opens directly from another application, and a message says if it is missing', async () => {

@@ -6,8 +6,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Conversation } from '../conversation/conversation';
 import { QuonBotGoogleAnalyticsService } from './analytics';
 
-function serviceWith(isActive: boolean) {
-  provide(FeatureSwitchService, { isActive: () => isActive });
+function createService({ isSwitchedOn = true } = {}) {
+  provide(FeatureSwitchService, { isActive: () => isSwitchedOn });
   provide(Conversation, { conversationId: 'c' });
   return new QuonBotGoogleAnalyticsService();
 }
@@ -19,46 +19,56 @@ test.each([
   ['https://a.example/emailVerification', 'Registration: Email Verification'],
   ['https://a.example/reset?code=123456#pin', 'Unknown: https://a.example/reset'],
 ])('Analytics reports the sign-in page at %s by its name', (address, name) => {
-  const service = serviceWith(true);
+  const service = createService();
   service.setLoadedLoginLitePage(address);
   expect(service.loadedLoginLitePage).toBe(name);
 });
 
 test.each([
-  [
-    'https://a.example/signup.do',
-    '',
-    [
-      ['Open From Registration', 'Sign Up: Event', 'HLP:0029:20200304'],
-      ['Open From Registration', 'Help', 'HLP:0030:20200304'],
+  {
+    address: 'https://a.example/signup.do',
+    referrer: '',
+    expected: [
+      {
+        eventLabel: 'Open From Registration',
+        eventCategory: 'Sign Up: Event',
+        dimension05: 'HLP:0029:20200304',
+      },
+      {
+        eventLabel: 'Open From Registration',
+        eventCategory: 'Help',
+        dimension05: 'HLP:0030:20200304',
+      },
     ],
-  ],
-  [
-    'https://a.example/userlogin.do',
-    'partner',
-    [['Open From External Source', 'Help', 'HLP:0049:20200824']],
-  ],
+  },
+  {
+    address: 'https://a.example/userlogin.do',
+    referrer: 'partner',
+    expected: [
+      {
+        eventLabel: 'Open From External Source',
+        eventCategory: 'Help',
+        dimension05: 'HLP:0049:20200824',
+      },
+    ],
+  },
 ])(
-  'Analytics reports a chat opened at %s from the referrer "%s"',
-  (address, referrer, expected) => {
+  'Analytics reports a chat opened at $address from the referrer "$referrer"',
+  ({ address, referrer, expected }) => {
     const fire = vi.spyOn(Tracker.events, 'fire');
-    serviceWith(true).trackChatOpened(address, referrer);
-    expect(
-      fire.mock.calls.map(([, record = {}]) => [
-        record['eventLabel'],
-        record['eventCategory'],
-        record['dimension05'],
-      ]),
-    ).toEqual(expected);
+    createService().trackChatOpened(address, referrer);
+    const records = fire.mock.calls.map(([, record]) => record);
+    expect(records).toMatchObject(expected);
+
     fire.mockClear();
-    serviceWith(false).trackChatOpened(address, referrer);
+    createService({ isSwitchedOn: false }).trackChatOpened(address, referrer);
     expect(fire).not.toHaveBeenCalled();
   },
 );
 
 test('Analytics never reports codes, ID numbers or passwords that a user types', () => {
   const fire = vi.spyOn(Tracker.events, 'fire');
-  serviceWith(true).trackUserSubmitInput('I am 987-65-2300, and Sunflower7 is refused', 0, false);
+  createService().trackUserSubmitInput('I am 987-65-2300, and Sunflower7 is refused', 0, false);
   expect(fire.mock.calls[0]![1]).toMatchObject({
     eventLabel: 'Alphanumeric',
     dimension184: 'I am # and # is refused',

@@ -7,22 +7,22 @@ import { Conversation } from '../conversation/conversation';
 
 /** The names of the sign-in pages, by a part of their address. The first match counts. */
 const loginPages = [
-  ['userlogin.do', 'Login: Username'],
-  ['userPassword.do', 'Login: Password'],
-  ['/validateOTP', 'Login: Pin'],
-  ['/validateSecQuestion', 'Login: Security Question'],
-  ['forgotCredentials.do', 'Login: Forgot Credentials'],
-  ['/securityInfo', 'Registration: Security Information'],
-  ['/securityLevel', 'Registration: Security Level'],
-  ['/accountInfo', 'Registration: Account Information'],
-  ['/emailVerification', 'Registration: Email Verification'],
-  ['signup.do', 'Registration: Personal Information'],
+  { addressPart: 'userlogin.do', name: 'Login: Username' },
+  { addressPart: 'userPassword.do', name: 'Login: Password' },
+  { addressPart: '/validateOTP', name: 'Login: Pin' },
+  { addressPart: '/validateSecQuestion', name: 'Login: Security Question' },
+  { addressPart: 'forgotCredentials.do', name: 'Login: Forgot Credentials' },
+  { addressPart: '/securityInfo', name: 'Registration: Security Information' },
+  { addressPart: '/securityLevel', name: 'Registration: Security Level' },
+  { addressPart: '/accountInfo', name: 'Registration: Account Information' },
+  { addressPart: '/emailVerification', name: 'Registration: Email Verification' },
+  { addressPart: 'signup.do', name: 'Registration: Personal Information' },
 ] as const;
 
-const notAvailable = (...dimensions: readonly number[]) =>
-  Object.fromEntries(dimensions.map((number) => [`dimension${number}`, 'N/A']));
+const notAvailable = (...dimensionNumbers: readonly number[]) =>
+  Object.fromEntries(dimensionNumbers.map((number) => [`dimension${number}`, 'N/A']));
 
-const kindOf = (typed: string) => {
+const characterKindOf = (typed: string) => {
   if (/^\p{L}+$/u.test(typed)) return 'Alpha Only';
   return /^\d+$/.test(typed) ? 'Numeric Only' : 'Alphanumeric';
 };
@@ -31,7 +31,7 @@ const kindOf = (typed: string) => {
  * Removes words with digits. Users who can't sign in often type codes, identity numbers and
  * passwords into the chat.
  */
-const withoutFigures = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
+const withoutNumbers = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
 
 /** What the assistant on the sign-in pages sends to analytics. */
 export class QuonBotGoogleAnalyticsService {
@@ -40,9 +40,9 @@ export class QuonBotGoogleAnalyticsService {
   loadedLoginLitePage = '';
 
   setLoadedLoginLitePage(address: string): void {
-    const [, known] = loginPages.find(([part]) => address.includes(part)) ?? [];
+    const page = loginPages.find(({ addressPart }) => address.includes(addressPart));
     // The part behind the path is left out, because it can contain a one-time code.
-    this.loadedLoginLitePage = known ?? `Unknown: ${address.replace(/[?#].*/s, '')}`;
+    this.loadedLoginLitePage = page?.name ?? `Unknown: ${address.replace(/[?#].*/s, '')}`;
   }
 
   private get category() {
@@ -51,7 +51,6 @@ export class QuonBotGoogleAnalyticsService {
 
   trackChatOpened(address: string, referrer = ''): void {
     this.setLoadedLoginLitePage(address);
-    const { category } = this;
     const action = 'Open Help Bulldozer';
     if (referrer === 'vandrelDotCom') {
       this.fireEvent(action, 'Open From Vandrel.com', {
@@ -64,38 +63,40 @@ export class QuonBotGoogleAnalyticsService {
         dimension185: referrer,
       });
     } else {
+      const { category } = this;
+      const label = `Open From ${category}`;
       const isLogin = category === 'Login';
-      const eventCategory = `${category === 'Registration' ? 'Sign Up' : category}: Event`;
-      const first = {
-        eventCategory,
+      // Two events are expected: one for the sign-in page, and one for help.
+      this.fireEvent(action, label, {
+        dimension34: 'FAB',
+        eventCategory: `${category === 'Registration' ? 'Sign Up' : category}: Event`,
         dimension05: isLogin ? 'HLP:0031:20200304' : 'HLP:0029:20200304',
-      };
-      const second = { dimension05: isLogin ? 'HLP:0032:20200304' : 'HLP:0030:20200304' };
-      for (const extra of [first, second])
-        this.fireEvent(action, `Open From ${category}`, { dimension34: 'FAB', ...extra });
+      });
+      this.fireEvent(action, label, {
+        dimension34: 'FAB',
+        dimension05: isLogin ? 'HLP:0032:20200304' : 'HLP:0030:20200304',
+      });
     }
   }
 
-  trackUserSubmitInput(typed: string, suggestions: number, isSuggested: boolean): void {
-    this.fireEvent('Search Help Content', kindOf(typed), {
+  trackUserSubmitInput(typed: string, suggestionCount: number, isSuggested: boolean): void {
+    this.fireEvent('Search Help Content', characterKindOf(typed), {
       dimension05: 'HLP:0005:20190814',
-      dimension65: suggestions,
-      dimension122: `Search / Filter Present: ${suggestions > 0 ? 'Yes' : 'No'}`,
+      dimension65: suggestionCount,
+      dimension122: `Search / Filter Present: ${suggestionCount > 0 ? 'Yes' : 'No'}`,
       dimension127: isSuggested ? 'Suggested Search' : 'Custom Search',
-      dimension184: withoutFigures(typed),
+      dimension184: withoutNumbers(typed),
       dimension185: 'Post-Login Quon Assistant',
     });
   }
 
   fireEvent(action: string, label: string, extra: Record<string, unknown> = {}): void {
     if (!isSwitchedOn('LOGIN_ASSISTANT_ANALYTICS_TOGGLE')) return;
-    Tracker.events.fire(action, {
-      ...(currentUserGuid() ? this.ofUser(label) : this.ofVisitor(action, label)),
-      ...extra,
-    });
+    const record = currentUserGuid() ? this.userRecord(label) : this.visitorRecord(action, label);
+    Tracker.events.fire(action, { ...record, ...extra });
   }
 
-  private ofUser(label: string) {
+  private userRecord(label: string) {
     const { getDimension, getMetric, getContext } = Tracker.static;
     const company = getDimension('Company');
     const companyCount = getDimension('Company Count');
@@ -116,7 +117,7 @@ export class QuonBotGoogleAnalyticsService {
     };
   }
 
-  private ofVisitor(eventAction: string, eventLabel: string) {
+  private visitorRecord(eventAction: string, eventLabel: string) {
     return {
       hitType: 'event',
       eventCategory: 'Help',

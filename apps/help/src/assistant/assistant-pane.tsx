@@ -6,6 +6,7 @@ import type { ChatDialogContext } from '@vandrel/quon/openers';
 import { HelpPaneFrame } from '@vandrel/quon/view/help-pane-frame';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
+import type { SubmitHandler } from '../chat/composer';
 import { ConversationView } from '../chat/conversation-view';
 import type { Key } from '../chat/texts/en';
 import { Conversation } from '../conversation/conversation';
@@ -17,35 +18,34 @@ export const AssistantPane = observer(function AssistantPane() {
   const text = useText<Key>();
   const { id, context, isInSight, coversPage, close } = useHelpPane<ChatDialogContext>()!;
   const [conversation] = useState(() => inject(Conversation));
-  const isReported = id !== helpPaneIds.assistant;
+  const isOnSignInPage = id !== helpPaneIds.assistant;
 
   useEffect(() => {
-    if (!isReported || !isInSight) return;
+    if (!isOnSignInPage || !isInSight) return;
     const referrer = new URLSearchParams(location.search).get('referrer') ?? '';
     inject(QuonBotGoogleAnalyticsService).trackChatOpened(location.href, referrer);
-  }, [isReported, isInSight]);
+  }, [isOnSignInPage, isInSight]);
 
   // A link can open the assistant with a message. It is only put into the field, and the user
   // decides whether to send it.
-  const given = useMemo(() => {
+  const chatContext = useMemo(() => {
     const { message, draft = message, action } = context ?? {};
     return { draft, action };
   }, [context]);
-  const isWithAgent = conversation.agentStatus === 'connected';
+  const title =
+    conversation.agentStatus === 'connected'
+      ? text('chat.titleWithAgent', conversation.agentName)
+      : text('chat.title');
+  const trackMessage: SubmitHandler = (...message) =>
+    inject(QuonBotGoogleAnalyticsService).trackUserSubmitInput(...message);
   return (
-    <HelpPaneFrame
-      title={isWithAgent ? text('chat.titleWithAgent', conversation.agentName) : text('chat.title')}
-    >
+    <HelpPaneFrame title={title}>
       <ConversationView
         conversation={conversation}
-        context={given}
+        context={chatContext}
         isVisible={isInSight}
         onLeave={() => coversPage && close()}
-        onSubmit={
-          isReported
-            ? (...typed) => inject(QuonBotGoogleAnalyticsService).trackUserSubmitInput(...typed)
-            : undefined
-        }
+        onSubmit={isOnSignInPage ? trackMessage : undefined}
         testId={id}
       />
     </HelpPaneFrame>

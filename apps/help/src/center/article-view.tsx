@@ -18,17 +18,17 @@ import { type ArticleProps, useNavigateToComponent } from './views';
 export const ArticleView = observer(function ArticleView({
   articleId,
   title,
-  ...way
+  ...previousView
 }: ArticleProps) {
   const text = useText<Key>();
-  const back = useWayBack(way);
+  const goBack = useGoBack(previousView);
   const { load } = useController(() =>
     loadForAllCompanies(() => helpCenter.article({ id: articleId })),
   );
   return (
     <CenterFrame
       title={load.value?.title ?? title ?? text('help.title')}
-      onBack={back}
+      onBack={goBack}
       autoId={TEST_ID_ARTICLE_STANDALONE}
     >
       <QelLoad
@@ -45,16 +45,14 @@ export const ArticleView = observer(function ArticleView({
 /**
  * Returns a function that goes back to the view from which the user came, with its former filters.
  */
-export function useWayBack({
+export function useGoBack({
   previousPage,
   previousContext,
   existingFilters,
 }: Partial<ArticleProps>): (() => void) | undefined {
   const navigateToComponent = useNavigateToComponent();
-  return (
-    previousPage &&
-    (() => navigateToComponent(previousPage, { ...previousContext, existingFilters }))
-  );
+  if (!previousPage) return undefined;
+  return () => navigateToComponent(previousPage, { ...previousContext, existingFilters });
 }
 
 const player = import.meta.env.VITE_VIDEO_PLAYER;
@@ -77,14 +75,14 @@ export function Article({
           allow="fullscreen"
         />
       )}
-      <Body markup={body} />
+      <ArticleBody markup={body} />
       {changedOn && <p className="help-hint">{text('help.changedOn', dates.day(changedOn))}</p>}
       <FeedbackFooter />
     </article>
   );
 }
 
-function Body({ markup }: { markup: string }) {
+function ArticleBody({ markup }: { markup: string }) {
   const pane = useHelpPane();
   const leave = () => {
     if (pane?.coversPage) pane.close();

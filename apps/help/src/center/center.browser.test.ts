@@ -22,12 +22,12 @@ test('Help articles are stripped of unsafe markup, and their external links open
   await page.getByRole('link', { name: 'this' }).click();
   expect(open.mock.calls).toEqual([['https://other.example/a', '_blank']]);
   expect(opened.opener).toBe(null);
-  const text = page.getByText('your tasks').element().closest('div')!;
-  expect(
-    [...text.querySelectorAll('*')].map(
-      (one) => `${one.localName} ${[...one.attributes].map(({ value }) => value)}`,
-    ),
-  ).toEqual(['h2 ', 'p ', 'a https://other.example/a', 'a ', 'a #?app=TASKS']);
+
+  const article = page.getByText('your tasks').element().closest('div')!;
+  const elements = [...article.querySelectorAll('*')].map(
+    ({ localName, attributes }) => `${localName} ${[...attributes].map(({ value }) => value)}`,
+  );
+  expect(elements).toEqual(['h2 ', 'p ', 'a https://other.example/a', 'a ', 'a #?app=TASKS']);
 });
 
 test('A guide shows one article at a time, and Back restores the search and its filters', async () => {
@@ -48,10 +48,9 @@ test('A guide shows one article at a time, and Back restores the search and its 
 
 test('Help topics list their articles even if the service sends only the topic names', async () => {
   signInToSandbox('admin');
-  const all = await helpCenter.categories();
-  vi.spyOn(helpCenter, 'categories').mockResolvedValue(
-    all.map(({ id, name, icon }) => ({ id, name, icon })),
-  );
+  const categories = await helpCenter.categories();
+  const withoutArticles = categories.map(({ id, name, icon }) => ({ id, name, icon }));
+  vi.spyOn(helpCenter, 'categories').mockResolvedValue(withoutArticles);
   await openApplication(manifest, 'HLP_CTR_ADM');
   await button('Your pay').click();
   await expect.element(button(/^Read your check stub/)).toBeVisible();

@@ -32,7 +32,7 @@ export function HelpCenter({ start }: { start: OpenedHelpView }) {
         setShown({ opened: { view, properties } as OpenedHelpView, count: count + 1 })
       }
     >
-      {/* The same view with something else begins anew. */}
+      {/* The key resets the state if the same view opens again, for example with another article. */}
       <div ref={place} className="help-center-place" tabIndex={-1}>
         <View key={count} {...opened.properties} />
       </div>

@@ -11,18 +11,18 @@ import { TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON } from './test-ids';
 /** Asks whether the article was helpful. The answer isn't sent anywhere. */
 export const FeedbackFooter = observer(function FeedbackFooter() {
   const text = useText<Key>();
-  const [isGiven, setIsGiven] = useState(false);
-  const give = () => setIsGiven(true);
+  const [hasAnswered, setHasAnswered] = useState(false);
+  const answer = () => setHasAnswered(true);
   return (
     <footer>
       <div className="help-feedback" role="status">
-        {isGiven ? (
+        {hasAnswered ? (
           text('help.thanksForFeedback')
         ) : (
           <>
             {text('help.wasItHelpful')}
-            <IconButton icon="thumb-up" label={text('help.thumbsUp')} onClick={give} />
-            <IconButton icon="thumb-down" label={text('help.thumbsDown')} onClick={give} />
+            <IconButton icon="thumb-up" label={text('help.thumbsUp')} onClick={answer} />
+            <IconButton icon="thumb-down" label={text('help.thumbsDown')} onClick={answer} />
           </>
         )}
       </div>

@@ -8,16 +8,20 @@ import { useId, useState } from 'react';
 import { helpCenter } from '../data/help-center';
 import type { HelpGuide } from '../records/center';
 import type { Key } from '../texts/en';
-import { Article, useWayBack } from './article-view';
+import { Article, useGoBack } from './article-view';
 import { CenterFrame } from './center-frame';
 import { loadForAllCompanies } from './load-for-all-companies';
 import { HelpCenterContentSkeletalLoader } from './skeleton';
 import { TEST_ID_GUIDE, TEST_ID_GUIDE_ARTICLE_OPTION } from './test-ids';
 import type { GuideProps } from './views';
 
-export const GuideView = observer(function GuideView({ guideId, articleId, ...way }: GuideProps) {
+export const GuideView = observer(function GuideView({
+  guideId,
+  articleId,
+  ...previousView
+}: GuideProps) {
   const text = useText<Key>();
-  const back = useWayBack(way);
+  const goBack = useGoBack(previousView);
   const { load } = useController(() =>
     loadForAllCompanies(() => helpCenter.guide({ id: guideId })),
   );
@@ -25,7 +29,7 @@ export const GuideView = observer(function GuideView({ guideId, articleId, ...wa
   return (
     <CenterFrame
       title={load.value?.title ?? text('help.title')}
-      onBack={back}
+      onBack={goBack}
       autoId={TEST_ID_GUIDE}
     >
       <QelLoad

@@ -8,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId, useState } from 'react';
 import { ContactCard } from '../contacts/contact-card';
 import { supportCardOf } from '../contacts/contacts';
+import type { HelpCategory } from '../records/center';
 import type { Key } from '../texts/en';
 import { TicketsButton } from '../tickets/tickets-button';
 import { categoriesOf } from './categories';
@@ -18,11 +19,10 @@ import { loadForAllCompanies } from './load-for-all-companies';
 import { hasArticlesFor, newFilters } from './search-filters';
 import { SearchForm } from './search-form';
 import { TEST_ID_CATEGORY_CARD } from './test-ids';
-import { type HomeProps, useNavigateToComponent } from './views';
+import { type CategoryMap, type HomeProps, useNavigateToComponent } from './views';
 
 export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
   const text = useText<Key>();
-  const navigateToComponent = useNavigateToComponent();
   const { load: categories } = useController(() =>
     loadForAllCompanies(() => categoriesOf(categoryMap)),
   );
@@ -37,31 +37,7 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
             expandText={text('help.topicsShow')}
             collapseText={text('help.topicsHide')}
           >
-            <ul className="help-categories">
-              {Object.values(map)
-                // Some services return categories without their articles. The topic is then
-                // searched for by its name.
-                .filter(({ articles }) => !articles || hasArticlesFor(mode, articles))
-                .map(({ id, name, icon, articles }) => (
-                  <li key={id}>
-                    <CategoryCard
-                      id={id}
-                      name={name}
-                      icon={icon}
-                      onClick={() => {
-                        const existingFilters = newFilters(Object.keys(map), mode, id);
-                        navigateToComponent('SearchResultsViewStandalone', {
-                          ...(!articles && { initialSearchText: name ?? id }),
-                          clientId,
-                          mode,
-                          categoryMap: map,
-                          existingFilters,
-                        });
-                      }}
-                    />
-                  </li>
-                ))}
-            </ul>
+            <CategoryList clientId={clientId} mode={mode} categoryMap={map} />
           </ExpandCollapse>
         )}
       </QelLoad>
@@ -76,10 +52,40 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
   );
 });
 
+interface CategoryListProps extends HomeProps {
+  categoryMap: CategoryMap;
+}
+
+function CategoryList({ clientId, mode, categoryMap }: CategoryListProps) {
+  const navigateToComponent = useNavigateToComponent();
+  const shownCategories = Object.values(categoryMap).filter(
+    ({ articles }) => !articles || hasArticlesFor(mode, articles),
+  );
+  const open = ({ id, name, articles }: HelpCategory) =>
+    navigateToComponent('SearchResultsViewStandalone', {
+      // Some services return categories without their articles. The topic is then searched for by
+      // its name.
+      ...(!articles && { initialSearchText: name ?? id }),
+      clientId,
+      mode,
+      categoryMap,
+      existingFilters: newFilters(Object.keys(categoryMap), mode, id),
+    });
+  return (
+    <ul className="help-categories">
+      {shownCategories.map((category) => (
+        <li key={category.id}>
+          <CategoryCard category={category} onClick={() => open(category)} />
+        </li>
+      ))}
+    </ul>
+  );
+}
+
 /**
  * Icons that are named after an application. All other names are those of the glyphs themselves.
  */
-const icons = [
+const applicationIcons = [
   'company',
   'documents',
   'help',
@@ -94,13 +100,11 @@ const icons = [
 ];
 
 interface CategoryCardProps {
-  id: string;
-  name: string | undefined;
-  icon: string | undefined;
+  category: HelpCategory;
   onClick(): void;
 }
 
-function CategoryCard({ id, name, icon, onClick }: CategoryCardProps) {
+function CategoryCard({ category: { id, name, icon }, onClick }: CategoryCardProps) {
   return (
     <button
       type="button"
@@ -108,7 +112,7 @@ function CategoryCard({ id, name, icon, onClick }: CategoryCardProps) {
       data-vndlautoid={`${TEST_ID_CATEGORY_CARD}.${id}`}
       onClick={onClick}
     >
-      <QelIcon name={icon && icons.includes(icon) ? `quon-g-app-glyph-${icon}` : icon} />
+      <QelIcon name={icon && applicationIcons.includes(icon) ? `quon-g-app-glyph-${icon}` : icon} />
       {name ?? id}
     </button>
   );
@@ -117,13 +121,12 @@ function CategoryCard({ id, name, icon, onClick }: CategoryCardProps) {
 interface ExpandCollapseProps {
   expandText: string;
   collapseText: string;
-  open?: boolean;
   children: ReactNode;
 }
 
-function ExpandCollapse({ expandText, collapseText, open = true, children }: ExpandCollapseProps) {
+function ExpandCollapse({ expandText, collapseText, children }: ExpandCollapseProps) {
   const id = useId();
-  const [isOpen, setIsOpen] = useState(open);
+  const [isOpen, setIsOpen] = useState(true);
   return (
     <section>
       <QelFold className="help-toggle" aria-controls={id} open={isOpen} onToggle={setIsOpen}>

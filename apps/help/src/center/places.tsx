@@ -17,12 +17,13 @@ function useHome(): HomeProps {
  */
 export function CenterPane() {
   const home = useHome();
-  const id = useHelpPane<{ id?: string | number }>()?.context?.id;
+  const pane = useHelpPane<{ id?: string | number }>();
+  const articleId = pane?.context?.id;
   const start: OpenedHelpView =
-    id === undefined
+    articleId === undefined
       ? { view: 'HomeViewStandalone', properties: home }
-      : { view: 'ArticleViewStandalone', properties: { ...home, articleId: String(id) } };
-  return <HelpCenter key={id} start={start} />;
+      : { view: 'ArticleViewStandalone', properties: { ...home, articleId: String(articleId) } };
+  return <HelpCenter key={articleId} start={start} />;
 }
 
 export function HelpCenterApplication() {

@@ -1,37 +1,64 @@
 import { expect, test } from 'vitest';
 import type { ArticleSummary } from '../records/center';
-import { allTopicsId, changedBy, newFilters, passes, type SearchFilters } from './search-filters';
+import { allTopicsId, filtersAfterChange, newFilters, passes } from './search-filters';
 
 const topics = ['PAY', 'TIME', 'PEOPLE', 'REPORTS', 'COMPANY'];
-const radio = (value: string) => ({ type: 'radio', id: '', value, checked: true });
-const all = (checked: boolean) => ({ type: 'checkbox', id: allTopicsId, value: 'on', checked });
-const topic = (value: string, checked: boolean) => ({ type: 'checkbox', id: '', value, checked });
-const after = (...controls: Parameters<typeof changedBy>[1][]) =>
-  controls.reduce(changedBy, newFilters(topics, 'admin'));
-const onlyPay = newFilters(topics, 'admin', 'PAY');
+const chooseUserType = (value: string) => ({ type: 'radio', id: '', value, checked: true });
+const checkbox = { type: 'checkbox', id: '', value: '' };
+const uncheckAll = { ...checkbox, id: allTopicsId, checked: false };
+const check = (topic: string) => ({ ...checkbox, value: topic, checked: true });
+const uncheck = (topic: string) => ({ ...checkbox, value: topic, checked: false });
+
+/** Returns the filters after an administrator has changed these controls. */
+const after = (...controls: Parameters<typeof filtersAfterChange>[1][]) =>
+  controls.reduce(filtersAfterChange, newFilters(topics, 'admin'));
 
 const payForEmployees = { id: '1', topic: 'PAY', userTypes: ['employee'] } as ArticleSummary;
 
-test.each<[what: string, SearchFilters, counts: unknown[], passes: boolean]>([
-  ['everything', after(), [0, 0, true], true],
-  ['another kind of user', after(radio('admin')), [1, 0, true], false],
-  ['everybody again', after(radio('admin'), radio('ALL')), [0, 0, true], true],
-  ['no topic', after(all(false)), [0, 0, false], false],
-  [
-    'two topics of five',
-    after(all(false), topic('PAY', true), topic('TIME', true)),
-    [0, 2, false],
-    true,
-  ],
-  [
-    'the last one that was missing',
-    after(topic('PAY', false), topic('PAY', true)),
-    [0, 0, true],
-    true,
-  ],
-  ['what a topic’s card opens', onlyPay, [0, 1, false], true],
-])('Help search counts and applies the filters: %s', (_what, filters, counts, isShown) => {
-  const { userFilterCount, topicFilterCount, areAllTopicsSelected } = filters;
-  expect([userFilterCount, topicFilterCount, areAllTopicsSelected]).toEqual(counts);
+test.each([
+  {
+    what: 'no filter',
+    filters: after(),
+    counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: true },
+    isShown: true,
+  },
+  {
+    what: 'another kind of user',
+    filters: after(chooseUserType('admin')),
+    counts: { userFilterCount: 1, topicFilterCount: 0, areAllTopicsSelected: true },
+    isShown: false,
+  },
+  {
+    what: 'all users again',
+    filters: after(chooseUserType('admin'), chooseUserType('ALL')),
+    counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: true },
+    isShown: true,
+  },
+  {
+    what: 'no topic',
+    filters: after(uncheckAll),
+    counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: false },
+    isShown: false,
+  },
+  {
+    what: 'two of five topics',
+    filters: after(uncheckAll, check('PAY'), check('TIME')),
+    counts: { userFilterCount: 0, topicFilterCount: 2, areAllTopicsSelected: false },
+    isShown: true,
+  },
+  {
+    what: 'a topic unchecked and checked again',
+    filters: after(uncheck('PAY'), check('PAY')),
+    counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: true },
+    isShown: true,
+  },
+  {
+    what: 'the topic whose card was clicked',
+    filters: newFilters(topics, 'admin', 'PAY'),
+    counts: { userFilterCount: 0, topicFilterCount: 1, areAllTopicsSelected: false },
+    isShown: true,
+  },
+])('Help search counts and applies the filters: $what', ({ filters, counts, isShown }) => {
+  expect(filters).toMatchObject(counts);
   expect(passes(filters, payForEmployees)).toBe(isShown);
 });

@@ -14,7 +14,7 @@ export interface SearchFilters {
 }
 
 /**
- * Returns the first filter. Employees see only articles for employees. Administrators see all
+ * Returns the user type that is selected first. Employees see only articles for employees. Administrators see all
  * articles, because they also help employees.
  */
 const firstUserType = (mode: Mode | undefined) =>
@@ -41,27 +41,28 @@ export function newFilters(
     product,
     isChecked: only === undefined || product === only,
   }));
-  const first = firstUserType(mode);
+  const selectedType = firstUserType(mode);
   return {
     userTypes: [USER_FILTER_SELECT_ALL_USERS_VALUE, 'admin', 'employee'].map((userType) => ({
       userType,
-      isChecked: userType === first,
+      isChecked: userType === selectedType,
     })),
-    userFilterCount: first === USER_FILTER_SELECT_ALL_USERS_VALUE ? 0 : 1,
-    ...countOf(products),
+    userFilterCount: selectedType === USER_FILTER_SELECT_ALL_USERS_VALUE ? 0 : 1,
+    ...topicFilters(products),
   };
 }
 
-function countOf(products: SearchFilters['products']) {
-  const checked = products.filter(({ isChecked }) => isChecked).length;
-  const areAllTopicsSelected = checked === products.length;
-  return { products, areAllTopicsSelected, topicFilterCount: areAllTopicsSelected ? 0 : checked };
+function topicFilters(products: SearchFilters['products']) {
+  const checkedCount = products.filter(({ isChecked }) => isChecked).length;
+  const areAllTopicsSelected = checkedCount === products.length;
+  const topicFilterCount = areAllTopicsSelected ? 0 : checkedCount;
+  return { products, areAllTopicsSelected, topicFilterCount };
 }
 
 type Control = Pick<HTMLInputElement, 'type' | 'id' | 'value' | 'checked'>;
 
 /** Returns the filters after the user has changed one of their controls. */
-export function changedBy(
+export function filtersAfterChange(
   filters: SearchFilters,
   { type, id, value, checked }: Control,
 ): SearchFilters {
@@ -79,19 +80,17 @@ export function changedBy(
     const products = filters.products.map(({ product }) => ({ product, isChecked: checked }));
     return { ...filters, products, areAllTopicsSelected: checked, topicFilterCount: 0 };
   }
-  return {
-    ...filters,
-    ...countOf(
-      filters.products.map((one) => (one.product === value ? { ...one, isChecked: checked } : one)),
-    ),
-  };
+  const products = filters.products.map((one) =>
+    one.product === value ? { ...one, isChecked: checked } : one,
+  );
+  return { ...filters, ...topicFilters(products) };
 }
 
 export function passes({ userTypes, products }: SearchFilters, article: ArticleSummary): boolean {
-  const wanted =
+  const selectedType =
     userTypes.find(({ isChecked }) => isChecked)?.userType ?? USER_FILTER_SELECT_ALL_USERS_VALUE;
   const topic = products.find(({ product }) => product === article.topic);
   // A topic that was added after the categories were loaded has no checkbox, so its articles are
   // always shown.
-  return isFor(wanted, article) && (topic?.isChecked ?? true);
+  return isFor(selectedType, article) && (topic?.isChecked ?? true);
 }

@@ -14,12 +14,12 @@ import { CenterFrame } from './center-frame';
 import { canChat, openChat } from './chat';
 import { FilterControls } from './filter-controls';
 import { loadForAllCompanies } from './load-for-all-companies';
-import { changedBy, newFilters, passes, type SearchFilters } from './search-filters';
+import { filtersAfterChange, newFilters, passes, type SearchFilters } from './search-filters';
 import { SearchForm } from './search-form';
 import { type CategoryMap, openArticle, type SearchProps, useNavigateToComponent } from './views';
 
-interface Found {
-  map: CategoryMap;
+interface SearchResults {
+  categoryMap: CategoryMap;
   articles: readonly ArticleSummary[];
 }
 
@@ -27,12 +27,17 @@ interface Found {
  * Without a search text, it returns the articles of all categories. The filters then narrow them to
  * a topic.
  */
-async function find(searchText: string, known?: CategoryMap): Promise<Found> {
-  const [map, found] = await Promise.all([
-    categoriesOf(known),
+async function searchArticles(
+  searchText: string,
+  knownCategories?: CategoryMap,
+): Promise<SearchResults> {
+  const [categoryMap, found] = await Promise.all([
+    categoriesOf(knownCategories),
     searchText.trim() ? helpCenter.search({ search: searchText }) : undefined,
   ]);
-  return { map, articles: found ?? Object.values(map).flatMap(({ articles = [] }) => articles) };
+  const articles =
+    found ?? Object.values(categoryMap).flatMap((category) => category.articles ?? []);
+  return { categoryMap, articles };
 }
 
 export const SearchResultsView = observer(function SearchResultsView(properties: SearchProps) {
@@ -40,9 +45,9 @@ export const SearchResultsView = observer(function SearchResultsView(properties:
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
   const { load } = useController(() =>
-    loadForAllCompanies(() => find(initialSearchText, categoryMap)),
+    loadForAllCompanies(() => searchArticles(initialSearchText, categoryMap)),
   );
-  const home = { clientId, mode, categoryMap: load.value?.map ?? categoryMap };
+  const home = { clientId, mode, categoryMap: load.value?.categoryMap ?? categoryMap };
   return (
     <CenterFrame
       title={text(initialSearchText ? 'help.results' : 'help.articles')}
@@ -50,9 +55,9 @@ export const SearchResultsView = observer(function SearchResultsView(properties:
     >
       <SearchForm {...home} initialText={initialSearchText} />
       <QelLoad load={load} header="help.searchFailed">
-        {(found) => (
+        {(results) => (
           <Results
-            found={found}
+            results={results}
             searchText={initialSearchText}
             existingFilters={existingFilters}
             home={home}
@@ -64,20 +69,21 @@ export const SearchResultsView = observer(function SearchResultsView(properties:
 });
 
 interface ResultsProps {
-  found: Found;
+  results: SearchResults;
   searchText: string;
   existingFilters?: SearchFilters;
   home: SearchProps;
 }
 
-function Results({ found: { map, articles }, searchText, existingFilters, home }: ResultsProps) {
+function Results({ results, searchText, existingFilters, home }: ResultsProps) {
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
+  const { categoryMap, articles } = results;
   const [filters, setFilters] = useState(
-    () => existingFilters ?? newFilters(Object.keys(map), home.mode),
+    () => existingFilters ?? newFilters(Object.keys(categoryMap), home.mode),
   );
   const shown = articles.filter((article) => passes(filters, article));
-  const way = {
+  const previousView = {
     ...home,
     previousPage: 'SearchResultsViewStandalone' as const,
     previousContext: { ...home, initialSearchText: searchText },
@@ -87,8 +93,8 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
     <>
       <FilterControls
         filters={filters}
-        categoryMap={map}
-        onChange={({ target }) => setFilters(changedBy(filters, target))}
+        categoryMap={categoryMap}
+        onChange={({ target }) => setFilters(filtersAfterChange(filters, target))}
       />
       <p role="status" className="help-hint">
         {text('help.found', shown.length)}
@@ -109,7 +115,10 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
       ) : (
         <QelCardList>
           {shown.map((article) => (
-            <QelRow key={article.id} onOpen={() => openArticle(navigateToComponent, article, way)}>
+            <QelRow
+              key={article.id}
+              onOpen={() => openArticle(navigateToComponent, article, previousView)}
+            >
               <span className="help-result">
                 <strong>{article.title ?? article.id}</strong>
                 {article.summary && <span>{article.summary}</span>}

@@ -7,17 +7,17 @@ import type { CenterView, CenterViews } from './views';
  * Returns a component for other parts of the portal that open a view of the help center by its
  * name. The help center has no data that could be lost when it closes.
  */
-function beginningWith<V extends CenterView>(root: V) {
+function standaloneView<V extends CenterView>(view: V) {
   type Properties = CenterViews[V];
   const View = (properties: Properties) => (
-    <HelpCenter start={{ view: root, properties } as OpenedHelpView} />
+    <HelpCenter start={{ view, properties } as OpenedHelpView} />
   );
-  return standaloneComponent(root, View, (properties: Properties) => properties, {
+  return standaloneComponent(view, View, (properties: Properties) => properties, {
     BusyComponent: HelpCenterContentSkeletalLoader,
   });
 }
 
-export const HomeViewStandalone = beginningWith('HomeViewStandalone');
-export const SearchResultsViewStandalone = beginningWith('SearchResultsViewStandalone');
-export const ArticleViewStandalone = beginningWith('ArticleViewStandalone');
-export const GuideViewStandalone = beginningWith('GuideViewStandalone');
+export const HomeViewStandalone = standaloneView('HomeViewStandalone');
+export const SearchResultsViewStandalone = standaloneView('SearchResultsViewStandalone');
+export const ArticleViewStandalone = standaloneView('ArticleViewStandalone');
+export const GuideViewStandalone = standaloneView('GuideViewStandalone');

@@ -44,9 +44,9 @@ export const useNavigateToComponent = (): Navigate => useContext(NavigateContext
 export function openArticle(
   navigate: Navigate,
   { id, title, guideId }: ArticleSummary,
-  way: Partial<ArticleProps>,
+  previousView: Partial<ArticleProps>,
 ) {
-  const properties = { ...way, articleId: id, title };
+  const properties = { ...previousView, articleId: id, title };
   if (guideId) navigate('GuideViewStandalone', { ...properties, guideId });
   else navigate('ArticleViewStandalone', properties);
 }

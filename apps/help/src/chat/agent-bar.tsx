@@ -25,32 +25,35 @@ export const AgentBar = observer(function AgentBar({
     onAnswered();
     say({ eventName: 'ConnectAgent' });
   };
-  const leave = (words: Key) => (
+  const disconnectButton = (label: Key) => (
     <button
       type="button"
       className="zrt-link chat-link"
       onClick={() => say({ eventName: 'DisconnectAgent' })}
     >
-      {text(words)}
+      {text(label)}
     </button>
   );
-  const call = (
+  const callButton = (
     <button type="button" className="zrt-link chat-link" onClick={connect}>
       {text('chat.connectAgent')}
     </button>
   );
   const content = () => {
     if (isCalling) return text('chat.agentCalled');
-    if (agentStatus === 'queued') return [text('chat.queued'), leave('chat.leaveQueue')];
+    if (agentStatus === 'queued') return [text('chat.queued'), disconnectButton('chat.leaveQueue')];
     if (agentStatus === 'connected')
-      return [text('chat.connected', agentName || text('chat.support')), leave('chat.disconnect')];
-    if (!isOffering) return call;
-    const decline = (
+      return [
+        text('chat.connected', agentName || text('chat.support')),
+        disconnectButton('chat.disconnect'),
+      ];
+    if (!isOffering) return callButton;
+    const declineButton = (
       <button type="button" className="zrt-link chat-link" onClick={onAnswered}>
         {text('chat.agentOffer.no')}
       </button>
     );
-    return [text('chat.agentOffer'), call, decline];
+    return [text('chat.agentOffer'), callButton, declineButton];
   };
   return (
     <div className="chat-bar" role="status" data-offer={isOffering || undefined}>

@@ -7,7 +7,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { Fragment, useContext } from 'react';
 import type { Activity, ChatCheckStub } from '../records/chat';
 import { BeforeLeaveContext } from './before-leave-context';
-import { hasWay, openMessageLink, takeThere } from './links';
+import { hasLink, leaveHelpForLink, openMessageLink } from './links';
 import type { Key } from './texts/en';
 
 interface AnswerProps {
@@ -15,25 +15,29 @@ interface AnswerProps {
   testId: string;
 }
 
+/** Returns the check stubs that the message shows, or `undefined` if it shows none. */
+function checkStubsIn({ customRender }: Activity): readonly ChatCheckStub[] | undefined {
+  const { renderType = '', customRenderPayload } = customRender ?? {};
+  if (renderType.toLowerCase() !== 'checkstubs') return undefined;
+  if (!customRenderPayload || !('checkstubList' in customRenderPayload)) return undefined;
+  return customRenderPayload.checkstubList ?? [];
+}
+
 /** An answer with more than text, such as a list of check stubs. */
 export function SingleTurnActionMessage({ message, testId }: AnswerProps) {
-  const { renderType = '', customRenderPayload } = message.customRender ?? {};
-  const checkStubs =
-    renderType.toLowerCase() === 'checkstubs' &&
-    customRenderPayload &&
-    'checkstubList' in customRenderPayload;
+  const checkStubs = checkStubsIn(message);
   return (
     <>
       <div data-testid={`${testId}.content`}>
         {checkStubs && (
           <CheckStubCard
             message={message}
-            stubs={customRenderPayload.checkstubList ?? []}
+            stubs={checkStubs}
             testId={`${testId}.content.checkStubs`}
           />
         )}
       </div>
-      {!checkStubs && hasWay(message) && (
+      {!checkStubs && hasLink(message) && (
         <TakeMeThereButton message={message} testId={`${testId}.takeMeThere`} />
       )}
     </>
@@ -47,9 +51,9 @@ function CheckStubCard({
 }: AnswerProps & { stubs: readonly ChatCheckStub[] }) {
   const text = useText<Key>();
   const dates = useDates();
-  const leave = useContext(BeforeLeaveContext);
+  const beforeLeave = useContext(BeforeLeaveContext);
   const open = () => {
-    leave();
+    beforeLeave();
     openMessageLink(message);
   };
   return (
@@ -88,7 +92,7 @@ function CheckStubCard({
           </Fragment>
         ))}
       </tbody>
-      {hasWay(message) && (
+      {hasLink(message) && (
         <tfoot>
           <tr>
             <td colSpan={2}>
@@ -105,10 +109,10 @@ function CheckStubCard({
 
 function TakeMeThereButton({ message, testId }: AnswerProps) {
   const text = useText<Key>();
-  const leave = useContext(BeforeLeaveContext);
+  const beforeLeave = useContext(BeforeLeaveContext);
   const go = () => {
-    leave();
-    void takeThere(message);
+    beforeLeave();
+    void leaveHelpForLink(message);
   };
   return (
     <ZrtButton

@@ -33,6 +33,12 @@ import { UnreadBadge } from './unread-badge';
 const dialogId = 'quon-chatbot-dialog';
 /** How far an arrow key moves the window, in pixels. */
 const step = 40;
+const arrowMoves: Readonly<Record<string, { x: number; y: number }>> = {
+  ArrowLeft: { x: -step, y: 0 },
+  ArrowRight: { x: step, y: 0 },
+  ArrowUp: { x: 0, y: -step },
+  ArrowDown: { x: 0, y: step },
+};
 
 interface ChatWindowProps {
   conversation: Conversation;
@@ -61,9 +67,9 @@ export const ChatWindow = observer(function ChatWindow({
   const isCovering = useMedia(phoneQuery);
   const [isMinimized, setIsMinimized] = useState(false);
   const isShown = isOpen && (isCovering || !isMinimized);
-  const move = useMoving(dialog, isOpen && !isCovering, isMinimized);
+  const move = useMoving({ dialog, isMovable: isOpen && !isCovering, isMinimized });
   useEscape(dialog, onClose, isOpen && isCovering);
-  const isDrawerOpen = inject(DrawerManager).isOpen;
+  const position = inject(DrawerManager).isOpen ? besideDrawer(move.position) : move.position;
 
   useLayoutEffect(() => setIsMinimized(false), [context]);
   useLayoutEffect(() => (isOpen ? rememberFocus(dialog.current!) : undefined), [isOpen]);
@@ -95,9 +101,7 @@ export const ChatWindow = observer(function ChatWindow({
           hidden={!isOpen}
           data-minimized={!isShown || undefined}
           data-testid={`${testId}.chatbotDialog`}
-          style={
-            isCovering ? undefined : isDrawerOpen ? besideDrawer(move.position) : move.position
-          }
+          style={isCovering ? undefined : position}
         >
           <div className="chat-window-header" data-testid={`${testId}.chatbotDialog.chatbotHeader`}>
             {!isCovering && <ChatDragHandle move={move} />}
@@ -141,18 +145,20 @@ function useHost(): HTMLElement {
 
 type DragEventOf<N extends keyof HTMLElementEventMap> = HTMLElementEventMap[N];
 
+interface MovingOptions {
+  dialog: RefObject<HTMLElement | null>;
+  isMovable: boolean;
+  isMinimized: boolean;
+}
+
 /** Keeps the position of the window, and lets the user move it by mouse, touch and keyboard. */
-function useMoving(
-  dialog: RefObject<HTMLElement | null>,
-  isMovable: boolean,
-  isMinimized: boolean,
-) {
+function useMoving({ dialog, isMovable, isMinimized }: MovingOptions) {
   const text = useText<Key>();
   const [place, setPlace] = useState({
     dropzone: ChatDropzone.FULLSCREEN as Dropzone,
     position: corners[ChatDropzone.BOTTOM_RIGHT]!,
   });
-  const before = useRef(place);
+  const placeBeforeDrag = useRef(place);
   const nameOf = (dropzone: Dropzone) => text(`chat.place.${dropzone}` as Key);
   const boxOf = () => dialog.current!.getBoundingClientRect();
 
@@ -160,20 +166,23 @@ function useMoving(
   // window has no size to check.
   useLayoutEffect(() => {
     if (!isMovable) return;
-    const stay = () =>
-      setPlace((now) => ({ ...now, position: clampDialogPosition(now.position, boxOf()) }));
-    stay();
-    addEventListener('resize', stay);
-    return () => removeEventListener('resize', stay);
+    const keepOnScreen = () =>
+      setPlace(({ dropzone, position }) => ({
+        dropzone,
+        position: clampDialogPosition(position, boxOf()),
+      }));
+    keepOnScreen();
+    addEventListener('resize', keepOnScreen);
+    return () => removeEventListener('resize', keepOnScreen);
   }, [isMovable, isMinimized]);
 
   return {
     position: place.position,
     start({ detail }: DragEventOf<'zrtEventDragstart'>) {
-      before.current = place;
-      const first =
+      placeBeforeDrag.current = place;
+      const firstId =
         place.dropzone === ChatDropzone.FULLSCREEN ? ChatDropzone.BOTTOM_RIGHT : place.dropzone;
-      if (detail.keyboard) detail.initialize?.(document.getElementById(first));
+      if (detail.keyboard) detail.initialize?.(document.getElementById(firstId));
     },
     /**
      * With the keyboard, the window jumps directly to each place, because there is no pointer that
@@ -187,15 +196,12 @@ function useMoving(
       announce(text('chat.place.moved', nameOf(dropzone)));
     },
     drag({ detail }: DragEventOf<'zrtEventDrag'>) {
-      const [x = 0, y = 0] =
-        { ArrowLeft: [-1], ArrowRight: [1], ArrowUp: [0, -1], ArrowDown: [0, 1] }[
-          detail.key ?? ''
-        ] ?? [];
-      if (x === 0 && y === 0) return;
+      const arrowMove = arrowMoves[detail.key ?? ''];
+      if (!arrowMove) return;
       const box = boxOf();
       setPlace({
         dropzone: ChatDropzone.FULLSCREEN,
-        position: positionAt(box.left + x * step, box.top + y * step, box),
+        position: positionAt(box.left + arrowMove.x, box.top + arrowMove.y, box),
       });
     },
     drop({ detail, target }: DragEventOf<'zrtEventDrop'>) {
@@ -205,10 +211,10 @@ function useMoving(
       setPlace({ dropzone, position: corners[dropzone] ?? positionAt(box.left, box.top, box) });
     },
     cancel({ detail }: DragEventOf<'zrtEventDragcancel'>) {
-      const { dropzone } = before.current;
+      const { dropzone } = placeBeforeDrag.current;
       if (detail.keyboard && dropzone !== ChatDropzone.FULLSCREEN)
         announce(text('chat.place.canceled', nameOf(dropzone)));
-      setPlace(before.current);
+      setPlace(placeBeforeDrag.current);
     },
   };
 }
@@ -233,14 +239,15 @@ const ChatDragHandle = ({ move }: { move: Moving }) => (
 function Dropzones({ move }: { move: Moving }) {
   const places = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    const listening = new AbortController();
-    const heard = { zrtEventDragenter: move.enter, zrtEventDrop: move.drop } as unknown as Record<
-      string,
-      EventListener
-    >;
-    for (const [name, hear] of Object.entries(heard))
-      places.current!.addEventListener(name, hear, { signal: listening.signal });
-    return () => listening.abort();
+    const element = places.current!;
+    const onEnter = move.enter as unknown as EventListener;
+    const onDrop = move.drop as unknown as EventListener;
+    element.addEventListener('zrtEventDragenter', onEnter);
+    element.addEventListener('zrtEventDrop', onDrop);
+    return () => {
+      element.removeEventListener('zrtEventDragenter', onEnter);
+      element.removeEventListener('zrtEventDrop', onDrop);
+    };
   });
   return (
     <div ref={places} className="chat-dropzones">

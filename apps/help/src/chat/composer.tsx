@@ -27,7 +27,12 @@ import type { Key } from './texts/en';
  * Called when the user sends a message, with the number of suggestions and whether the message is
  * one of them.
  */
-export type SubmitHandler = (typed: string, suggestions: number, isSuggested: boolean) => void;
+export type SubmitHandler = (typed: string, suggestionCount: number, isSuggested: boolean) => void;
+
+interface RejectedFile {
+  name: string;
+  fault: FileFault;
+}
 
 interface ComposerProps {
   conversation: Conversation;
@@ -55,71 +60,71 @@ export function Composer({
   const id = useId();
   const [typed, setTyped] = useState('');
   const [files, setFiles] = useState<readonly File[]>([]);
-  const [leftOut, setLeftOut] = useState<readonly (readonly [file: File, fault: FileFault])[]>([]);
+  const [rejected, setRejected] = useState<readonly RejectedFile[]>([]);
   const [suggestions, clearSuggestions] = useSuggestions(typed, conversation);
   const picker = useRef<HTMLInputElement>(null);
   useEffect(() => {
     if (draft) setTyped(draft.text);
   }, [draft]);
 
-  const send = (words = typed, isSuggested = false) => {
-    const said = words.trim();
-    if (isDisabled || (!said && files.length === 0)) return;
-    if (isSuggested) dispatchChatElementEvent('trackAutoSuggestionClicked', { suggestion: said });
-    dispatchChatElementEvent('trackUserSubmitInput', { text: said });
-    if (said) onSubmit?.(said, suggestions.length, isSuggested);
+  const send = ({ suggestion }: { suggestion?: string } = {}) => {
+    const isSuggested = suggestion !== undefined;
+    const message = (suggestion ?? typed).trim();
+    if (isDisabled || (!message && files.length === 0)) return;
+    if (isSuggested)
+      dispatchChatElementEvent('trackAutoSuggestionClicked', { suggestion: message });
+    dispatchChatElementEvent('trackUserSubmitInput', { text: message });
+    if (message) onSubmit?.(message, suggestions.length, isSuggested);
     for (const file of files) conversation.say({ file });
-    if (said) conversation.say({ text: said });
+    if (message) conversation.say({ text: message });
     clearSuggestions();
     setTyped('');
     setFiles([]);
   };
-  const press = (event: KeyboardEvent) => {
+  const sendByEnter = (event: KeyboardEvent) => {
     // With an input method such as for Japanese, Enter only confirms a character.
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
     event.preventDefault();
     send();
   };
-  const pick = async () => {
-    if (
-      !(DeviceProfile.isNative && /Android/.test(navigator.userAgent)) ||
-      (await agreedToLocalFiles(testId))
-    )
-      picker.current!.click();
+  const openPicker = async () => {
+    const isAndroidApp = DeviceProfile.isNative && /Android/.test(navigator.userAgent);
+    const canPick = !isAndroidApp || (await agreedToLocalFiles(testId));
+    if (canPick) picker.current!.click();
   };
-  const take = (picked: readonly File[]) => {
-    const faults = checkFiles(picked, { maxSizeMb: largestChatFileMb }, files);
-    setLeftOut([...faults].map(([file, [fault]]) => [file, fault!]));
-    setFiles([...files, ...picked.filter((file) => !faults.has(file))]);
+  const addFiles = (added: readonly File[]) => {
+    const faults = checkFiles(added, { maxSizeMb: largestChatFileMb }, files);
+    setRejected([...faults].map(([{ name }, [fault]]) => ({ name, fault: fault! })));
+    setFiles([...files, ...added.filter((file) => !faults.has(file))]);
   };
   const paste = (event: ClipboardEvent) => {
     const { files: pasted, types } = event.clipboardData;
     // Cells copied from a spreadsheet also contain a picture. Only the text is wanted.
     if (pasted.length === 0 || types.includes('text/plain')) return;
     event.preventDefault();
-    take([...pasted]);
+    addFiles([...pasted]);
   };
   return (
     <div className="chat-composer" data-testid={testId}>
       <FileNotices conversation={conversation} testId={testId} />
-      {leftOut.map((one, index) => {
-        const [{ name }, fault] = one;
-        const words = `${name}: ${text(`qel.core.upload.${fault}`)}`;
-        return (
-          <Notice
-            key={index}
-            status="ERROR"
-            role="alert"
-            text={words}
-            onDismiss={() => setLeftOut(leftOut.filter((other) => other !== one))}
-          />
-        );
-      })}
+      {rejected.map((file, index) => (
+        <Notice
+          key={index}
+          status="ERROR"
+          role="alert"
+          text={`${file.name}: ${text(`qel.core.upload.${file.fault}`)}`}
+          onDismiss={() => setRejected(rejected.filter((one) => one !== file))}
+        />
+      ))}
       {suggestions.length > 0 && (
         <ul className="chat-suggestions" aria-label={text('chat.suggestions')}>
           {suggestions.map((term) => (
             <li key={term}>
-              <button type="button" className="chat-chip" onClick={() => send(term, true)}>
+              <button
+                type="button"
+                className="chat-chip"
+                onClick={() => send({ suggestion: term })}
+              >
                 {term}
               </button>
             </li>
@@ -148,7 +153,7 @@ export function Composer({
           hidden
           aria-label={text('chat.attach')}
           onChange={({ target }) => {
-            take([...target.files!]);
+            addFiles([...target.files!]);
             // Otherwise the browser doesn't report it when the user picks the same file again.
             target.value = '';
           }}
@@ -157,7 +162,7 @@ export function Composer({
           icon="attachment-file"
           label={text('chat.attach')}
           disabled={isDisabled}
-          onClick={() => void pick()}
+          onClick={() => void openPicker()}
         />
         <ZrtInputContainer>
           <label slot="label" className="sr-only" htmlFor={id}>
@@ -173,7 +178,7 @@ export function Composer({
             value={typed}
             data-autofocus
             onChange={({ target }) => setTyped(target.value)}
-            onKeyDown={press}
+            onKeyDown={sendByEnter}
             onPaste={paste}
           />
         </ZrtInputContainer>
@@ -189,20 +194,20 @@ export function Composer({
 }
 
 function useSuggestions(typed: string, conversation: Conversation) {
-  const [found, setFound] = useState<readonly string[]>([]);
+  const [suggestions, setSuggestions] = useState<readonly string[]>([]);
   useEffect(() => {
-    const asking = new AbortController();
+    const request = new AbortController();
     // Suggestions are questions for the assistant. An agent is a person, and a suggestion would
     // replace the text that is meant for them.
     const isForAssistant = conversation.agentStatus !== 'connected';
-    void suggest(isForAssistant ? typed : '', asking.signal).then((terms) => {
+    void suggest(isForAssistant ? typed : '', request.signal).then((found) => {
+      if (request.signal.aborted) return;
       // Keeps the same empty list, so that most keystrokes don't draw the field again.
-      if (!asking.signal.aborted)
-        setFound((before) => (terms.length + before.length === 0 ? before : terms));
+      setSuggestions((before) => (found.length === 0 && before.length === 0 ? before : found));
     });
-    return () => asking.abort();
+    return () => request.abort();
   }, [typed, conversation]);
-  return [found, () => setFound([])] as const;
+  return [suggestions, () => setSuggestions([])] as const;
 }
 
 /**
@@ -224,7 +229,8 @@ async function agreedToLocalFiles(testId: string): Promise<boolean> {
     closeByEscape: true,
     closeByDocument: true,
   });
-  return (await closePromise).value === 'ok';
+  const { value } = await closePromise;
+  return value === 'ok';
 }
 
 const FileNotices = observer(function FileNotices({
@@ -237,20 +243,22 @@ const FileNotices = observer(function FileNotices({
   const text = useText<Key>();
   const [notices, setNotices] = useState<readonly FailureNotice[]>([]);
   const files = conversation.outgoing.filter(({ file }) => file);
-  const present = files.map(({ id }) => id);
-  const failed = files.filter(({ state }) => state !== 'waiting').map(({ id }) => id);
-  const next = nextNotices(notices, present, failed);
+  const failedFiles = files.filter(({ state }) => state !== 'waiting');
+  const next = nextNotices(notices, {
+    fileIds: files.map(({ id }) => id),
+    failedIds: failedFiles.map(({ id }) => id),
+  });
   if (next !== notices) setNotices(next);
   const dismiss = (notice: FailureNotice) =>
     setNotices(next.map((one) => (one === notice ? { ...one, isDismissed: true } : one)));
   return next.map((notice, index) => {
     const { ids, isDismissed } = notice;
     if (isDismissed) return null;
-    const words =
+    const message =
       ids.length === 1 ? text('chat.uploadFailed.one') : text('chat.uploadFailed.many', ids.length);
     return (
       <div key={ids[0]} data-testid={`${testId}.notification.${index}`}>
-        <Notice status="ERROR" role="alert" text={words} onDismiss={() => dismiss(notice)} />
+        <Notice status="ERROR" role="alert" text={message} onDismiss={() => dismiss(notice)} />
       </div>
     );
   });

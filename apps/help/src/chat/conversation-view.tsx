@@ -23,14 +23,14 @@ interface ConversationViewProps {
   testId: string;
 }
 
-/** After this many more attempts, users are told to come back later. */
-const mostTries = 3;
+/** After this many retries, users are told to come back later. */
+const maxRetries = 3;
 
 /**
  * The whole conversation with its field and its buttons. The help pane and the chat window both
  * show it.
  */
-export const ConversationView = observer(function Talk({
+export const ConversationView = observer(function ConversationView({
   conversation,
   context,
   isVisible,
@@ -40,7 +40,7 @@ export const ConversationView = observer(function Talk({
 }: ConversationViewProps) {
   const text = useText<Key>();
   const { phase, hasNoAssistant, trouble } = conversation;
-  const [tries, setTries] = useState(0);
+  const [retryCount, setRetryCount] = useState(0);
   const [firstMissedId, setFirstMissedId] = useState('');
   const [isOffering, setIsOffering] = useState(false);
   const [draft, setDraft] = useState<{ text: string }>();
@@ -51,15 +51,15 @@ export const ConversationView = observer(function Talk({
 
   useEffect(() => {
     if (!isVisible) return;
-    setTries(0);
+    setRetryCount(0);
     void conversation.open();
     setFirstMissedId(conversation.firstMissedMessageId);
     return conversation.addViewer();
   }, [conversation, isVisible]);
 
   useEffect(() => {
-    const { message, draft: words, action } = context ?? {};
-    if (words) setDraft({ text: words });
+    const { message, draft: draftText, action } = context ?? {};
+    if (draftText) setDraft({ text: draftText });
     // `ConnectAgent` calls an agent at once. `PromptForAgent` only offers to call one.
     setIsOffering(action === 'PromptForAgent');
     if (message?.trim()) conversation.say({ text: message.trim() });
@@ -69,24 +69,24 @@ export const ConversationView = observer(function Talk({
   }, [conversation, context]);
 
   const retry = () => {
-    setTries(tries + 1);
+    setRetryCount(retryCount + 1);
     return conversation.open();
+  };
+  const failure = () => {
+    if (hasNoAssistant)
+      return <Failure header="qel.core.error.missing" text="qel.core.error.missingText" />;
+    if (retryCount >= maxRetries)
+      return <Failure header="chat.notOpened" text="qel.core.error.later" />;
+    return (
+      <Failure header="chat.notOpened" action={{ text: 'qel.core.label.retry', run: retry }} />
+    );
   };
   return (
     <BeforeLeaveContext value={onLeave}>
       <div ref={frame} className="chat-talk">
         {phase === 'failed' && (
           <div className="chat-failure" data-testid={`${testId}.error`}>
-            {hasNoAssistant ? (
-              <Failure header="qel.core.error.missing" text="qel.core.error.missingText" />
-            ) : tries < mostTries ? (
-              <Failure
-                header="chat.notOpened"
-                action={{ text: 'qel.core.label.retry', run: retry }}
-              />
-            ) : (
-              <Failure header="chat.notOpened" text="qel.core.error.later" />
-            )}
+            {failure()}
           </div>
         )}
         {isOpen && (

@@ -4,17 +4,20 @@ export interface FailureNotice {
   isDismissed?: boolean;
 }
 
-/**
- * Returns the notices after a change. `present` are the ids of all files, `failed` those that could
- * not be sent. A notice disappears with the last of its files.
- */
+interface OutgoingFileIds {
+  /** The ids of all files that the service hasn't confirmed. */
+  fileIds: readonly string[];
+  /** The ids of those that could not be sent. */
+  failedIds: readonly string[];
+}
+
+/** Returns the notices after a change. A notice disappears with the last of its files. */
 export function nextNotices(
   notices: readonly FailureNotice[],
-  present: readonly string[],
-  failed: readonly string[],
+  { fileIds, failedIds }: OutgoingFileIds,
 ): readonly FailureNotice[] {
-  const kept = notices.filter(({ ids }) => ids.some((id) => present.includes(id)));
-  const fresh = failed.filter((id) => !kept.some(({ ids }) => ids.includes(id)));
-  if (fresh.length > 0) return [...kept, { ids: fresh }];
+  const kept = notices.filter(({ ids }) => ids.some((id) => fileIds.includes(id)));
+  const newlyFailedIds = failedIds.filter((id) => !kept.some(({ ids }) => ids.includes(id)));
+  if (newlyFailedIds.length > 0) return [...kept, { ids: newlyFailedIds }];
   return kept.length < notices.length ? kept : notices;
 }

@@ -9,7 +9,7 @@ import { extensionOf } from '@vandrel/zarnet/file-types';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { observer } from 'mobx-react-lite';
-import { logTransaction } from '../conversation/analytics';
+import { logTransaction, type TransactionStep } from '../conversation/analytics';
 import type { Activity } from '../records/chat';
 import type { Key } from './texts/en';
 
@@ -26,28 +26,32 @@ const filesEntry = 'vandrel.filesharing.remote.url';
  * portal's own host are allowed.
  */
 export function buildDownloadUrl(contentUrl: string, conversationId: string): string {
-  const home = serviceBase(filesEntry) || location.origin;
-  const whole = contentUrl.startsWith('/')
-    ? home + contentUrl
+  const base = serviceBase(filesEntry) || location.origin;
+  const url = contentUrl.startsWith('/')
+    ? base + contentUrl
     : contentUrl.replace(/^http:\/\//i, 'https://');
-  if (!URL.canParse(whole)) return '';
-  const { protocol, origin } = new URL(whole);
+  if (!URL.canParse(url)) return '';
+  const { protocol, origin } = new URL(url);
   if (protocol !== 'https:' && origin !== location.origin) return '';
-  if (whole.includes('conversationId=')) return whole;
-  return `${whole}${whole.includes('?') ? '&' : '?'}conversationId=${encodeURIComponent(conversationId)}`;
+  if (url.includes('conversationId=')) return url;
+  const separator = url.includes('?') ? '&' : '?';
+  return `${url}${separator}conversationId=${encodeURIComponent(conversationId)}`;
 }
 
 async function download(name: string, url: string, conversationId: string): Promise<void> {
   if (!url) return;
   const traceability = { txnId: crypto.randomUUID(), conversationId, bizpn: 'FileDownload' };
-  const log = (...given: [steps: Parameters<typeof logTransaction>[1], failed?: { sts: 'FAIL' }]) =>
-    logTransaction('AuthenticatedFileDownload', given[0], traceability, given[1]);
+  const log = (steps: readonly TransactionStep[], more?: { sts: 'FAIL' }) =>
+    logTransaction('AuthenticatedFileDownload', steps, { ...traceability, ...more });
   log(['TransactionStart', 'RequestInitiated']);
   await saveFrom(name, url, async () => {
     try {
-      const contents = await quon.data.rest<Blob>(
-        quon.data.createRequest({ url, responseType: 'blob', withCredentials: false }),
-      );
+      const request = quon.data.createRequest({
+        url,
+        responseType: 'blob',
+        withCredentials: false,
+      });
+      const contents = await quon.data.rest<Blob>(request);
       log(['ResponseReceived', 'TransactionEnd']);
       return contents;
     } catch (cause) {

@@ -1,15 +1,18 @@
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { expect, test } from 'vitest';
 import { buildDownloadUrl } from './files';
-import { hasWay, openMessageLink } from './links';
+import { hasLink, openMessageLink } from './links';
 
 test('A chat link opens its application and keeps the other parts of the address', () => {
   hashQuery.replace({ mode: 'admin', app: 'TASKS' });
   openMessageLink({ links: [{ appCode: 'PAY', caid: '123', mode: null }, { appCode: 'OTHER' }] });
   expect(hashQuery.read()).toEqual({ mode: 'admin', app: 'PAY', clients: '123' });
-  expect(hasWay({})).toBe(false);
-  expect(hasWay({ links: [{ appCode: null }] })).toBe(false);
-  expect(hasWay({ links: [{ appCode: 'PAY' }] })).toBe(true);
+});
+
+test('A chat link without a target counts as missing', () => {
+  expect(hasLink({})).toBe(false);
+  expect(hasLink({ links: [{ appCode: null }] })).toBe(false);
+  expect(hasLink({ links: [{ appCode: 'PAY' }] })).toBe(true);
 });
 
 test.each([

@@ -7,7 +7,7 @@ import { Composer } from './composer';
 import { ChatMessageList } from './messages';
 
 test('A chat message that can’t be displayed doesn’t hide the others', async () => {
-  const said = (at: number, text: string, more: object = {}) =>
+  const message = (at: number, text: string, more: object = {}) =>
     ({
       id: `${at}`,
       at,
@@ -18,9 +18,9 @@ test('A chat message that can’t be displayed doesn’t hide the others', async
       ...more,
     }) as Activity;
   const activities = [
-    said(1, 'Hello'),
-    said(2, 'Your file', { attachments: [{ name: 'stub.pdf' }] }),
-    said(3, 'Anything else?'),
+    message(1, 'Hello'),
+    message(2, 'Your file', { attachments: [{ name: 'stub.pdf' }] }),
+    message(3, 'Anything else?'),
   ];
   const conversation = {
     activities,
@@ -33,7 +33,10 @@ test('A chat message that can’t be displayed doesn’t hide the others', async
     await expect.element(page.getByText(text!, { exact: true })).toBeVisible();
 });
 
-test('A pasted picture is sent as a file, but the picture that comes with spreadsheet cells isn’t', async () => {
+const field = page.getByRole('textbox');
+
+/** Draws the field for a message. Returns the names of the files that the user has sent. */
+async function drawComposer() {
   const say = vi.fn();
   draw(
     <Composer
@@ -43,41 +46,32 @@ test('A pasted picture is sent as a file, but the picture that comes with spread
       testId="chat"
     />,
   );
-  const field = page.getByRole('textbox');
   await field.click();
-  for (const [name, text] of [['cells.png', '40'], ['screen.png']] as const) {
-    const clipboardData = new DataTransfer();
-    clipboardData.items.add(new File(['1'], name));
-    if (text) clipboardData.setData('text/plain', text);
-    field.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
-  }
+  return { sentFileNames: () => say.mock.calls.map(([{ file }]) => file.name) };
+}
+
+function userPastes(files: readonly File[], text = '') {
+  const clipboardData = new DataTransfer();
+  for (const file of files) clipboardData.items.add(file);
+  if (text) clipboardData.setData('text/plain', text);
+  field.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+}
+
+test('A pasted picture is sent as a file, but the picture that comes with spreadsheet cells isn’t', async () => {
+  const { sentFileNames } = await drawComposer();
+  userPastes([new File(['1'], 'cells.png')], '40');
+  userPastes([new File(['1'], 'screen.png')]);
   await expect.element(page.getByText('screen.png')).toBeVisible();
   await userEvent.keyboard('{Enter}');
-  expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['screen.png']);
+  expect(sentFileNames()).toEqual(['screen.png']);
 });
 
 test('Empty files are left out and stay listed by name after the others are sent', async () => {
-  const say = vi.fn();
-  draw(
-    <Composer
-      conversation={{ outgoing: [], say } as never}
-      field={null}
-      isDisabled={false}
-      testId="chat"
-    />,
-  );
-  await expect.element(page.getByRole('textbox')).toBeVisible();
-  const clipboardData = new DataTransfer();
-  for (const name of ['scan.pdf', 'empty.pdf', 'nothing.jpg'])
-    clipboardData.items.add(new File(name === 'scan.pdf' ? ['1'] : [], name));
-  page
-    .getByRole('textbox')
-    .element()
-    .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  const { sentFileNames } = await drawComposer();
+  userPastes([new File(['1'], 'scan.pdf'), new File([], 'empty.pdf'), new File([], 'nothing.jpg')]);
   await expect.element(page.getByText('scan.pdf')).toBeVisible();
-  await page.getByRole('textbox').click();
   await userEvent.keyboard('{Enter}');
-  expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['scan.pdf']);
+  expect(sentFileNames()).toEqual(['scan.pdf']);
   for (const name of ['empty.pdf', 'nothing.jpg'])
     await expect.element(page.getByText(name)).toBeVisible();
 });

@@ -45,14 +45,14 @@ export const ChatMessageList = observer(function ChatMessageList({
 }: MessageListProps) {
   const text = useText<Key>();
   const { activities, outgoing, typingNotice, agentName, conversationId } = conversation;
-  const drawn = activities.filter(isDrawn);
+  const messages = activities.filter(isDrawn);
   const agent = agentName || text('chat.support');
   const list = useRef<HTMLDivElement>(null);
-  const lastOwn = outgoing.at(-1)?.id;
+  const lastOutgoingId = outgoing.at(-1)?.id;
   // Scrolls to the newest message when the user sends one.
   useLayoutEffect(() => {
-    if (lastOwn) list.current!.scrollTop = 0;
-  }, [lastOwn]);
+    if (lastOutgoingId) list.current!.scrollTop = 0;
+  }, [lastOutgoingId]);
   return (
     <div
       ref={list}
@@ -63,11 +63,11 @@ export const ChatMessageList = observer(function ChatMessageList({
       tabIndex={0}
     >
       <ol className="chat-message-rows">
-        {drawn.map((message, index) => (
+        {messages.map((message, index) => (
           <ChatMessageRow
             key={message.id}
             message={message}
-            isLast={endsTurn(message, drawn[index + 1])}
+            isLast={endsTurn(message, messages[index + 1])}
             isFirstMissed={message.id === firstMissedId}
             agent={agent}
             conversationId={conversationId}
@@ -109,14 +109,14 @@ interface MessageRowProps {
 const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
   const { message, agent } = props;
   const { from, text } = message;
-  const words = () => (
+  const plainMessage = () => (
     <li className="chat-message" data-from={from}>
       <ChatAvatar from={from} agent={agent} isHidden />
       <p className="chat-bubble">{`${text ?? '…'}`}</p>
     </li>
   );
   return (
-    <RenderFailureBoundary onError={(error) => quon.tracker.error(error)} fallback={words}>
+    <RenderFailureBoundary onError={(error) => quon.tracker.error(error)} fallback={plainMessage}>
       <Message {...props} />
     </RenderFailureBoundary>
   );
@@ -134,7 +134,7 @@ function Message({
   const {
     id,
     from = 'assistant',
-    text: words,
+    text: messageText,
     attachments = [],
     customRender,
     originationTimestamp = 0,
@@ -149,9 +149,9 @@ function Message({
         <ChatAvatar from={from} agent={agent} isHidden={!isLast} />
         <div className="chat-bubble">
           <span className="sr-only">{text(`chat.from.${from}`, agent)}</span>
-          {words && (
+          {messageText && (
             <p>
-              <TextWithLinks text={words} />
+              <TextWithLinks text={messageText} />
             </p>
           )}
           {attachments.length > 0 && (
@@ -196,6 +196,11 @@ const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
     </span>
   );
 
+function failureTextOf({ state, fault }: OutgoingActivity): Key {
+  if (fault) return `qel.core.upload.${fault}` as Key;
+  return state === 'refused' ? 'chat.refused' : 'chat.notSent';
+}
+
 /** A message of the user that the service hasn't confirmed yet. */
 function OutgoingRow({
   conversation,
@@ -205,13 +210,8 @@ function OutgoingRow({
   outgoing: OutgoingActivity;
 }) {
   const text = useText<Key>();
-  const { id, text: words, file, eventName, state, fault } = outgoing;
+  const { id, text: typed, file, eventName, state } = outgoing;
   if (eventName && state === 'waiting') return null;
-  const reason = fault
-    ? (`qel.core.upload.${fault}` as Key)
-    : state === 'refused'
-      ? 'chat.refused'
-      : 'chat.notSent';
   return (
     // A screen reader reads the message when it is sent or has failed, but not while it is waiting.
     // Otherwise it would read it twice.
@@ -222,13 +222,13 @@ function OutgoingRow({
       aria-live={state === 'waiting' ? 'off' : undefined}
     >
       <div className="chat-bubble">
-        <p>{eventName ? text('chat.agentNotAsked') : (words ?? file?.name)}</p>
+        <p>{eventName ? text('chat.agentNotAsked') : (typed ?? file?.name)}</p>
       </div>
       {state === 'waiting' ? (
         <small>{text('chat.sending')}</small>
       ) : (
         <div className="chat-not-sent">
-          <span>{text(reason)}</span>
+          <span>{text(failureTextOf(outgoing))}</span>
           {state === 'failed' && (
             <button type="button" className="zrt-link chat-link" onClick={conversation.retry}>
               {text('chat.sendAgain')}

@@ -7,16 +7,16 @@ beforeEach(() => {
 });
 
 test.each([
-  [
-    { insetBlockEnd: '700px', insetInlineEnd: '-20px', insetBlockStart: 'auto' },
-    500,
-    { insetBlockEnd: '100px', insetInlineEnd: '0px', insetBlockStart: 'auto' },
-  ],
-  [
-    { insetBlockStart: '80px', insetInlineStart: '900px' },
-    700,
-    { insetBlockStart: '0px', insetInlineStart: '400px' },
-  ],
-])('The chat window is kept on screen: %o', (position, height, expected) => {
+  {
+    position: { insetBlockEnd: '700px', insetInlineEnd: '-20px', insetBlockStart: 'auto' },
+    height: 500,
+    expected: { insetBlockEnd: '100px', insetInlineEnd: '0px', insetBlockStart: 'auto' },
+  },
+  {
+    position: { insetBlockStart: '80px', insetInlineStart: '900px' },
+    height: 700,
+    expected: { insetBlockStart: '0px', insetInlineStart: '400px' },
+  },
+])('The chat window is kept on screen: $position', ({ position, height, expected }) => {
   expect(clampDialogPosition(position, { width: 400, height })).toEqual(expected);
 });

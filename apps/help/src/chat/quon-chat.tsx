@@ -15,11 +15,10 @@ import { Conversation } from '../conversation/conversation';
 import type { Key } from './texts/en';
 import { UnreadBadge } from './unread-badge';
 
-const fetchWindow = () => import('./chat-window').then(({ ChatWindow }) => ChatWindow);
-type Window = Awaited<ReturnType<typeof fetchWindow>>;
+const loadChatWindow = () => import('./chat-window').then(({ ChatWindow }) => ChatWindow);
 
-interface Opened {
-  View: Window;
+interface OpenedChat {
+  ChatWindow: Awaited<ReturnType<typeof loadChatWindow>>;
   context: ChatDialogContext;
   isOpen: boolean;
 }
@@ -31,21 +30,21 @@ interface Opened {
 export const QuonChat = observer(function QuonChat() {
   const text = useText<Key>();
   const [conversation] = useState(() => inject(Conversation));
-  const [opened, setOpened] = useState<Opened>();
+  const [opened, setOpened] = useState<OpenedChat>();
   const opening = useAction(open);
   const [openings] = useState(() => latestCallGuard());
 
   async function open(context: ChatDialogContext = {}) {
-    const View = await openings.take(fetchWindow());
+    const ChatWindow = await openings.take(loadChatWindow());
     // If the user clicks again while the window is loading, only the last click opens it.
-    if (View === OVERTAKEN) return;
+    if (ChatWindow === OVERTAKEN) return;
     // Draws the window at once, so that it is open when the returned promise resolves.
-    flushSync(() => setOpened({ View, context: { ...context }, isOpen: true }));
+    flushSync(() => setOpened({ ChatWindow, context: { ...context }, isOpen: true }));
     inject(SideNav).close();
   }
   useEffect(() => {
     // Continues the conversation after a reload, so that unread messages are counted.
-    void conversation.open(true);
+    void conversation.open({ canBegin: false });
     const remove = quon.bus.on('vandrel.app.landing.launch-chat-dialog', open);
     void quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);
     return () => {
@@ -70,7 +69,7 @@ export const QuonChat = observer(function QuonChat() {
         </ZrtButton>
       )}
       {opened && (
-        <opened.View
+        <opened.ChatWindow
           conversation={conversation}
           context={opened.context}
           isOpen={opened.isOpen}

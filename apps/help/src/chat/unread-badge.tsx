@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { Conversation } from '../conversation/conversation';
 import type { Key } from './texts/en';
 
-export const UnreadBadge = observer(function Unread({
+export const UnreadBadge = observer(function UnreadBadge({
   conversation: { unreadCount },
 }: {
   conversation: Conversation;

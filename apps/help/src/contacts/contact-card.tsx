@@ -9,14 +9,15 @@ export function ContactCard({
   contact: Contact;
 }) {
   const text = useText();
-  const readable = quon.formats.phone.display(phone ?? '');
+  const phoneText = quon.formats.phone.display(phone ?? '');
+  const dialedExtension = extension ? `,${extension}` : '';
   return (
     <div className="help-contact">
       <strong>{name}</strong>
       {title && <span>{text(title)}</span>}
       {phone && (
-        <a href={`tel:${phone.replace(/[^+\d]/g, '')}${extension ? `,${extension}` : ''}`}>
-          {extension ? text('help.contact.phone', readable, extension) : readable}
+        <a href={`tel:${phone.replace(/[^+\d]/g, '')}${dialedExtension}`}>
+          {extension ? text('help.contact.phone', phoneText, extension) : phoneText}
         </a>
       )}
       {email && <a href={`mailto:${email}`}>{email}</a>}

@@ -42,7 +42,7 @@ const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string
   standardFormatName(firstName, lastName);
 const accountNumberOf = (company: ClientSelectionItem) => clientPlatform(company, 'CA')?.clientId;
 
-const specialistOf = (specialist: PayrollSpecialist): Contact => ({
+const specialistContactOf = (specialist: PayrollSpecialist): Contact => ({
   name: nameOf(specialist),
   title: accountManagerBranches.includes(specialist.branchNbr ?? '')
     ? titles.accountManager
@@ -53,11 +53,8 @@ const specialistOf = (specialist: PayrollSpecialist): Contact => ({
   displayOrder: 2,
 });
 
-/**
- * True if the company is one that the user works for. Staff have some company selected before they
- * choose a client, and it doesn't count.
- */
-const isWorkedFor = () =>
+/** False for staff who haven't chosen a client yet. Some company is selected nevertheless. */
+const hasChosenCompany = () =>
   !isStaff() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
 
 /** Returns the company's payroll specialist, if the firm wants clients to call them. */
@@ -65,13 +62,13 @@ export async function supportCardOf(
   company: ClientSelectionItem | undefined,
 ): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);
-  if (!clientId || !isWorkedFor()) return undefined;
+  if (!clientId || !hasChosenCompany()) return undefined;
   const segment = await clientSegmentService
     .segmentOf({ ceid: company.getUniqueIdentifier() })
     .catch(logAndSwallow('The specialist is asked for without it.'));
   const [specialist] = await helpCenter.payrollSpecialists({ clientId, segment });
   return specialist?.showPayrollSupportInfo
-    ? { ...specialistOf(specialist), title: specialist.title || titles.payrollSpecialist }
+    ? { ...specialistContactOf(specialist), title: specialist.title || titles.payrollSpecialist }
     : undefined;
 }
 
@@ -86,7 +83,7 @@ export const isAccountant = (company: ClientSelectionItem | undefined): boolean 
     .securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ??
     false);
 
-async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
+async function loadPayrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
   const { helper } = UserInfoHelper;
   const clientId = accountNumberOf(company);
   const hasSpecialists = helper
@@ -98,28 +95,26 @@ async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact 
     userGuid: helper.getUserInfo().guid,
   });
   const own = specialists.find(({ cltAcctNbr }) => `${cltAcctNbr}` === clientId);
-  return own && specialistOf(own);
+  return own && specialistContactOf(own);
 }
 
-async function salesRepresentative(): Promise<Contact | undefined> {
+async function loadSalesRepresentative(): Promise<Contact | undefined> {
   const { guid, warId } = userInfo();
   if (!warId) return undefined;
-  const { phoneNbr, phoneExt, email, ...person } =
-    (await helpCenter.salesRepresentative({ userGuid: guid, warId })) ?? {};
-  const name = nameOf(person);
-  return name
-    ? {
-        name,
-        title: titles.salesRepresentative,
-        phone: phoneNbr,
-        extension: phoneExt,
-        email,
-        displayOrder: 1,
-      }
-    : undefined;
+  const representative = await helpCenter.salesRepresentative({ userGuid: guid, warId });
+  const name = nameOf(representative ?? {});
+  if (!representative || !name) return undefined;
+  return {
+    name,
+    title: titles.salesRepresentative,
+    phone: representative.phoneNbr,
+    extension: representative.phoneExt,
+    email: representative.email,
+    displayOrder: 1,
+  };
 }
 
-async function supportContacts({ caid, displayId }: ClientSelectionItem): Promise<Contact[]> {
+async function loadSupportContacts({ caid, displayId }: ClientSelectionItem): Promise<Contact[]> {
   const { helper } = UserInfoHelper;
   if (!helper.clientHasRetirement(displayId) && !helper.clientHasHnB(displayId)) return [];
   const found = await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid });
@@ -132,26 +127,26 @@ async function supportContacts({ caid, displayId }: ClientSelectionItem): Promis
 }
 
 /**
- * Loads the support contacts of a company. Calls `tell` each time that more of them are known.
- * Contacts that fail to load are left out.
+ * Loads the support contacts of a company. Calls `onLoad` with all of them each time that more are
+ * loaded. Contacts that fail to load are left out.
  */
-export async function findContacts(
+export async function loadContacts(
   company: ClientSelectionItem,
-  tell: (contacts: readonly Contact[]) => void,
+  onLoad: (contacts: readonly Contact[]) => void,
 ): Promise<void> {
   const { app } = inject(GlobalStateService).getState();
-  let all: readonly Contact[] = [];
-  const add = (asked: Promise<Contact | readonly Contact[] | undefined>) =>
+  let contacts: readonly Contact[] = [];
+  const add = (loading: Promise<Contact | readonly Contact[] | undefined>) =>
     tracked(async () => {
-      const found = await asked;
-      if (!found) return;
-      all = sortBy([...all, ...[found].flat()], ['displayOrder']);
-      tell(all);
+      const loaded = await loading;
+      if (!loaded) return;
+      contacts = sortBy([...contacts, ...[loaded].flat()], ['displayOrder']);
+      onLoad(contacts);
     });
   await Promise.all([
-    app?.id !== ApplicationConstants.DASHBOARD_CPA && add(payrollSpecialist(company)),
-    isAccountant(company) && add(salesRepresentative()),
-    add(supportContacts(company)),
+    app?.id !== ApplicationConstants.DASHBOARD_CPA && add(loadPayrollSpecialist(company)),
+    isAccountant(company) && add(loadSalesRepresentative()),
+    add(loadSupportContacts(company)),
   ]);
 }
 
@@ -161,9 +156,9 @@ export class CompanyContacts {
 
   constructor(company: ClientSelectionItem | undefined) {
     observed(this);
-    if (company) void findContacts(company, this.take);
+    if (company) void loadContacts(company, this.setContacts);
   }
-  private take(contacts: readonly Contact[]) {
+  private setContacts(contacts: readonly Contact[]) {
     this.contacts = contacts;
   }
 }

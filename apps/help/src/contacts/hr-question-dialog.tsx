@@ -16,6 +16,7 @@ import type { Key } from '../texts/en';
 import type { HrRepliesProps } from './hr-replies';
 
 type Category = (typeof hrQuestionCategories)[number];
+type SentQuestion = Omit<HrQuestion, 'caid'>;
 /** `unsure` means that no response came, so the question may have arrived. */
 type Outcome = 'sent' | 'failed' | 'unsure';
 type State = 'writing' | 'sending' | Outcome;
@@ -28,20 +29,17 @@ const faultOf = (question: string): Key | undefined => {
 };
 
 /** Only successful requests are measured. */
-async function send(
-  { caid, dashboard }: HrRepliesProps,
-  asked: Omit<HrQuestion, 'caid'>,
-): Promise<Outcome> {
-  const { category } = asked;
+async function send({ caid, dashboard }: HrRepliesProps, question: SentQuestion): Promise<Outcome> {
+  const { category } = question;
   quon.tracker.event(`hrReplies.${category}`, { category, heap: true });
-  const stop = quon.tracker.start(
+  const stopTimer = quon.tracker.start(
     dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard',
   );
   try {
     // A response without a status code means success.
-    const { statusCode = 200 } = (await helpCenter.askHr({}, { caid, ...asked })) ?? {};
+    const { statusCode = 200 } = (await helpCenter.askHr({}, { caid, ...question })) ?? {};
     if (statusCode !== 200) return 'failed';
-    stop({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
+    stopTimer({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
     return 'sent';
   } catch (error) {
     quon.tracker.error(error);
@@ -56,22 +54,22 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
   const [category, setCategory] = useState<Category>(hrQuestionCategories[0]);
   const [question, setQuestion] = useState('');
   const [fault, setFault] = useState<Key>();
-  const last = useRef<Omit<HrQuestion, 'caid'>>(undefined);
+  const lastSent = useRef<SentQuestion>(undefined);
 
   const submit = async () => {
     const trimmed = question.trim();
-    const found = faultOf(trimmed);
+    const newFault = faultOf(trimmed);
     setQuestion(trimmed);
-    setFault(found);
-    setState(found ? 'writing' : 'sending');
-    if (found) return;
+    setFault(newFault);
+    setState(newFault ? 'writing' : 'sending');
+    if (newFault) return;
     hold(true);
     // The question may have arrived although the response was lost. The same question is sent with
     // the same id, so that it arrives only once.
-    if (last.current?.question !== trimmed || last.current.category !== category) {
-      last.current = { category, question: trimmed, requestId: crypto.randomUUID() };
+    if (lastSent.current?.question !== trimmed || lastSent.current.category !== category) {
+      lastSent.current = { category, question: trimmed, requestId: crypto.randomUUID() };
     }
-    const outcome = await send(data, last.current);
+    const outcome = await send(data, lastSent.current);
     hold(false);
     setState(outcome);
   };

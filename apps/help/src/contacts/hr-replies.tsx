@@ -15,8 +15,10 @@ export interface HrRepliesProps {
   isChatOnlyTile?: boolean;
 }
 
-const styleOf = ({ dashboard, isChatOnlyTile }: HrRepliesProps) =>
-  dashboard === 'HR_DASHBOARD' ? 'hr' : isChatOnlyTile ? 'chat-only' : 'main';
+function styleOf({ dashboard, isChatOnlyTile }: HrRepliesProps) {
+  if (dashboard === 'HR_DASHBOARD') return 'hr';
+  return isChatOnlyTile ? 'chat-only' : 'main';
+}
 
 /** A card with a button to ask an HR question in writing. */
 function HrReplies(props: HrRepliesProps) {

@@ -30,18 +30,18 @@ export const hasLiveChat = (): boolean => Boolean(webChatUrl) && !DeviceProfile.
  * The local storage key of the data for the chat page, which removes it at once. In the page's
  * address, the data would stay in the browser history for the next user.
  */
-const leftAt = 'webChatData';
+const storageKey = 'webChatData';
 
 /** Opens the live chat in a new window, through a page that posts the data to the chat service. */
 export async function launchWebChat(record: WebChatRecord): Promise<unknown> {
-  void tracked(() => localStorage.setItem(leftAt, JSON.stringify(pickBy(record, Boolean))));
+  void tracked(() => localStorage.setItem(storageKey, JSON.stringify(pickBy(record, Boolean))));
   try {
     return await openOutside(
       `/live-chat.html#?webChatUrl=${encodeURIComponent(webChatUrl)}`,
       LIVE_CHAT_WINDOW_OPTIONS,
     );
   } catch (error) {
-    localStorage.removeItem(leftAt);
+    localStorage.removeItem(storageKey);
     throw error;
   }
 }

@@ -54,18 +54,17 @@ class DefaultHelpOverlayContentController {
     return (this.isAdmin ? VITE_ADMIN_TRAINING : VITE_EMPLOYEE_TRAINING) || undefined;
   }
   /** The group of agents who answer the chat. */
-  private get reason(): string | undefined {
+  private get agentGroup(): string | undefined {
     if (isAccountant(this.company)) return pageVariables.get('webChatCpaSkill');
     return pageVariables.get(this.isAdmin ? 'webChatAdminSkill' : 'webChatEmployeeSkill');
   }
 
   async openQuonAssistant(): Promise<void> {
-    const page = Tracker.static.getContext('screen');
     Tracker.events.fire('Get Help: Initiate', {
       category: 'Help',
       label: 'Start Quon Assistant Chat Session',
       dimension31: 'Help',
-      dimension32: page,
+      dimension32: Tracker.static.getContext('screen'),
       dimension92: 'Help: Quon Assistant',
       dimension107: 'Help Menu',
     });
@@ -109,7 +108,7 @@ class DefaultHelpOverlayContentController {
       accountType,
       branch: this.company?.getClientPlatformGroup().branch,
       language: inject(LocaleService).getLocaleId(),
-      source: this.reason,
+      source: this.agentGroup,
     });
   }
 
@@ -130,6 +129,10 @@ export const HelpOverlayContent = observer(function HelpOverlayContent() {
   const hasAssistant =
     Object.hasOwn(htmlregistry.fabContexts, helpPaneIds.assistant) &&
     !inject(Conversation).hasNoAssistant;
+  const openSecurityInformation = () =>
+    void quon.api
+      .loadDrawer('vandrel.app.drawer.securityInformation')
+      .catch((error) => quon.tracker.error(error));
   return (
     <div className="qel-panel-body help-overlay">
       <ContactInfo contacts={userList} />
@@ -157,15 +160,7 @@ export const HelpOverlayContent = observer(function HelpOverlayContent() {
           />
         )}
         {DeviceProfile.isNative && (
-          <QelButton
-            kind="tertiary"
-            text="help.security.title"
-            onClick={() =>
-              void quon.api
-                .loadDrawer('vandrel.app.drawer.securityInformation')
-                .catch((error) => quon.tracker.error(error))
-            }
-          />
+          <QelButton kind="tertiary" text="help.security.title" onClick={openSecurityInformation} />
         )}
         <TicketsButton />
         <QelButton kind="tertiary" text="help.trouble" onClick={overlay.launchContact} />

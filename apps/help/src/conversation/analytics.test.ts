@@ -1,20 +1,21 @@
 import { Tracker } from '@vandrel/framework/tracking';
+import { compact } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import type { Activity, LiveAgentStatus } from '../records/chat';
 import { type ChatEvent, trackChatEvent } from './analytics';
 
 type Process = NonNullable<Activity['traceability']>['bizpn'];
-const received = (
-  bizpn: Process,
-  Status?: LiveAgentStatus,
-  more: Partial<Activity> = {},
-): ChatEvent => ({
+interface ReceivedActivity {
+  agentStatus?: LiveAgentStatus;
+  text?: string;
+}
+const received = (bizpn: Process, { agentStatus, text }: ReceivedActivity = {}): ChatEvent => ({
   name: 'activityReceived',
   activity: {
-    type: Status ? 'event' : 'message',
+    type: agentStatus ? 'event' : 'message',
     traceability: { txnId: 't', conversationId: 'c', bizpn },
-    value: { Status },
-    ...more,
+    value: { Status: agentStatus },
+    text,
   },
 });
 const traceability = { txnId: 't', conversationId: 'c', bizpn: 'message' as const };
@@ -28,14 +29,18 @@ test.each<[string, ChatEvent, string[]]>([
   ['the greeting', received('Authenticated - Open Chat'), ['open_chat ResponseReceived']],
   [
     'a conversation that begins in the queue',
-    received('Authenticated - Open Chat', 'queued'),
+    received('Authenticated - Open Chat', { agentStatus: 'queued' }),
     [
       'open_chat ResponseReceived',
       'open_chat_live_agent TransactionEnd',
       'open_chat_end_live_agent',
     ],
   ],
-  ['another state at the beginning', received('Authenticated - Open Chat', 'connected'), []],
+  [
+    'another state at the beginning',
+    received('Authenticated - Open Chat', { agentStatus: 'connected' }),
+    [],
+  ],
   [
     'an answer',
     received('message'),
@@ -43,16 +48,16 @@ test.each<[string, ChatEvent, string[]]>([
   ],
   [
     'an agent who takes over',
-    received('message', 'connected'),
+    received('message', { agentStatus: 'connected' }),
     [
       'live_agent_handoff ResponseReceived',
       'live_agent_handoff TransactionEnd',
       'live_agent_handoff',
     ],
   ],
-  ['somebody typing', received('message', undefined, { text: 'TypingStatus.start' }), []],
+  ['a typing notice', received('message', { text: 'TypingStatus.start' }), []],
   [
-    'what was never asked for',
+    'a message without a transaction',
     {
       name: 'activitySent',
       activity: { type: 'message', traceability: { ...traceability, txnId: undefined } },
@@ -65,7 +70,7 @@ test.each<[string, ChatEvent, string[]]>([
     ['send_message TransactionStart', 'send_message RequestInitiated', 'send_message_start'],
   ],
   [
-    'a press for an agent',
+    'a click to call an agent',
     { name: 'buttonClicked', activity: { eventName: 'ConnectAgent', traceability } },
     [
       'clicked_to_live_agent TransactionStart',
@@ -76,8 +81,8 @@ test.each<[string, ChatEvent, string[]]>([
 ])('Chat analytics reports %s', (_, event, expected) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined);
   trackChatEvent(event);
-  const told = fire.mock.calls.map(([name, record]) =>
-    [name.replace('authenticated_', ''), record?.['step']].filter(Boolean).join(' '),
+  const reported = fire.mock.calls.map(([name, record]) =>
+    compact([name.replace('authenticated_', ''), record?.['step']]).join(' '),
   );
-  expect(told).toEqual(expected);
+  expect(reported).toEqual(expected);
 });

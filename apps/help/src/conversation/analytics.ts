@@ -3,7 +3,7 @@ import type { Activity } from '../records/chat';
 import { agentStatusOf, isHandOff, isStandalone } from './activities';
 import { type ChatElementEvent, dispatchChatElementEvent } from './element-events';
 
-type Told = Partial<Activity> & { traceability: NonNullable<Activity['traceability']> };
+type TracedActivity = Partial<Activity> & { traceability: NonNullable<Activity['traceability']> };
 
 export type PlainChatEventName = Extract<
   ChatElementEvent,
@@ -19,13 +19,13 @@ export type PlainChatEventName = Extract<
 >;
 
 export type ChatEvent =
-  | { name: PlainChatEventName; conversationId?: string; activity?: Told }
+  | { name: PlainChatEventName; conversationId?: string; activity?: TracedActivity }
   | { name: 'trackChatOpen' }
-  | { name: 'chatReadyTrace'; activity: Told }
-  | { name: 'reuseConversation'; activity: Told }
-  | { name: 'activitySent'; activity: Told }
-  | { name: 'activityReceived'; activity: Told }
-  | { name: 'buttonClicked'; eventName?: Activity['eventName']; activity: Told }
+  | { name: 'chatReadyTrace'; activity: TracedActivity }
+  | { name: 'reuseConversation'; activity: TracedActivity }
+  | { name: 'activitySent'; activity: TracedActivity }
+  | { name: 'activityReceived'; activity: TracedActivity }
+  | { name: 'buttonClicked'; eventName?: Activity['eventName']; activity: TracedActivity }
   | { name: 'fileUploadStarted'; fileUploadTxnId: string }
   | { name: 'fileUploadCompleted'; fileUploadTxnId: string };
 
@@ -55,10 +55,10 @@ const ChatTimingEvent = {
   AuthenticatedFileUpload_End: 'authenticated_file_upload_end',
 } as const;
 
-type Step =
+export type TransactionStep =
   'TransactionStart' | 'RequestInitiated' | 'ResponseReceived' | 'TransactionEnd' | 'Error';
-const starting: readonly Step[] = ['TransactionStart', 'RequestInitiated'];
-const ending: readonly Step[] = ['ResponseReceived', 'TransactionEnd'];
+const startSteps: readonly TransactionStep[] = ['TransactionStart', 'RequestInitiated'];
+const endSteps: readonly TransactionStep[] = ['ResponseReceived', 'TransactionEnd'];
 
 /**
  * Reports the steps of a transaction to analytics. It never contains the text of a message or the
@@ -66,16 +66,14 @@ const ending: readonly Step[] = ['ResponseReceived', 'TransactionEnd'];
  */
 export function logTransaction(
   event: TransactionEvent,
-  steps: readonly Step[],
+  steps: readonly TransactionStep[],
   traceability: object,
-  failed?: { sts: 'FAIL' },
 ): void {
   for (const step of steps) {
     Tracker.events.fire(ChatTransactionEvent[event], {
       category: 'Chat transaction',
       step,
       ...traceability,
-      ...failed,
     });
   }
 }
@@ -101,14 +99,14 @@ const chatEventTrackers: ChatEventTrackers = {
   activitySent({ activity }) {
     const { traceability, type } = activity;
     if (!traceability.txnId) return;
-    logTransaction('AuthenticatedSendMessage', starting, traceability);
+    logTransaction('AuthenticatedSendMessage', startSteps, traceability);
     if (type === 'message' && !isStandalone(activity))
       track('AuthenticatedSendMessage_Start', traceability.txnId);
   },
   buttonClicked({ activity: { eventName, traceability } }) {
     if (eventName !== 'ConnectAgent') return;
     if (traceability.txnId)
-      logTransaction('AuthenticatedClickedToLiveAgent', starting, traceability);
+      logTransaction('AuthenticatedClickedToLiveAgent', startSteps, traceability);
     track('AuthenticatedClickedToLiveAgent_Start');
   },
   activityReceived({ activity }) {
@@ -124,10 +122,11 @@ const chatEventTrackers: ChatEventTrackers = {
 
 export function trackChatEvent({ name, ...detail }: ChatEvent): void {
   dispatchChatElementEvent(name, detail);
-  (chatEventTrackers as Partial<Record<ChatElementEvent, (event: object) => void>>)[name]?.(detail);
+  const trackers = chatEventTrackers as Partial<Record<string, (event: object) => void>>;
+  trackers[name]?.(detail);
 }
 
-function logReceived(activity: Told) {
+function logReceived(activity: TracedActivity) {
   const { traceability } = activity;
   const { bizpn, txnId } = traceability;
   const status = agentStatusOf(activity);
@@ -136,24 +135,28 @@ function logReceived(activity: Told) {
       logTransaction('AuthenticatedOpenChat', ['ResponseReceived'], traceability);
     if (status === 'queued')
       logTransaction('AuthenticatedOpenChat_LiveAgent', ['TransactionEnd'], traceability);
-  } else if (!txnId) return;
-  else if (!status) {
-    logTransaction(
-      bizpn === 'ConnectAgent' ? 'AuthenticatedClickedToLiveAgent' : 'AuthenticatedSendMessage',
-      ending,
-      traceability,
-    );
-  } else if (isHandOff(activity))
-    logTransaction('AuthenticatedLiveAgentHandoff', ending, traceability);
+    return;
+  }
+  if (!txnId) return;
+  if (isHandOff(activity)) logTransaction('AuthenticatedLiveAgentHandoff', endSteps, traceability);
+  if (status) return;
+  const event =
+    bizpn === 'ConnectAgent' ? 'AuthenticatedClickedToLiveAgent' : 'AuthenticatedSendMessage';
+  logTransaction(event, endSteps, traceability);
 }
 
-function timeReceived(activity: Told) {
+function timeReceived(activity: TracedActivity) {
   const { bizpn, txnId } = activity.traceability;
   const status = agentStatusOf(activity);
   if (bizpn === 'Authenticated - Open Chat') {
     if (status === 'queued') track('AuthenticatedOpenChat_End_LiveAgent');
-  } else if (bizpn === 'ConnectAgent') track('AuthenticatedClickedToLiveAgent_End');
-  else if (!txnId) return;
-  else if (!status) track('AuthenticatedSendMessage_End', txnId);
-  else if (isHandOff(activity)) track('AuthenticatedLiveAgentHandoff', txnId);
+    return;
+  }
+  if (bizpn === 'ConnectAgent') {
+    track('AuthenticatedClickedToLiveAgent_End');
+    return;
+  }
+  if (!txnId) return;
+  if (!status) track('AuthenticatedSendMessage_End', txnId);
+  if (isHandOff(activity)) track('AuthenticatedLiveAgentHandoff', txnId);
 }

@@ -15,66 +15,78 @@ const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 const textsOf = ({ activities }: Conversation) =>
   activities.filter(({ from }) => from === 'user').map(({ text }) => text);
 
-async function begin(username = 'employee', report: (event: ChatEvent) => void = () => undefined) {
-  const services = signInToSandbox(username);
+const ignoreEvents = () => undefined;
+
+/** Opens the chat of an employee. `reloadPage` returns the conversation after a reload. */
+async function openChat(report: (event: ChatEvent) => void = ignoreEvents) {
+  const services = signInToSandbox('employee');
   const store = memoryStore();
   const conversation = new Conversation(store, report);
   await conversation.open();
-  const looks = () => services.requestsTo('activities?after').length;
-  return { ...services, store, conversation, looks };
+  const pollCount = () => services.requestsTo('activities?after').length;
+  const reloadPage = () => new Conversation(store, report);
+  return { ...services, store, conversation, pollCount, reloadPage };
 }
 
-test('Chat messages are sent in order, and one that failed is retried first without a duplicate', async () => {
-  const { conversation, holdNextAnswer, loseNextAnswer, conditions, bodiesSentTo } = await begin();
-  const letGo = holdNextAnswer('/activities/');
+test('Chat messages are sent one after the other, in their order', async () => {
+  const { conversation, holdNextAnswer, bodiesSentTo } = await openChat();
+  const releaseAnswer = holdNextAnswer('/activities/');
   for (const text of ['one', 'two', 'three']) conversation.say({ text });
   await pass(10);
   expect(bodiesSentTo('/activities/')).toHaveLength(1);
-  letGo();
+  releaseAnswer();
   await pass(10);
   expect(textsOf(conversation)).toEqual(['one', 'two', 'three']);
+});
 
-  // The message has arrived, but its response is lost. Later messages have to wait for it.
+test('A chat message whose response was lost is retried first, without a duplicate', async () => {
+  const { conversation, loseNextAnswer } = await openChat();
   loseNextAnswer('/activities/');
-  conversation.say({ text: 'four' });
-  conversation.say({ text: 'five' });
+  conversation.say({ text: 'one' });
+  conversation.say({ text: 'two' });
   await pass(10);
   expect(conversation.outgoing.map(({ state }) => state)).toEqual(['failed', 'failed']);
-  conversation.say({ text: 'six' });
-  await pass(3000);
-  expect(textsOf(conversation)).toEqual(['one', 'two', 'three', 'four', 'five', 'six']);
-  expect(conversation.outgoing).toEqual([]);
 
-  // The service confirms the message with an empty response.
+  conversation.say({ text: 'three' });
+  await pass(3000);
+  expect(textsOf(conversation)).toEqual(['one', 'two', 'three']);
+  expect(conversation.outgoing).toEqual([]);
+});
+
+test('A chat message counts as sent if the service confirms it with an empty response', async () => {
+  const { conversation, conditions } = await openChat();
   conditions.add({ address: '/activities/', body: {}, isDone: true, times: 1 });
   conversation.say({ text: 'noted' });
   await pass(10);
-  expect(textsOf(conversation).at(-1)).toBe('noted');
+  expect(textsOf(conversation)).toEqual(['noted']);
   expect(conversation.outgoing).toEqual([]);
+});
 
+test('A refused chat message doesn’t hold up later ones', async () => {
+  const { conversation, conditions } = await openChat();
   conditions.add({ address: '/activities/', status: 400, times: 1 });
   conversation.say({ text: 'refused' });
-  conversation.say({ text: 'seven' });
+  conversation.say({ text: 'next' });
   await pass(10);
   expect(conversation.outgoing).toMatchObject([{ text: 'refused', state: 'refused' }]);
-  expect(textsOf(conversation).at(-1)).toBe('seven');
+  expect(textsOf(conversation)).toEqual(['next']);
 });
 
 test('Unread chat messages are counted across a reload until the user opens the chat', async () => {
   const counts: number[] = [];
   onEvent(topics.LOGIN_BOT_UPDATE_UNREAD, (payload) => void counts.push(payload.unreadCount));
-  const { conversation, store } = await begin();
-  const leave = conversation.addViewer();
+  const { conversation, reloadPage } = await openChat();
+  const closeChat = conversation.addViewer();
   await pass(2000);
   expect(conversation.activities).toHaveLength(1);
   conversation.say({ text: 'Thanks' });
   await pass(10);
-  leave();
+  closeChat();
   await pass(3000);
   expect(conversation.unreadCount).toBe(1);
 
-  const reloaded = new Conversation(store, () => undefined);
-  await reloaded.open(true);
+  const reloaded = reloadPage();
+  await reloaded.open({ canBegin: false });
   expect(reloaded.activities).toEqual(conversation.activities);
   expect(reloaded.unreadCount).toBe(1);
   expect(reloaded.firstMissedMessageId).toEqual(conversation.activities.at(-1)!.id);
@@ -84,14 +96,14 @@ test('Unread chat messages are counted across a reload until the user opens the 
 
 test('The chat works even if the browser has no storage left', async () => {
   signInToSandbox('employee');
-  const full = { ...memoryStore(), set: () => Promise.reject(new Error('No room')) };
-  const conversation = new Conversation(full, () => undefined);
+  const fullStore = { ...memoryStore(), set: () => Promise.reject(new Error('No room')) };
+  const conversation = new Conversation(fullStore, ignoreEvents);
   await conversation.open();
   expect(conversation.phase).toBe('open');
 });
 
 test('Unsent chat messages are sent once and in order after a reload', async () => {
-  const { conversation, store, conditions, loseNextAnswer } = await begin();
+  const { conversation, reloadPage, conditions, loseNextAnswer } = await openChat();
   loseNextAnswer('/activities/');
   conversation.say({ text: 'one' });
   await pass(10);
@@ -99,15 +111,15 @@ test('Unsent chat messages are sent once and in order after a reload', async () 
   for (const text of ['two', 'three']) conversation.say({ text });
   await pass(10);
   conditions.clear();
-  const reloaded = new Conversation(store, () => undefined);
-  await reloaded.open(true);
+  const reloaded = reloadPage();
+  await reloaded.open({ canBegin: false });
   await pass(10);
   expect(textsOf(reloaded)).toEqual(['one', 'two', 'three']);
   expect(reloaded.outgoing).toEqual([]);
 });
 
 test('A file that can’t be read any more doesn’t hold up later chat messages', async () => {
-  const { conversation } = await begin();
+  const { conversation } = await openChat();
   const arrayBuffer = () => Promise.reject(new DOMException('', 'NotReadableError'));
   conversation.say({ file: Object.assign(new File(['8'], 'hours.csv'), { arrayBuffer }) });
   conversation.say({ text: 'Here they are' });
@@ -117,22 +129,23 @@ test('A file that can’t be read any more doesn’t hold up later chat messages
 });
 
 test('The chat stops checking for messages when the session ends, and resumes after a new sign-in', async () => {
-  const { conversation, conditions, looks } = await begin();
+  const { conversation, conditions, pollCount } = await openChat();
   conversation.addViewer();
   await pass(1500);
   conditions.add({ address: '/activities', status: 401 });
   await pass(20_000);
-  const before = looks();
+  const countAtEnd = pollCount();
   await pass(60_000);
-  expect(looks()).toBe(before);
+  expect(pollCount()).toBe(countAtEnd);
+
   conditions.clear();
   broadcast('VANDREL_SESSION_RENEWED');
   await pass(1500);
-  expect(looks()).toBeGreaterThan(before);
+  expect(pollCount()).toBeGreaterThan(countAtEnd);
 });
 
 test('A message to an ended chat is sent in the next one, and another user never continues it', async () => {
-  const { conversation, store } = await begin();
+  const { conversation, store } = await openChat();
   const { conversationId } = conversation;
   await pass(2000);
   conversation.say({ eventName: 'EndConversation' });
@@ -145,44 +158,40 @@ test('A message to an ended chat is sent in the next one, and another user never
   expect(textsOf(conversation)).toEqual(['Hello?']);
 
   signInToSandbox('colleague');
-  const theirs = new Conversation(store, () => undefined);
-  await theirs.open();
-  expect(theirs.conversationId).not.toBe(conversation.conversationId);
-  expect(textsOf(theirs)).toEqual([]);
+  const ofColleague = new Conversation(store, ignoreEvents);
+  await ofColleague.open();
+  expect(ofColleague.conversationId).not.toBe(conversation.conversationId);
+  expect(textsOf(ofColleague)).toEqual([]);
 });
 
 test('Analytics receives each chat event once, including the queue for an agent, even after a reload', async () => {
-  const told: string[] = [];
-  const { conversation, store } = await begin('employee', ({ name }) => told.push(name));
-  expect(told.splice(0)).toEqual([
-    ...[
-      'trackChatOpen',
-      'createConversationRequest',
-      'createConversationResponse',
-      'chatReadyTrace',
-      'trackChatSessionId',
-    ],
+  let reported: string[] = [];
+  const { conversation, reloadPage } = await openChat(({ name }) => reported.push(name));
+  expect(reported).toEqual([
+    'trackChatOpen',
+    'createConversationRequest',
+    'createConversationResponse',
+    'chatReadyTrace',
+    'trackChatSessionId',
   ]);
+
+  reported = [];
   conversation.say({ eventName: 'ConnectAgent' });
   await vi.waitFor(async () => {
     await pass(1000);
-    expect(told).toContain('ozmLeftLiveAgentQueue');
+    expect(reported).toContain('ozmLeftLiveAgentQueue');
   });
-  expect(told.filter((name) => !name.startsWith('activity'))).toEqual([
+  expect(reported.filter((name) => !name.startsWith('activity'))).toEqual([
     'buttonClicked',
     'ozmEnteredLiveAgentQueue',
     'ozmLeftLiveAgentQueue',
   ]);
 
-  told.length = 0;
-  const reloaded = new Conversation(store, ({ name }) => told.push(name));
+  reported = [];
+  const reloaded = reloadPage();
   await reloaded.open();
-  expect(told.splice(0)).toEqual([
-    'reuseConversation',
-    'trackContinueAuthConvo',
-    'trackChatSessionId',
-  ]);
+  expect(reported).toEqual(['reuseConversation', 'trackContinueAuthConvo', 'trackChatSessionId']);
   reloaded.say({ eventName: 'EndConversation' });
   await pass(1500);
-  expect(told).toContain('ozmEndConversation');
+  expect(reported).toContain('ozmEndConversation');
 });

@@ -4,7 +4,7 @@ import { onBroadcast, sendEvent, topics } from '@vandrel/framework/eventing';
 import { observed } from '@vandrel/framework/observed';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
-import { unionBy } from 'es-toolkit';
+import { sortBy, unionBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { Activities, Activity } from '../records/chat';
 import { agentStatusOf, isTypingNotice } from './activities';
@@ -12,11 +12,11 @@ import { type ChatEvent, type PlainChatEventName, trackChatEvent } from './analy
 import { currentUserGuid, metadataNow } from './asker';
 import {
   afterFailure,
-  formOf,
   isConversationOverError,
   type OutgoingActivity,
   type OutgoingContent,
   outgoingActivityOf,
+  uploadFormOf,
 } from './outgoing';
 import { chatService } from './remote';
 
@@ -24,13 +24,14 @@ import { chatService } from './remote';
  * The delays between requests for new activities, in milliseconds. They grow while nothing new
  * arrives.
  */
-const delays = [1000, 1000, 2000, 3000, 5000];
-/** The delay while the conversation isn't visible, in milliseconds. */
-const delayAway = 10_000;
+const pollDelays = [1000, 1000, 2000, 3000, 5000];
+/** The longest delay while the conversation isn't visible, in milliseconds. */
+const hiddenPollDelay = 10_000;
 
-const keptAs = 'vandrel.app.help.conversation';
-interface Kept {
+const storageKey = 'vandrel.app.help.conversation';
+interface StoredConversation {
   id: string;
+  /** The guid of the user. Empty for a visitor. */
   owner: string;
   /** The `at` of the last activity that the user has seen. */
   seen: number;
@@ -69,50 +70,53 @@ export class Conversation {
   private id = '';
   private owner = '';
   /** The `at` of the last activity that has arrived. */
-  private heard = 0;
+  private lastReceivedAt = 0;
   /** The `at` of the last activity that the user has seen. */
-  private seen = 0;
+  private lastSeenAt = 0;
   private viewers = 0;
-  private quietLooks = 0;
-  private timer: ReturnType<typeof setTimeout> | undefined = undefined;
+  /** How often in a row the service had nothing new. */
+  private emptyPolls = 0;
+  private pollTimer: ReturnType<typeof setTimeout> | undefined = undefined;
   private opening: Promise<void> | undefined = undefined;
-  private isLooking = false;
-  private isDelivering = false;
+  private isPolling = false;
+  private isSending = false;
 
   constructor(
-    private readonly store = sessionStore(),
+    private readonly storage = sessionStore(),
     private readonly report: (event: ChatEvent) => void = trackChatEvent,
   ) {
     observed(this);
-    reaction(() => this.outgoing, this.keep);
-    this.tellOfChanges();
+    reaction(() => this.outgoing, this.store);
+    this.reportChanges();
     onBroadcast('VANDREL_USER_LEFT', this.forget);
     // After a 401, it stops asking the service until the session is renewed. Otherwise the user
     // would be asked to sign in again and again.
-    onBroadcast('VANDREL_SESSION_RENEWED', () =>
-      this.phase === 'failed' ? void this.open() : this.lookSoon(),
-    );
+    onBroadcast('VANDREL_SESSION_RENEWED', () => {
+      if (this.phase === 'failed') void this.open();
+      else this.pollSoon();
+    });
   }
 
   /** The name of the last agent who joined the conversation. */
   get agentName(): string {
-    return this.activities.findLast(({ value }) => value?.Alias)?.value?.Alias ?? '';
+    const aliases = this.activities.map(({ value }) => value?.Alias);
+    return aliases.findLast(Boolean) ?? '';
   }
   get agentStatus() {
     return this.activities.map(agentStatusOf).findLast(Boolean);
   }
 
   /**
-   * Continues the last conversation of this browser tab, or begins a new one. With `isOnlyKept`, it
-   * never begins a new one.
+   * Continues the last conversation of this browser tab. If there is none, it begins a new one,
+   * unless `canBegin` is false.
    */
-  async open(isOnlyKept = false): Promise<void> {
+  async open({ canBegin = true }: { canBegin?: boolean } = {}): Promise<void> {
     // The call that is still running may only continue an old conversation and not begin a new one.
     await this.opening;
     // Another user has signed in since.
     if (this.id && this.owner !== currentUserGuid()) this.forget();
     if (this.phase === 'open' || this.phase === 'over') return;
-    this.opening ??= this.enter(isOnlyKept).finally(() => {
+    this.opening ??= this.continueOrBegin(canBegin).finally(() => {
       this.opening = undefined;
     });
     await this.opening;
@@ -127,16 +131,16 @@ export class Conversation {
     const { outgoing } = this;
     this.forget();
     this.outgoing = outgoing;
-    await this.store.delete(keptAs);
+    await this.storage.delete(storageKey);
     await this.open();
   }
 
   /** Called by each view while it shows the conversation. Everything then counts as read. */
   addViewer(): Remover {
     this.viewers += 1;
-    this.countUnread(0, '');
-    this.see();
-    this.lookSoon();
+    this.setUnread(0, '');
+    this.markAllSeen();
+    this.pollSoon();
     return remover(() => {
       this.viewers -= 1;
     });
@@ -146,8 +150,8 @@ export class Conversation {
    * Sends a message. Earlier messages that failed are sent again first, so that the order stays the
    * same.
    */
-  say(said: OutgoingContent): void {
-    this.outgoing = [...this.outgoing, outgoingActivityOf(said)];
+  say(content: OutgoingContent): void {
+    this.outgoing = [...this.outgoing, outgoingActivityOf(content)];
     this.retry();
   }
 
@@ -156,7 +160,7 @@ export class Conversation {
     this.outgoing = this.outgoing.map((one) =>
       one.state === 'failed' ? { ...one, state: 'waiting' } : one,
     );
-    void this.deliver();
+    void this.sendWaiting();
   }
 
   discard(id: string): void {
@@ -167,42 +171,47 @@ export class Conversation {
     return this.id;
   }
 
-  private async enter(isOnlyKept: boolean) {
+  private async continueOrBegin(canBegin: boolean) {
     const owner = currentUserGuid();
-    const kept = await this.store.get<Kept>(keptAs);
-    const isTheirs = kept?.owner === owner;
-    if (isOnlyKept && !isTheirs) return;
+    const stored = await this.storage.get<StoredConversation>(storageKey);
+    const ownStored = stored?.owner === owner ? stored : undefined;
+    if (!ownStored && !canBegin) return;
     this.set({
       phase: 'opening',
       owner,
-      outgoing: unionBy(isTheirs ? kept.outgoing : [], this.outgoing, ({ id }) => id),
+      outgoing: unionBy(ownStored?.outgoing ?? [], this.outgoing, ({ id }) => id),
     });
     try {
-      if (!(isTheirs && (await this.goOn(kept))) && !isOnlyKept) await this.begin();
+      const isContinued = ownStored !== undefined && (await this.continueStored(ownStored));
+      if (!isContinued && canBegin) await this.begin();
     } catch (error) {
       Tracker.errors.log(error);
       this.report({ name: 'connectToConversationError' });
       this.set({ phase: 'failed', hasNoAssistant: isMissing(error) });
       return;
     }
-    if (!this.id) return this.set({ phase: 'closed' });
+    if (!this.id) {
+      this.set({ phase: 'closed' });
+      return;
+    }
     this.report({ name: 'trackChatSessionId', conversationId: this.id });
     this.set({ phase: 'open', hasNoAssistant: false });
-    this.lookSoon();
+    this.pollSoon();
     this.retry();
   }
 
   /** Continues a stored conversation. Returns false if the service no longer has it. */
-  private async goOn({ id, seen }: Kept): Promise<boolean> {
-    const { activities, isOver }: Activities = await this.news(id, 0).catch((error) => {
+  private async continueStored({ id, seen }: StoredConversation): Promise<boolean> {
+    const { activities, isOver }: Activities = await loadActivities(id, 0).catch((error) => {
       if (isConversationOverError(error)) return { isOver: true };
       throw error;
     });
     if (isOver) return false;
     this.id = id;
-    this.seen = seen;
-    this.take(activities, true);
-    this.report({ name: 'reuseConversation', activity: this.opened() });
+    this.lastSeenAt = seen;
+    // They were reported to analytics before the reload.
+    this.receive(activities, { areReported: true });
+    this.report({ name: 'reuseConversation', activity: this.openingActivity() });
     if (this.owner) this.report({ name: 'trackContinueAuthConvo', conversationId: id });
     return true;
   }
@@ -214,66 +223,72 @@ export class Conversation {
     if (!conversationId) throw new DataError('The service has begun no conversation.');
     this.id = conversationId;
     this.report({ name: 'createConversationResponse', conversationId });
-    await this.keep();
-    this.report({ name: 'chatReadyTrace', activity: this.opened() });
+    await this.store();
+    this.report({ name: 'chatReadyTrace', activity: this.openingActivity() });
   }
 
   /**
    * Reports changes of the conversation to analytics. A state that was already there before a
    * reload isn't reported again.
    */
-  private tellOfChanges() {
-    const tell = (name: PlainChatEventName) => this.report({ name, conversationId: this.id });
+  private reportChanges() {
+    const report = (name: PlainChatEventName) => this.report({ name, conversationId: this.id });
     reaction(
       () => this.phase,
-      (phase) => phase === 'over' && tell('ozmEndConversation'),
+      (phase) => {
+        if (phase === 'over') report('ozmEndConversation');
+      },
     );
     reaction(
       () => this.trouble,
-      (trouble) => trouble === 'cutOff' && tell('websocketError'),
+      (trouble) => {
+        if (trouble === 'cutOff') report('websocketError');
+      },
     );
     reaction(
       () => this.agentStatus === 'queued',
-      (isQueued) =>
-        this.phase === 'open' &&
-        tell(isQueued ? 'ozmEnteredLiveAgentQueue' : 'ozmLeftLiveAgentQueue'),
+      (isQueued) => {
+        if (this.phase !== 'open') return;
+        report(isQueued ? 'ozmEnteredLiveAgentQueue' : 'ozmLeftLiveAgentQueue');
+      },
     );
   }
 
-  private opened() {
+  private openingActivity() {
     return {
       traceability: { conversationId: this.id, bizpn: 'Authenticated - Open Chat' as const },
     };
   }
 
-  private see() {
-    this.seen = this.heard;
-    void this.keep();
+  private markAllSeen() {
+    this.lastSeenAt = this.lastReceivedAt;
+    void this.store();
   }
 
-  private async keep() {
-    const { id, owner, seen } = this;
+  private async store() {
+    const { id, owner, lastSeenAt } = this;
+    if (!id) return;
     // Files can't be stored. Events are left out too, because after a reload the user no longer
     // expects the agent that they called.
     const outgoing = this.outgoing.filter(({ text }) => text);
-    if (id)
-      await tracked(() => this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept));
+    const stored: StoredConversation = { id, owner, seen: lastSeenAt, outgoing };
+    await tracked(() => this.storage.set(storageKey, stored));
   }
 
   /** Sends the waiting messages one after the other, so that they arrive in their order. */
-  private async deliver() {
-    if (this.isDelivering) return;
-    this.isDelivering = true;
+  private async sendWaiting() {
+    if (this.isSending) return;
+    this.isSending = true;
     while (this.phase === 'open') {
       const next = this.outgoing.find(({ state }) => state === 'waiting');
       if (!next) break;
       await this.send(next);
     }
-    this.isDelivering = false;
+    this.isSending = false;
   }
 
-  private async send(one: OutgoingActivity) {
-    const { id, text, eventName, file, clientAccountId } = one;
+  private async send(outgoing: OutgoingActivity) {
+    const { id, text, eventName, file, clientAccountId } = outgoing;
     const conversationId = this.id;
     const type = eventName ? 'event' : 'message';
     const traceability = {
@@ -287,21 +302,24 @@ export class Conversation {
       this.report({ name: 'buttonClicked', eventName, activity });
     else this.report({ name: 'activitySent', activity });
     try {
-      const { heard } = this;
-      const answer = file
-        ? await chatService.sendFile({ conversationId, id }, await formOf(file))
+      const { lastReceivedAt } = this;
+      let sent = file
+        ? await chatService.sendFile({ conversationId, id }, await uploadFormOf(file))
         : await chatService.say({ conversationId, id }, { type, text, eventName, clientAccountId });
-      const sent =
-        answer ?? (await this.news(conversationId, heard)).activities?.find((one) => one.id === id);
+      if (!sent) {
+        // The response was empty, so the activity has to be among the new ones.
+        const { activities } = await loadActivities(conversationId, lastReceivedAt);
+        sent = activities?.find((one) => one.id === id);
+      }
       if (sent?.id !== id) throw new DataError('The service has not said that it has the message.');
       if (file) this.report({ name: 'fileUploadCompleted', fileUploadTxnId: id });
       if (conversationId === this.id) this.add([sent]);
-      this.lookSoon();
+      this.pollSoon();
     } catch (error) {
       Tracker.errors.log(error);
       if (conversationId !== this.id) return;
       this.set({
-        outgoing: afterFailure(this.outgoing, one, error),
+        outgoing: afterFailure(this.outgoing, outgoing, error),
         phase: isConversationOverError(error) ? 'over' : this.phase,
       });
       const isRefused = this.outgoing.some((other) => other.id === id && other.state === 'refused');
@@ -313,101 +331,97 @@ export class Conversation {
    * Asks for new activities soon, because an answer is expected or the user has opened the
    * conversation.
    */
-  private lookSoon() {
-    this.quietLooks = 0;
-    if (!this.isLooking) this.planLook();
+  private pollSoon() {
+    this.emptyPolls = 0;
+    if (!this.isPolling) this.planPoll();
   }
 
-  private planLook() {
-    clearTimeout(this.timer);
+  private planPoll() {
+    clearTimeout(this.pollTimer);
     if (this.phase !== 'open') return;
-    const delay =
-      this.viewers === 0 && this.quietLooks >= delays.length
-        ? delayAway
-        : (delays[this.quietLooks] ?? delays.at(-1));
-    this.timer = setTimeout(this.look, delay);
+    const longestDelay = this.viewers === 0 ? hiddenPollDelay : pollDelays.at(-1);
+    this.pollTimer = setTimeout(this.poll, pollDelays[this.emptyPolls] ?? longestDelay);
   }
 
-  private async look() {
+  private async poll() {
     const { id: conversationId } = this;
     if (this.phase !== 'open') return;
     // Another user has signed in, who has a different conversation.
-    if (this.owner !== currentUserGuid()) return this.forget();
-    this.isLooking = true;
-    this.quietLooks += 1;
-    let isResting = false;
+    if (this.owner !== currentUserGuid()) {
+      this.forget();
+      return;
+    }
+    this.isPolling = true;
+    this.emptyPolls += 1;
+    let isSignedOut = false;
     try {
-      const { activities, isOver } = await this.news(conversationId, this.heard);
+      const { activities, isOver } = await loadActivities(conversationId, this.lastReceivedAt);
       if (conversationId !== this.id) return;
-      this.take(activities);
+      this.receive(activities);
       this.set({ trouble: undefined, phase: isOver ? 'over' : this.phase });
     } catch (error) {
       if (conversationId !== this.id) return;
-      isResting = httpStatusOf(error) === 401;
+      isSignedOut = httpStatusOf(error) === 401;
       if (isConversationOverError(error)) this.phase = 'over';
-      else this.trouble = isResting ? 'signedOut' : 'cutOff';
+      else this.trouble = isSignedOut ? 'signedOut' : 'cutOff';
     } finally {
-      this.isLooking = false;
-      if (!isResting) this.planLook();
+      this.isPolling = false;
+      if (!isSignedOut) this.planPoll();
     }
   }
 
-  private async news(conversationId: string, after: number): Promise<Activities> {
-    return (await chatService.activities({ conversationId, after })) ?? {};
-  }
-
-  /**
-   * Adds new activities. `isTold` is true after a reload, when they have already been reported to
-   * analytics.
-   */
-  private take(answered: readonly Activity[] = [], isTold = false) {
-    const news = answered.filter(({ at }) => at > this.heard);
-    const [last] = news.slice(-1);
+  /** Adds new activities, and reports them to analytics unless `areReported` is true. */
+  private receive(loaded: readonly Activity[] = [], { areReported = false } = {}) {
+    const newActivities = loaded.filter(({ at }) => at > this.lastReceivedAt);
+    const last = newActivities.at(-1);
     if (!last) return;
-    for (const activity of news) {
+    for (const activity of newActivities) {
       if (isTypingNotice(activity)) this.typingNotice = activity;
       else if (activity.from !== 'user') this.typingNotice = undefined;
-      if (!isTold && activity.from !== 'user')
+      if (!areReported && activity.from !== 'user')
         this.report({ name: 'activityReceived', activity: { traceability: {}, ...activity } });
     }
-    this.add(news.filter((activity) => !isTypingNotice(activity)));
-    this.heard = last.at;
-    this.quietLooks = 0;
-    if (this.viewers > 0) return this.see();
-    const missed = news.filter(
-      (one) => one.at > this.seen && (one.incrementUnread || one.eventName === 'FileReady'),
+    this.add(newActivities.filter((activity) => !isTypingNotice(activity)));
+    this.lastReceivedAt = last.at;
+    this.emptyPolls = 0;
+    if (this.viewers > 0) this.markAllSeen();
+    else this.countMissed(newActivities);
+  }
+
+  private countMissed(newActivities: readonly Activity[]) {
+    const missed = newActivities.filter(
+      ({ at, incrementUnread, eventName }) =>
+        at > this.lastSeenAt && (incrementUnread || eventName === 'FileReady'),
     );
-    const first =
-      missed.find(({ originalMessageId }) => originalMessageId)?.originalMessageId ?? '';
-    if (missed.length > 0)
-      this.countUnread(this.unreadCount + missed.length, this.firstMissedMessageId || first);
+    if (missed.length === 0) return;
+    const messageIds = missed.map(({ originalMessageId }) => originalMessageId);
+    const firstMissedId = this.firstMissedMessageId || messageIds.find(Boolean) || '';
+    this.setUnread(this.unreadCount + missed.length, firstMissedId);
   }
 
   /**
    * A sent message arrives twice: as the response to its request, and in the list of activities.
    */
   private add(activities: readonly Activity[]) {
-    const known = new Set(this.activities.map(({ id }) => id));
-    const added = activities.filter(({ id }) => !known.has(id));
-    const sent = new Set(activities.map(({ id }) => id));
+    const knownIds = new Set(this.activities.map(({ id }) => id));
+    const added = activities.filter(({ id }) => !knownIds.has(id));
+    const receivedIds = new Set(activities.map(({ id }) => id));
     this.set({
       activities:
-        added.length > 0
-          ? [...this.activities, ...added].sort((a, b) => a.at - b.at)
-          : this.activities,
-      outgoing: this.outgoing.filter(({ id }) => !sent.has(id)),
+        added.length > 0 ? sortBy([...this.activities, ...added], ['at']) : this.activities,
+      outgoing: this.outgoing.filter(({ id }) => !receivedIds.has(id)),
     });
   }
 
-  private countUnread(unreadCount: number, firstMissedMessageId: string) {
+  private setUnread(unreadCount: number, firstMissedMessageId: string) {
     if (unreadCount === this.unreadCount) return;
     this.set({ unreadCount, firstMissedMessageId });
     sendEvent('vandrel.app.quonbot', topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
   }
 
   private forget() {
-    clearTimeout(this.timer);
-    this.countUnread(0, '');
+    clearTimeout(this.pollTimer);
+    this.setUnread(0, '');
     this.set({
       phase: 'closed',
       activities: [],
@@ -415,10 +429,20 @@ export class Conversation {
       typingNotice: undefined,
       trouble: undefined,
     });
-    Object.assign(this, { id: '', owner: '', heard: 0, seen: 0, quietLooks: 0, isLooking: false });
+    this.id = '';
+    this.owner = '';
+    this.lastReceivedAt = 0;
+    this.lastSeenAt = 0;
+    this.emptyPolls = 0;
+    this.isPolling = false;
   }
 
   private set(change: Partial<Conversation> & { owner?: string }) {
     Object.assign(this, change);
   }
+}
+
+/** Loads the activities after the one whose `at` is `after`. */
+async function loadActivities(conversationId: string, after: number): Promise<Activities> {
+  return (await chatService.activities({ conversationId, after })) ?? {};
 }

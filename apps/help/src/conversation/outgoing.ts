@@ -19,8 +19,8 @@ export interface OutgoingActivity {
 }
 export type OutgoingContent = Pick<OutgoingActivity, 'text' | 'eventName' | 'file'>;
 
-export const outgoingActivityOf = (said: OutgoingContent): OutgoingActivity => ({
-  ...said,
+export const outgoingActivityOf = (content: OutgoingContent): OutgoingActivity => ({
+  ...content,
   id: crypto.randomUUID(),
   clientAccountId: currentCaid(),
   state: 'waiting',
@@ -29,8 +29,11 @@ export const outgoingActivityOf = (said: OutgoingContent): OutgoingActivity => (
 /** True if the conversation no longer exists or accepts no more messages. */
 export const isConversationOverError = (error: unknown): boolean =>
   [404, 410].includes(httpStatusOf(error) ?? 0);
-/** True if sending may succeed later. */
-const isPassing = (error: unknown) =>
+/**
+ * True if sending may succeed later: in a new conversation, after the user has signed in again
+ * (401), when the service is less busy (429), or if no response came.
+ */
+const canRetryAfter = (error: unknown) =>
   isConversationOverError(error) ||
   [401, 429].includes(httpStatusOf(error) ?? 0) ||
   !isRefusal(error);
@@ -45,7 +48,7 @@ export function afterFailure(
   error: unknown,
 ): readonly OutgoingActivity[] {
   const fault = error instanceof FileUnreadable ? 'unreadable' : failed.file && uploadFault(error);
-  if (fault || !isPassing(error))
+  if (fault || !canRetryAfter(error))
     return all.map((one) => (one.id === failed.id ? { ...one, state: 'refused', fault } : one));
   return all.map((one) => (one.state === 'waiting' ? { ...one, state: 'failed' } : one));
 }
@@ -56,7 +59,7 @@ class FileUnreadable extends ValidationError {}
  * Reads the file before it is sent. Browsers can't send a file that was changed or moved after the
  * user picked it, so a retry wouldn't help.
  */
-export async function formOf(file: File): Promise<FormData> {
+export async function uploadFormOf(file: File): Promise<FormData> {
   const content = await file.arrayBuffer().catch((cause) => {
     throw new FileUnreadable('The file is no longer what was picked.', { cause });
   });

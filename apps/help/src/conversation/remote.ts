@@ -1,4 +1,9 @@
-import { idsAsStrings, inLanguage, optionalRecord, record } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  optionalRecord,
+  record,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, post, put, restService } from '@vandrel/framework/rest-service';
 import type {
   Activities,
@@ -38,6 +43,6 @@ const calls = {
 
 /** The service of the assistant. It also works for visitors who aren't signed in. */
 export const chatService = restService(['vandrel.quonbot.remote.url', '/chat-rem'], calls, {
-  ...inLanguage,
+  ...textsInUserLanguage,
   ...idsAsStrings,
 });

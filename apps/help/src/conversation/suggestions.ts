@@ -1,5 +1,5 @@
 import { error as coreError, fatal } from '@vandrel/core/errors';
-import { inLanguage, recordsOf } from '@vandrel/framework/answers';
+import { recordsOf, textsInUserLanguage } from '@vandrel/framework/answers';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
@@ -9,8 +9,8 @@ import { currentUserGuid, metadataNow } from './asker';
 import { dispatchChatElementEvent } from './element-events';
 import { chatService } from './remote';
 
-const fewestLetters = 3;
-const mostSuggestions = 5;
+const minSearchLength = 3;
+const maxSuggestions = 5;
 
 interface ChatSettings extends Pick<ChatSettingsReply, 'consumerName' | 'autosuggestEndpoint'> {
   /** The delay between the last keystroke and the request, in milliseconds. */
@@ -20,8 +20,9 @@ interface ChatSettings extends Pick<ChatSettingsReply, 'consumerName' | 'autosug
 }
 
 async function loadChatSettings(): Promise<ChatSettings> {
-  const stop = quon.tracker.start('Load settings');
-  const tell = (tag: string) => stop({ category: 'Load settings', tags: [tag] });
+  const stopTimer = quon.tracker.start('Load settings');
+  const reportEnd = (tag: 'success' | 'fail') =>
+    stopTimer({ category: 'Load settings', tags: [tag] });
   try {
     const {
       consumerName,
@@ -29,7 +30,7 @@ async function loadChatSettings(): Promise<ChatSettings> {
       autosuggestTimeout = '',
       idleTimeout = '',
     } = await chatService.settings();
-    tell('success');
+    reportEnd('success');
     return {
       consumerName,
       autosuggestEndpoint,
@@ -37,7 +38,7 @@ async function loadChatSettings(): Promise<ChatSettings> {
       idleTimeout: Number.parseInt(idleTimeout, 10),
     };
   } catch (cause) {
-    tell('fail');
+    reportEnd('fail');
     throw coreError(
       'The settings of the chat could not be read.',
       fatal({ cause, endpoint: '/api/Settings' }),
@@ -46,7 +47,7 @@ async function loadChatSettings(): Promise<ChatSettings> {
 }
 
 let settings: Promise<ChatSettings> | undefined;
-function settingsOnce() {
+function cachedChatSettings() {
   settings ??= loadChatSettings().catch((error) => {
     // After a failure, the next keystroke loads the settings again.
     settings = undefined;
@@ -61,9 +62,9 @@ function settingsOnce() {
  */
 export async function suggest(typed: string, signal: AbortSignal): Promise<readonly string[]> {
   const searchInput = typed.trim();
-  if (searchInput.length < fewestLetters || !currentUserGuid()) return [];
+  if (searchInput.length < minSearchLength || !currentUserGuid()) return [];
   try {
-    const { autosuggestEndpoint, autosuggestTimeout } = await settingsOnce();
+    const { autosuggestEndpoint, autosuggestTimeout } = await cachedChatSettings();
     if (!autosuggestEndpoint) return [];
     await delay(autosuggestTimeout || 0, { signal });
     return await getSuggestions(autosuggestEndpoint, searchInput);
@@ -78,7 +79,7 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
   if (!token) return [];
   const { clientId = '' } = metadataNow();
   const headers = {
-    ...inLanguage.headers?.(),
+    ...textsInUserLanguage.headers?.(),
     'content-type': 'application/json',
     accept: 'application/json',
     authorization: `Bearer ${token}`,
@@ -87,22 +88,23 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
   };
   const url = new URL(endpoint, location.href).href;
   const tracker = quon.tracker.child({ context: { component: 'AutoSuggestProvider' } });
-  const stop = tracker.start('getSuggestions');
-  const tell = (tag: string) => stop({ category: 'getSuggestions', tags: [tag] });
+  const stopTimer = tracker.start('getSuggestions');
+  const reportEnd = (tag: 'success' | 'fail') =>
+    stopTimer({ category: 'getSuggestions', tags: [tag] });
   dispatchChatElementEvent('trackAutoSuggestLoading');
   try {
     const request = quon.data.createRequest(
       { url, headers },
-      { searchInput, maxResults: mostSuggestions },
+      { searchInput, maxResults: maxSuggestions },
     );
-    const found = await quon.data.rest(request);
-    tell('success');
-    const suggestions = recordsOf<Suggestion>(found).flatMap(({ term }) => term ?? []);
+    const answer = await quon.data.rest(request);
+    reportEnd('success');
+    const suggestions = recordsOf<Suggestion>(answer).flatMap(({ term }) => term ?? []);
     if (suggestions.length > 0)
       dispatchChatElementEvent('trackAutosuggestDisplayed', { suggestions });
     return suggestions;
   } catch (error) {
-    tell('fail');
+    reportEnd('fail');
     dispatchChatElementEvent('trackAutoSuggestError');
     throw error;
   }

@@ -1,4 +1,10 @@
-import { idsAsStrings, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  optionalRecord,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import type {
   ArticleSummary,
@@ -38,7 +44,7 @@ const calls = {
 };
 
 export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, {
-  ...inLanguage,
+  ...textsInUserLanguage,
   ...idsAsStrings,
 });
 

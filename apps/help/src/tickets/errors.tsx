@@ -7,24 +7,24 @@ import { RenderFailureBoundary } from '@vandrel/quon/view/render-failure-boundar
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useRef } from 'react';
 
-const mostRetries = 3;
+const maxRetries = 3;
 
 /** Shows an error instead of a component that failed to draw, with a few retries. */
 export function TicketErrorBoundary({ children }: { children?: ReactNode }) {
   const tracker = useTracker();
-  const retries = useRef(0);
-  const fallback = (error: unknown, again: () => void) => {
+  const retryCount = useRef(0);
+  const fallback = (error: unknown, drawAgain: () => void) => {
     const retry = () => {
-      retries.current += 1;
-      again();
+      retryCount.current += 1;
+      drawAgain();
     };
     return (
       <QuonError className="tickets-error" data-testid="oops" error={error}>
         <ZrtButton slot="retry" data-variant="primary" data-testid="error-retry-button">
-          {/* It goes with each try, and begins to count anew. */}
+          {/* It is drawn anew after each retry, and doesn't remember the earlier ones. */}
           <QuonRetryBehavior
             data-testid="error-retry-behavior"
-            limit={mostRetries - retries.current}
+            limit={maxRetries - retryCount.current}
             onQuonEventRetry={retry}
           />
         </ZrtButton>

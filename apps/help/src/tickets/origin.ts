@@ -1,15 +1,17 @@
 import { hashQuery } from '@vandrel/framework/hash-query';
 
+const helpCenterIds = ['HelpCenterAdmApp', 'HLP_CTR_ADM'] as const;
+
 /** Where the user was before they opened the tickets. */
 export interface TicketOrigin {
   /** The help center from which the user came. The page header links back to it. */
-  returnApp: 'HelpCenterAdmApp' | 'HLP_CTR_ADM' | undefined;
+  returnApp: (typeof helpCenterIds)[number] | undefined;
   isFromReportingApp: boolean;
   isAboutReprint: boolean;
 }
 
-const reportingMarks = ['app=RPTCTR_HTML', 'app=ReportingApp'];
-const reprintMark = 'ReprintW2=true';
+const reportingParameters = ['app=RPTCTR_HTML', 'app=ReportingApp'];
+const reprintParameter = 'ReprintW2=true';
 
 /**
  * Returns the origin from the page's address. While an application opens, the address still belongs
@@ -17,13 +19,13 @@ const reprintMark = 'ReprintW2=true';
  */
 export function currentTicketOrigin(): TicketOrigin {
   const { hash } = location;
-  const returnApp = (['HelpCenterAdmApp', 'HLP_CTR_ADM'] as const).find((id) =>
-    hash.includes(`app=${id}`),
-  );
-  const isAboutReprint = hash.includes(reprintMark);
+  const helpCenterInAddress = helpCenterIds.find((id) => hash.includes(`app=${id}`));
+  const isLinkFromHelpCenter = sourceInLink() === 'helpCenter';
+  const isAboutReprint = hash.includes(reprintParameter);
   return {
-    returnApp: returnApp ?? (sourceInLink() === 'helpCenter' ? 'HelpCenterAdmApp' : undefined),
-    isFromReportingApp: isAboutReprint || reportingMarks.some((mark) => hash.includes(mark)),
+    returnApp: helpCenterInAddress ?? (isLinkFromHelpCenter ? 'HelpCenterAdmApp' : undefined),
+    isFromReportingApp:
+      isAboutReprint || reportingParameters.some((parameter) => hash.includes(parameter)),
     isAboutReprint,
   };
 }

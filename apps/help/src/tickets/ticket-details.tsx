@@ -24,37 +24,38 @@ import { TicketStatus } from './ticket-status';
  */
 const freshFor = 30_000;
 
-function detailsOf(ticket: Ticket) {
+function detailsLoad(ticket: Ticket) {
   const details = new RefreshingLoad(() => ticketService.details(ticket), freshFor);
   return { load: details.load, connect: () => details.start() };
 }
 
 /** The page of one ticket. It shows the data of the list until the details are loaded. */
-export const TicketDetailsView = observer(function TicketDetailsStage({
+export const TicketDetailsView = observer(function TicketDetailsView({
   ticket,
 }: {
   ticket: Ticket;
 }) {
-  const { load } = useController(() => detailsOf(ticket));
+  const { load } = useController(() => detailsLoad(ticket));
   const { visitDetails } = useTicketApp();
   useEffect(visitDetails, []);
-  const { value, error } = load;
+  const { value: details, error } = load;
+  const detailsPlaceholder = () =>
+    error ? (
+      <TicketDetailsError error={error} onRetry={load.reload} />
+    ) : (
+      <QelSkeleton className="zrt-container" rows={2} />
+    );
   return (
     <div className="tickets-details">
-      <TicketFacts ticket={value ?? ticket} />
-      {value?.supportHistory && <SupportHistory history={value.supportHistory} />}
-      {!value &&
-        (error ? (
-          <TicketDetailsError error={error} onRetry={load.again} />
-        ) : (
-          <QelSkeleton className="zrt-container" rows={2} />
-        ))}
+      <TicketFacts ticket={details ?? ticket} />
+      {details?.supportHistory && <SupportHistory history={details.supportHistory} />}
+      {!details && detailsPlaceholder()}
       <TicketChatBanner />
     </div>
   );
 });
 
-const saving = new Action(ticketService.saveFile);
+const fileDownload = new Action(ticketService.saveFile);
 
 function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
   const text = useText<Key>();
@@ -89,7 +90,7 @@ function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
                 kind="tertiary"
                 size="small"
                 text={file.name}
-                onClick={() => void saving.run(ticket, file)}
+                onClick={() => void fileDownload.run(ticket, file)}
               />
             ))}
         </Fact>
@@ -105,11 +106,11 @@ function SupportHistory({ history }: { history: TicketDetails['supportHistory'] 
     <QelCard header="tickets.history">
       {history.length === 0 && <p className="tickets-note">{text('tickets.history.none')}</p>}
       <ol className="tickets-history">
-        {history.map(({ id, from, date, text: said }) => (
+        {history.map(({ id, from, date, text: message }) => (
           <li key={id}>
             <strong>{from}</strong>{' '}
             <span className="tickets-note">{dates.moment(date, 'medium')}</span>
-            <p className="tickets-written">{said}</p>
+            <p className="tickets-written">{message}</p>
           </li>
         ))}
       </ol>

@@ -12,8 +12,9 @@ import type { Ticket } from '../records/tickets';
 import { TICKETS_CHANGED, ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
-const textsOf = <Id extends string>(ids: readonly Id[], of: string) =>
-  Object.fromEntries(ids.map((id) => [id, `${of}.${id}`])) as Record<Id, string>;
+/** Returns the text keys of codes, such as `{ OPEN: 'tickets.status.OPEN' }`. */
+const textKeysOf = <Code extends string>(codes: readonly Code[], prefix: string) =>
+  Object.fromEntries(codes.map((code) => [code, `${prefix}.${code}`])) as Record<Code, string>;
 
 /** Returns `undefined` if the date is missing, as in old tickets. */
 function createdOn({ createdDate }: Ticket): Date | undefined {
@@ -27,7 +28,8 @@ const ticketList = () => {
     key: ({ id }) => id,
     load: async () => {
       const tickets = await ticketService.tickets();
-      creators = uniq(compact(tickets.map(({ createdBy }) => createdBy))).toSorted();
+      const names = compact(tickets.map(({ createdBy }) => createdBy));
+      creators = uniq(names).toSorted();
       return tickets;
     },
     columns: {
@@ -35,11 +37,11 @@ const ticketList = () => {
         text: 'tickets.createdOn',
         value: createdOn,
         date: 'medium',
-        draw: Created,
+        draw: CreationDate,
         sort: 'desc',
       },
       createdBy: { text: 'tickets.createdBy', search: true },
-      ticketNumber: { text: 'tickets.number', draw: Named, search: true },
+      ticketNumber: { text: 'tickets.number', draw: TicketName, search: true },
       title: { text: 'tickets.title', search: true, hidden: true },
       associatedClient: {
         text: 'tickets.client',
@@ -50,8 +52,8 @@ const ticketList = () => {
       ticketStatus: { text: 'tickets.status', draw: TicketStatus },
     },
     filters: {
-      type: optionsFilter(textsOf(ticketTypes, 'tickets.type')),
-      ticketStatus: optionsFilter(textsOf(ticketStatuses, 'tickets.status')),
+      type: optionsFilter(textKeysOf(ticketTypes, 'tickets.type')),
+      ticketStatus: optionsFilter(textKeysOf(ticketStatuses, 'tickets.status')),
       createdBy: loadedOptionsFilter(async () => creators.map((name) => ({ id: name, name }))),
     },
     size: 50,
@@ -69,7 +71,7 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
       label="tickets.all"
       autoId={`${testId}.table`}
       onOpen={onView}
-      narrowRow={(row) => <Card row={row} />}
+      narrowRow={(row) => <TicketCard row={row} />}
       empty={
         <QelEmptyStateMessage
           icon="ico_document_list_pen"
@@ -95,7 +97,7 @@ const ids = {
  * The date opens the ticket. Screen readers also get the title, because a date alone doesn't tell
  * what it opens.
  */
-function Created({ row }: { row: Ticket }) {
+function CreationDate({ row }: { row: Ticket }) {
   const dates = useDates();
   const created = createdOn(row);
   return (
@@ -106,7 +108,7 @@ function Created({ row }: { row: Ticket }) {
   );
 }
 
-const Named = ({ row: { ticketNumber, title } }: { row: Ticket }) => (
+const TicketName = ({ row: { ticketNumber, title } }: { row: Ticket }) => (
   <span className="tickets-name">
     {title}
     <small>{ticketNumber}</small>
@@ -114,7 +116,7 @@ const Named = ({ row: { ticketNumber, title } }: { row: Ticket }) => (
 );
 
 /** A ticket as a card, for narrow screens without room for a table. */
-function Card({ row }: { row: Ticket }) {
+function TicketCard({ row }: { row: Ticket }) {
   const dates = useDates();
   const { title, associatedClient } = row;
   const created = createdOn(row);

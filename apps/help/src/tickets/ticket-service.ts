@@ -3,12 +3,12 @@ import { PACKAGES_CHANGED } from '@vandrel/company/client';
 import type { DeliveryPackage } from '@vandrel/company/records';
 import {
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
@@ -21,11 +21,11 @@ import type { AddressSuggestion, NewTicket, Ticket, TicketDetails } from '../rec
 
 const entry = 'tovlik.landingaux.remote.url';
 const base = '/landingaux-rem/management/:guid';
-const file = `${base}/company/:caid/tickets/:id/files/:fileId`;
+const fileAddress = `${base}/company/:caid/tickets/:id/files/:fileId`;
 
-const headersFor = (work: string) => ({
+const headersFor = (operation: string) => ({
   accept: 'application/json',
-  'x-vndl-bizpn': `TicketManagement:${work}`,
+  'x-vndl-bizpn': `TicketManagement:${operation}`,
 });
 
 /** Fired after tickets have changed. Lists of tickets load again. */
@@ -35,15 +35,14 @@ export const TICKETS_CHANGED = 'vandrel.app.tickets.changed';
 type Sent<T extends Ticket> = Omit<T, 'associatedClient'> & {
   associatedClient?: Ticket['associatedClient'] | string;
 };
-function ticketOf<T extends Ticket>({ associatedClient: told, ...ticket }: Sent<T>): T {
-  if (typeof told !== 'string') return { ...ticket, associatedClient: told } as unknown as T;
+function ticketOf<T extends Ticket>(sent: Sent<T>): T {
+  const { associatedClient: idOrName } = sent;
+  if (typeof idOrName !== 'string') return sent as unknown as T;
   const company = UserInfoHelper.helper
     .getAllClients()
-    .find(({ caid, displayId, displayName }) => [caid, displayId, displayName].includes(told));
-  return {
-    ...ticket,
-    associatedClient: { caid: company?.caid, name: company?.displayName ?? told },
-  } as unknown as T;
+    .find(({ caid, displayId, displayName }) => [caid, displayId, displayName].includes(idOrName));
+  const associatedClient = { caid: company?.caid, name: company?.displayName ?? idOrName };
+  return { ...sent, associatedClient } as unknown as T;
 }
 
 const remote = restService(
@@ -75,9 +74,11 @@ const remote = restService(
       }),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
-const kept = restService(entry, { contents: get<Blob>()(file, { responseType: 'blob' }) });
+const fileService = restService(entry, {
+  contents: get<Blob>()(fileAddress, { responseType: 'blob' }),
+});
 const clientAddresses = restService(
   'tovlik.hrsclientaddress.remote.url',
   {
@@ -91,7 +92,7 @@ const clientAddresses = restService(
       ),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 function keyOf({ id, associatedClient }: Ticket) {
@@ -102,7 +103,8 @@ function keyOf({ id, associatedClient }: Ticket) {
 
 export const ticketService = {
   async tickets(): Promise<Ticket[]> {
-    return orderBy(await remote.tickets({ guid: userInfo().guid }), ['createdDate'], ['desc']);
+    const tickets = await remote.tickets({ guid: userInfo().guid });
+    return orderBy(tickets, ['createdDate'], ['desc']);
   },
   /** Returns a ticket with its details. Some services leave out a part of them. */
   details: (ticket: Ticket): Promise<Ticket & Partial<TicketDetails>> =>
@@ -114,22 +116,27 @@ export const ticketService = {
   },
 
   saveFile(ticket: Ticket, { id: fileId, name }: { id: string; name: string }): Promise<void> {
-    const asked = { ...keyOf(ticket), fileId };
-    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${file}`, asked), () =>
-      kept.contents(asked),
+    const parameters = { ...keyOf(ticket), fileId };
+    return saveFrom(
+      name,
+      UrlMapper.buildUrl(`${serviceBase(entry)}${fileAddress}`, parameters),
+      () => fileService.contents(parameters),
     );
   },
 
   async addressesLike(search: string): Promise<string[]> {
     const found = await remote.suggestions({ search });
-    return found.map(({ addressLine1, city, state, zipCode }) =>
-      compact([addressLine1, city, compact([state, zipCode]).join(' ')]).join(', '),
-    );
+    return found.map(({ addressLine1, city, state, zipCode }) => {
+      const stateAndZip = compact([state, zipCode]).join(' ');
+      return compact([addressLine1, city, stateAndZip]).join(', ');
+    });
   },
   /** Returns the addresses to which the firm already delivers the company's packages. */
   async addressesOf(caid: string): Promise<string[]> {
-    const { deliveryPackages = [] } = (await clientAddresses.packages({ caid })) ?? {};
-    const addresses = deliveryPackages.map(({ deliveryAddress }) => deliveryAddress?.postalAddress);
+    const answer = await clientAddresses.packages({ caid });
+    const addresses = (answer?.deliveryPackages ?? []).map(
+      ({ deliveryAddress }) => deliveryAddress?.postalAddress,
+    );
     return uniq(compact(addresses).map(addressText));
   },
 };

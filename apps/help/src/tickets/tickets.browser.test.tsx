@@ -29,9 +29,10 @@ const hosted = { ...manifest, applications: { TicketManagementApp: pageOf(async 
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 const dialog = page.getByRole('dialog');
 const created = page.getByText('Your ticket has been created.');
-const create = 'ticket/create';
+const createAddress = 'ticket/create';
 
-async function begin(category: string) {
+/** Opens the dialog for a new ticket of this category. */
+async function startTicket(category: string) {
   const visitor = await openApplication(hosted, 'TicketManagementApp');
   await button('Create ticket').click();
   await field('Category').selectOptions(category);
@@ -39,22 +40,22 @@ async function begin(category: string) {
 }
 
 test('A lost response doesn’t create a second ticket, and the user doesn’t have to resend it', async () => {
-  const { bodiesSentTo, loseNextAnswer } = await begin('Payroll and taxes');
+  const { bodiesSentTo, loseNextAnswer } = await startTicket('Payroll and taxes');
   await field('What is it about?').fill('A notice from the city');
-  loseNextAnswer(create);
+  loseNextAnswer(createAddress);
   await button('Send').click();
   await expect.element(created).toBeVisible();
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(page.getByRole('row', { name: /A notice from the city/ })).toBeVisible();
-  expect(bodiesSentTo(create)).toHaveLength(1);
+  expect(bodiesSentTo(createAddress)).toHaveLength(1);
 });
 
 test('A user who edits a ticket after a lost response learns that the first version was already created', async () => {
-  const { bodiesSentTo, conditions } = await begin('Payroll and taxes');
+  const { bodiesSentTo, conditions } = await startTicket('Payroll and taxes');
   await field('What is it about?').fill('A notice');
-  conditions.add({ address: create, status: 502, isDone: true, times: 1, delay: 500 });
+  conditions.add({ address: createAddress, status: 502, isDone: true, times: 1, delay: 500 });
   await button('Send').click();
-  await expect.poll(() => bodiesSentTo(create)).toHaveLength(1);
+  await expect.poll(() => bodiesSentTo(createAddress)).toHaveLength(1);
   conditions.add({ address: 'ticket', status: 502 });
   await expect
     .element(page.getByText('We’re not sure whether your ticket was created'))
@@ -63,23 +64,23 @@ test('A user who edits a ticket after a lost response learns that the first vers
   await field('What is it about?').fill('A notice from the city');
   await button('Send').click();
   await expect.element(page.getByText(/“A notice” was already created/)).toBeVisible();
-  expect(bodiesSentTo(create)).toHaveLength(1);
+  expect(bodiesSentTo(createAddress)).toHaveLength(1);
 });
 
 test('A ticket isn’t sent while the earlier ones can’t be loaded, but the next attempt works', async () => {
-  const { bodiesSentTo, conditions } = await begin('Payroll and taxes');
+  const { bodiesSentTo, conditions } = await startTicket('Payroll and taxes');
   await field('What is it about?').fill('A notice');
   conditions.add({ address: '/tickets', status: 500 });
   await button('Send').click();
   await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
-  expect(bodiesSentTo(create)).toEqual([]);
+  expect(bodiesSentTo(createAddress)).toEqual([]);
   conditions.clear();
   await button('Send').click();
   await expect.element(created).toBeVisible();
 });
 
 test('A refused file shows the reason, and the rest of the ticket is kept', async () => {
-  const { conditions, holdNextAnswer, bodiesSentTo } = await begin('Payroll and taxes');
+  const { conditions, holdNextAnswer, bodiesSentTo } = await startTicket('Payroll and taxes');
   await field('Additional details').fill('It has come today.');
   await field('Category').selectOptions('Access to the portal');
   await field('What is it about?').fill('Who may see this?');
@@ -88,24 +89,24 @@ test('A refused file shows the reason, and the rest of the ticket is kept', asyn
   await expect.element(page.getByText(/virus/)).toBeVisible();
   await button('Remove infected.pdf').click();
 
-  conditions.add({ address: create, body: {}, times: 1 });
+  conditions.add({ address: createAddress, body: {}, times: 1 });
   await button('Send').click();
   await expect
     .element(page.getByText('We’re not sure whether your ticket was created'))
     .toBeVisible();
 
-  const letGo = holdNextAnswer(create);
+  const releaseAnswer = holdNextAnswer(createAddress);
   await button('Send').click();
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog).toBeVisible();
-  letGo();
+  releaseAnswer();
   await expect.element(created).toBeVisible();
-  expect(bodiesSentTo(create).at(-1)).toMatchObject({
+  expect(bodiesSentTo(createAddress).at(-1)).toMatchObject({
     type: 'ACCESS',
     title: 'Who may see this?',
     additionalDetails: 'It has come today.',
   });
-  expect(bodiesSentTo(create).at(-1).files).toBeUndefined();
+  expect(bodiesSentTo(createAddress).at(-1).files).toBeUndefined();
 });
 
 test('A user who comes from the reports can close the dialog while the ticket is still being sent', async () => {
@@ -116,19 +117,20 @@ test('A user who comes from the reports can close the dialog while the ticket is
   const { holdNextAnswer } = await openApplication(hosted, 'TicketManagementApp');
   await field('Category').selectOptions('Payroll and taxes');
   await field('What is it about?').fill('A notice from the city');
-  const letGo = holdNextAnswer(create);
+  const releaseAnswer = holdNextAnswer(createAddress);
   await button('Send').click();
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog).not.toBeInTheDocument();
-  letGo();
+  releaseAnswer();
   await expect.element(created).toBeVisible();
 });
 
 test('A W-2 reprint requires employees, a year and, if mailed, an address', async () => {
-  const { bodiesSentTo } = await begin('W-2 reprint');
+  const { bodiesSentTo } = await startTicket('W-2 reprint');
   await button('Send').click();
   await expect.element(page.getByText('Choose at least one employee.')).toBeVisible();
   await expect.element(page.getByText('Choose a year.')).toBeVisible();
+
   const search = page.getByRole('searchbox', { name: /^Employees/ });
   for (let count = 0; count < 7; count += 1) {
     await search.fill('a');
@@ -139,6 +141,7 @@ test('A W-2 reprint requires employees, a year and, if mailed, an address', asyn
   await button('show 2 more').click();
   expect(pills.elements()).toHaveLength(7);
   await button('Clear Selections').click();
+
   for (const name of ['Luca Haas', 'Cole Bennett']) {
     await search.fill(name.toLowerCase());
     await page.getByRole('option', { name }).click();
@@ -150,12 +153,13 @@ test('A W-2 reprint requires employees, a year and, if mailed, an address', asyn
   await search.fill('adaeze');
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await button('Remove Adaeze Nwosu').click();
+
   await field('Delivery').selectOptions('By mail');
   await field('Address').click();
   await page.getByRole('option', { name: /^27 Bank Street/ }).click();
   await button('Send').click();
   await expect.element(created).toBeVisible();
-  expect(bodiesSentTo(create)).toEqual([
+  expect(bodiesSentTo(createAddress)).toEqual([
     expect.objectContaining({
       employees: [{ id: expect.any(String), name: 'Luca Haas' }],
       year: Number(lastYear),

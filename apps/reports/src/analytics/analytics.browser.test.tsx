@@ -17,11 +17,9 @@ test('Company insights list groups before companies, and say if the data isn’t
   await expect.element(page.getByText('Your data isn’t ready yet')).toBeVisible();
   await button(/^Company or group/).click();
   await page.getByRole('combobox').fill('k');
-  const options = () => page.getByRole('option').elements();
-  await expect
-    .poll(() => options().map(({ textContent }) => textContent)[0])
-    .toBe('kentucky shops');
-  expect(options().map(({ textContent }) => textContent)[1]).toBe('Larkspur family');
+  const options = page.getByRole('option');
+  await expect.element(options.nth(0)).toHaveTextContent('kentucky shops');
+  await expect.element(options.nth(1)).toHaveTextContent('Larkspur family');
 });
 
 test('Company insights show the figures that the user selects', async () => {

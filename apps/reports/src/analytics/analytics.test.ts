@@ -12,7 +12,7 @@ test('Groups are listed before companies, sorted by name, with only the user’s
     displayName: caid,
     getClientPlatformGroup: () => ({ ceid: `C${caid}` }) as never,
   });
-  const found = subjectsIn(
+  const subjects = subjectsIn(
     {
       tenantDetailsByCeidList: [
         { ceid: 'C2', displayName: 'birch' },
@@ -27,29 +27,29 @@ test('Groups are listed before companies, sorted by name, with only the user’s
     },
     ['1', '2', '3'].map(company),
   );
-  expect(found.map(({ name, caids }) => [name, caids])).toEqual([
-    ['all', ['1']],
-    ['Trees', ['1', '2']],
-    ['3', ['3']],
-    ['Alder', ['1']],
-    ['birch', ['2']],
+  expect(subjects).toMatchObject([
+    { name: 'all', caids: ['1'] },
+    { name: 'Trees', caids: ['1', '2'] },
+    { name: '3', caids: ['3'] },
+    { name: 'Alder', caids: ['1'] },
+    { name: 'birch', caids: ['2'] },
   ]);
 });
 
 test('The headcounts of several companies are added up, and their turnover is weighted by headcount', () => {
-  const years = [
-    [
-      { count: 10, turnover: 0 },
-      { count: 30, turnover: 0.1 },
-    ],
-    [{ count: 10, turnover: 0.5 }],
+  const bakery = [
+    { count: 10, turnover: 0 },
+    { count: 30, turnover: 0.1 },
   ];
+  const newCompany = [{ count: 10, turnover: 0.5 }];
+  const years = [bakery, newCompany];
   const now = new Date(2026, 0, 15);
   expect(monthlyChartRows('headcount', years, now)).toEqual([
     { text: 'Dec', values: [10] },
     { text: 'Jan', values: [40] },
   ]);
-  expect(monthlyChartRows('turnover', years, now)[1]!.values[0]).toBeCloseTo(0.2);
+  const [, january] = monthlyChartRows('turnover', years, now);
+  expect(january!.values[0]).toBeCloseTo(0.2);
 });
 
 test.each([

@@ -3,7 +3,7 @@ import './analytics.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelChart } from '@vandrel/framework/kit/chart';
+import { type ChartRow, QelChart } from '@vandrel/framework/kit/chart';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
@@ -27,7 +27,7 @@ import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import {
   loadChartRows,
-  loadCommonStanding,
+  loadCommonStatus,
   loadPeopleFigures,
   type MeasureId,
   measureIn,
@@ -37,17 +37,18 @@ import { loadSubjects, type Subject } from './subjects';
 
 const textOf = translator<Key>();
 
-class Analytics {
+/** The companies or the group that the analytics show. */
+class SubjectController {
   subject: Subject;
   readonly subjects: Load<Subject[]>;
 
   constructor({ companies, caids, analyzedCaids = caids }: ReportsStage) {
-    const all = isStaff() ? companies : UserInfoHelper.helper.getAllClients();
-    const [first, ...more] = all.filter(({ caid }) => analyzedCaids.includes(caid));
+    const offered = isStaff() ? companies : UserInfoHelper.helper.getAllClients();
+    const analyzed = offered.filter(({ caid }) => analyzedCaids.includes(caid));
     const name =
-      more.length > 0 ? textOf('reports.companies', more.length + 1) : first?.displayName;
+      analyzed.length > 1 ? textOf('reports.companies', analyzed.length) : analyzed[0]?.displayName;
     this.subject = { id: '', name: name ?? '', caids: analyzedCaids };
-    this.subjects = new Load(() => loadSubjects(all));
+    this.subjects = new Load(() => loadSubjects(offered));
     observed(this);
   }
 
@@ -69,15 +70,15 @@ interface FrameProps {
   children(caids: readonly string[]): ReactNode;
 }
 
-const Frame = observer(function Frame({ title, children }: FrameProps) {
+const AnalyticsFrame = observer(function AnalyticsFrame({ title, children }: FrameProps) {
   const stage = useStage();
-  const analytics = useController(() => new Analytics(stage));
-  const { subject, subjects } = analytics;
+  const controller = useController(() => new SubjectController(stage));
+  const { subject, subjects } = controller;
   const options = (subjects.value ?? []).map(({ id, name }) => ({ id, displayName: name }));
   const hasChoice = options.length > 1;
   const choose = (id: unknown) => {
     const chosen = subjects.value?.find((one) => one.id === id);
-    if (chosen) analytics.choose(chosen);
+    if (chosen) controller.choose(chosen);
   };
   return (
     <>
@@ -96,7 +97,7 @@ const Frame = observer(function Frame({ title, children }: FrameProps) {
         }
         information={!hasChoice && subject.name}
       />
-      {/* What is on its way for others goes with them. */}
+      {/* The key drops data of the former companies that is still loading. */}
       <OnceReady key={subject.caids.join()} caids={subject.caids}>
         {children(subject.caids)}
       </OnceReady>
@@ -104,7 +105,7 @@ const Frame = observer(function Frame({ title, children }: FrameProps) {
   );
 });
 
-interface OfCompanies {
+interface CompaniesProps {
   caids: readonly string[];
 }
 
@@ -112,18 +113,18 @@ interface OfCompanies {
  * Shows its children once the data of all companies is ready. For new companies, that takes some
  * days. If the user has no access, it shows a message.
  */
-function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
-  const { load } = useController(() => loadOnce(() => loadCommonStanding(caids)));
+function OnceReady({ caids, children }: CompaniesProps & { children: ReactNode }) {
+  const { load } = useController(() => loadOnce(() => loadCommonStatus(caids)));
   return (
     <QelLoad load={load}>
-      {(found) =>
-        found === 'ready' ? (
+      {(status) =>
+        status === 'ready' ? (
           <div className="reports-analytics">{children}</div>
         ) : (
           <QelEmptyStateMessage
             icon="chart-line"
-            title={`reports.analytics.${found}`}
-            description={`reports.analytics.${found}Text`}
+            title={`reports.analytics.${status}`}
+            description={`reports.analytics.${status}Text`}
           />
         )
       }
@@ -132,10 +133,10 @@ function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
 }
 
 /** Uses the American format in Spanish as well, as all numbers in the portal do. */
-const shareOf = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 })
+const formatShare = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 })
   .format;
 
-function MainFigures({ caids }: OfCompanies) {
+function MainFigures({ caids }: CompaniesProps) {
   const { load } = useController(() => loadOnce(() => loadPeopleFigures(caids)));
   return (
     <QelLoad load={load}>
@@ -143,7 +144,7 @@ function MainFigures({ caids }: OfCompanies) {
         <KeyFigures>
           <KeyFigure label="reports.analytics.people">{headcount}</KeyFigure>
           <KeyFigure label="reports.analytics.left">
-            {turnover !== undefined && shareOf(turnover)}
+            {turnover !== undefined && formatShare(turnover)}
           </KeyFigure>
           <KeyFigure label="reports.analytics.averageAge">
             {age !== undefined && Math.round(age)}
@@ -155,7 +156,7 @@ function MainFigures({ caids }: OfCompanies) {
 }
 
 /** A chart of the measure that the user selects. */
-function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
+function Explorer({ caids, first }: CompaniesProps & { first: MeasureId }) {
   const text = useText<Key>();
   const [id, setId] = useState(first);
   return (
@@ -177,18 +178,21 @@ function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
         </ZrtInputContainer>
       }
     >
-      <Measured key={id} id={id} caids={caids} />
+      <MeasureChart key={id} id={id} caids={caids} />
     </QelCard>
   );
 }
 
-function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
+function MeasureChart({ id, caids }: CompaniesProps & { id: MeasureId }) {
   const text = useText<Key>();
   const { load } = useController(() =>
     loadOnce(() => loadChartRows(id, caids, text('reports.analytics.unknown'))),
   );
   const label = text(measures[id].text);
   const isShare = id === 'turnover';
+  // The axis shows only whole numbers, so a share such as 0.04 would look like zero. It is drawn in
+  // percent instead.
+  const inPercent = (row: ChartRow) => ({ ...row, values: row.values.map((value) => value * 100) });
   return (
     <QelLoad load={load}>
       {(rows) =>
@@ -196,15 +200,9 @@ function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
           <QelChart
             kind={measures[id].kind}
             label={label}
-            // The axis shows only whole numbers, so a share such as 0.04 would look like zero. It
-            // is drawn in percent instead.
-            rows={
-              isShare
-                ? rows.map((row) => ({ ...row, values: row.values.map((value) => value * 100) }))
-                : rows
-            }
+            rows={isShare ? rows.map(inPercent) : rows}
             series={[text(isShare ? 'reports.analytics.share' : 'reports.analytics.people')]}
-            format={(value) => (isShare ? shareOf(value / 100) : `${Math.round(value)}`)}
+            format={(value) => (isShare ? formatShare(value / 100) : `${Math.round(value)}`)}
           />
         ) : (
           <QelEmptyStateMessage title="reports.analytics.none" />
@@ -214,7 +212,7 @@ function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
   );
 }
 
-const Insights = ({ caids }: OfCompanies) => (
+const Insights = ({ caids }: CompaniesProps) => (
   <>
     <MainFigures caids={caids} />
     <Explorer caids={caids} first="generation" />
@@ -222,7 +220,9 @@ const Insights = ({ caids }: OfCompanies) => (
 );
 
 export const CompanyInsights = () => (
-  <Frame title="reports.analytics.insights">{(caids) => <Insights caids={caids} />}</Frame>
+  <AnalyticsFrame title="reports.analytics.insights">
+    {(caids) => <Insights caids={caids} />}
+  </AnalyticsFrame>
 );
 
 /** The analytics as a component for other applications. It shows the current company. */
@@ -238,14 +238,14 @@ export function PeopleAnalytics() {
 }
 
 export const PremiumAnalytics = () => (
-  <Frame title="reports.analytics.premium">
+  <AnalyticsFrame title="reports.analytics.premium">
     {(caids) => (
       <>
         <MainFigures caids={caids} />
         <AnalyticsReports />
       </>
     )}
-  </Frame>
+  </AnalyticsFrame>
 );
 
 /** The reports of the library that open analytics. */
@@ -282,8 +282,8 @@ function AnalyticsReports() {
 export function ReportBuilder() {
   const path = useStage().steps.place.subjectId;
   return (
-    <Frame title="reports.analytics.builder">
+    <AnalyticsFrame title="reports.analytics.builder">
       {(caids) => <Explorer caids={caids} first={measureIn(path)} />}
-    </Frame>
+    </AnalyticsFrame>
   );
 }

@@ -2,7 +2,7 @@ import type { ChartKind, ChartRow } from '@vandrel/framework/kit/chart';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { type AnalyticsStatus, analyticsStatusOf, liveReports } from '@vandrel/reporting/client';
 import type { DemographicField, MonthlyTurnover, RecentTurnover } from '@vandrel/reporting/records';
-import { range, sumBy } from 'es-toolkit';
+import { sum, sumBy } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 interface Measure {
@@ -29,18 +29,21 @@ export function measureIn(path = ''): MeasureId {
   return Object.hasOwn(measures, name) ? (name as MeasureId) : 'headcount';
 }
 
-function average<T>(
-  all: readonly T[],
-  figureOf: (one: T) => unknown,
-  weightOf: (one: T) => number | undefined,
-): number | undefined {
-  const known = all.flatMap((one) => {
-    const figure = Number(figureOf(one) ?? Number.NaN);
-    return Number.isFinite(figure) ? { figure, weight: weightOf(one) || 1 } : [];
+interface WeightedValue {
+  /** Not a number if the service doesn't know it. */
+  value: unknown;
+  weight: number | undefined;
+}
+
+/** Returns the weighted average of the known values, or `undefined` if there are none. */
+function averageOf(values: readonly WeightedValue[]): number | undefined {
+  const known = values.flatMap(({ value, weight }) => {
+    const figure = Number(value ?? Number.NaN);
+    return Number.isFinite(figure) ? { figure, weight: weight || 1 } : [];
   });
-  return known.length === 0
-    ? undefined
-    : sumBy(known, ({ figure, weight }) => figure * weight) / sumBy(known, ({ weight }) => weight);
+  if (known.length === 0) return undefined;
+  const weightedSum = sumBy(known, ({ figure, weight }) => figure * weight);
+  return weightedSum / sumBy(known, ({ weight }) => weight);
 }
 
 export interface Figures {
@@ -51,7 +54,7 @@ export interface Figures {
 }
 
 export async function loadPeopleFigures(caids: readonly string[]): Promise<Figures> {
-  const found = await Promise.all(
+  const companies = await Promise.all(
     caids.map(async (caid): Promise<Partial<RecentTurnover> & { age?: number }> => {
       const [recent, age] = await Promise.all([
         liveReports().recentTurnover(caid),
@@ -60,21 +63,19 @@ export async function loadPeopleFigures(caids: readonly string[]): Promise<Figur
       return { ...recent, age };
     }),
   );
-  const known = found.filter(({ endingHeadcount }) => endingHeadcount !== undefined);
+  const headcounts = companies
+    .map(({ endingHeadcount }) => endingHeadcount)
+    .filter((headcount) => headcount !== undefined);
   return {
-    headcount:
-      known.length > 0
-        ? Math.round(sumBy(known, ({ endingHeadcount = 0 }) => endingHeadcount))
-        : undefined,
-    turnover: average(
-      found,
-      ({ turnoverRatio }) => turnoverRatio,
-      ({ averageHeadcount }) => averageHeadcount,
+    headcount: headcounts.length > 0 ? Math.round(sum(headcounts)) : undefined,
+    turnover: averageOf(
+      companies.map(({ turnoverRatio, averageHeadcount }) => ({
+        value: turnoverRatio,
+        weight: averageHeadcount,
+      })),
     ),
-    age: average(
-      found,
-      ({ age }) => age,
-      ({ endingHeadcount }) => endingHeadcount,
+    age: averageOf(
+      companies.map(({ age, endingHeadcount }) => ({ value: age, weight: endingHeadcount })),
     ),
   };
 }
@@ -83,9 +84,10 @@ export async function loadPeopleFigures(caids: readonly string[]): Promise<Figur
  * Returns the status of several companies together. If one isn't ready, none are shown, because
  * users would take the figures of the others for all.
  */
-export async function loadCommonStanding(caids: readonly string[]): Promise<AnalyticsStatus> {
-  const all = await Promise.all(caids.map(analyticsStatusOf));
-  return (['coming', 'closed'] as const).find((one) => all.includes(one)) ?? 'ready';
+export async function loadCommonStatus(caids: readonly string[]): Promise<AnalyticsStatus> {
+  const statuses = await Promise.all(caids.map(analyticsStatusOf));
+  if (statuses.includes('coming')) return 'coming';
+  return statuses.includes('closed') ? 'closed' : 'ready';
 }
 
 /**
@@ -97,25 +99,25 @@ export function monthlyChartRows(
   years: readonly (readonly MonthlyTurnover[])[],
   now = new Date(),
 ): ChartRow[] {
-  const length = Math.max(0, ...years.map((year) => year.length));
-  return range(length).flatMap((at) => {
-    const back = length - at;
-    const months = years
-      .flatMap((year) => year.at(-back) ?? [])
-      .filter(({ count }) => count !== undefined);
-    const figure =
-      id === 'turnover'
-        ? average(
-            months,
-            ({ turnover }) => turnover,
-            ({ count }) => count,
-          )
-        : months.length > 0 && sumBy(months, ({ count = 0 }) => count);
-    const month = new Date(now.getFullYear(), now.getMonth() - back + 1, 1);
-    return figure === undefined || figure === false
-      ? []
-      : { text: dateFormat({ month: 'short' }).format(month), values: [figure] };
-  });
+  const monthCount = Math.max(0, ...years.map((year) => year.length));
+  const rows: ChartRow[] = [];
+  // The last month of each company is the current one.
+  for (let monthsAgo = monthCount - 1; monthsAgo >= 0; monthsAgo -= 1) {
+    const companies = years.flatMap((year) => year.at(-monthsAgo - 1) ?? []);
+    const figure = monthlyFigureOf(id, companies);
+    if (figure === undefined) continue;
+    const month = new Date(now.getFullYear(), now.getMonth() - monthsAgo, 1);
+    rows.push({ text: dateFormat({ month: 'short' }).format(month), values: [figure] });
+  }
+  return rows;
+}
+
+/** Returns the figure of several companies for one month, or `undefined` if none is known. */
+function monthlyFigureOf(id: MeasureId, companies: readonly MonthlyTurnover[]) {
+  const known = companies.filter(({ count }) => count !== undefined);
+  if (id === 'turnover')
+    return averageOf(known.map(({ turnover, count }) => ({ value: turnover, weight: count })));
+  return known.length > 0 ? sumBy(known, ({ count = 0 }) => count) : undefined;
 }
 
 /** Returns the rows of a chart. `unknown` is the label for employees without a value. */
@@ -125,12 +127,15 @@ export async function loadChartRows(
   unknown: string,
 ): Promise<ChartRow[]> {
   const { field }: Measure = measures[id];
-  if (!field)
-    return monthlyChartRows(id, await Promise.all(caids.map(liveReports().yearOfTurnover)));
+  if (!field) {
+    const years = await Promise.all(caids.map(liveReports().yearOfTurnover));
+    return monthlyChartRows(id, years);
+  }
+  const rowsByCompany = await Promise.all(
+    caids.map((caid) => liveReports().employeesBy(caid, field)),
+  );
   const counts = new Map<string, number>();
-  for (const row of (
-    await Promise.all(caids.map((caid) => liveReports().employeesBy(caid, field)))
-  ).flat()) {
+  for (const row of rowsByCompany.flat()) {
     const name = row[field] ?? unknown;
     counts.set(name, (counts.get(name) ?? 0) + (row.count ?? 0));
   }

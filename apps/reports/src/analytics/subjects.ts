@@ -17,7 +17,7 @@ type Companies = readonly Pick<
   'caid' | 'displayName' | 'getClientPlatformGroup'
 >[];
 
-function ordered(subjects: readonly Subject[]): Subject[] {
+function sortSubjects(subjects: readonly Subject[]): Subject[] {
   const { compare } = new Intl.Collator();
   const rank = ({ isGroup }: Subject) => (isGroup ? 0 : 1);
   return subjects.toSorted(
@@ -36,7 +36,7 @@ export function subjectsIn(
   const companiesOf = (ceids: readonly string[]) =>
     companies.filter((company) => ceids.includes(ceidOf(company) ?? ''));
   const caidsOf = (ceids: readonly string[]) => companiesOf(ceids).map(({ caid }) => caid);
-  const single = tenantDetailsByCeidList.map(
+  const singleCompanies = tenantDetailsByCeidList.map(
     ({ ceid, displayName }): Subject => ({
       id: ceid,
       name: displayName ?? companiesOf([ceid])[0]?.displayName ?? ceid,
@@ -51,13 +51,19 @@ export function subjectsIn(
       isGroup: true,
     }),
   );
-  return ordered([...groups, ...single].filter(({ caids }) => caids.length > 0));
+  const subjects = [...groups, ...singleCompanies];
+  return sortSubjects(subjects.filter(({ caids }) => caids.length > 0));
 }
 const ceidOf = (company: Companies[number]) => company.getClientPlatformGroup().ceid;
 
 export async function loadSubjects(companies: Companies): Promise<Subject[]> {
-  const found = await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) });
-  const { enterpriseGroupDetailsList, ...single } = found ?? {};
+  const answer = await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) });
+  const { tenantDetailsByCeidList, enterpriseGroupDetailsList } = answer ?? {};
   const hasGroups = isSwitchedOn(groupsSwitch);
-  return subjectsIn(hasGroups ? { ...single, enterpriseGroupDetailsList } : single, companies);
+  return subjectsIn(
+    hasGroups
+      ? { tenantDetailsByCeidList, enterpriseGroupDetailsList }
+      : { tenantDetailsByCeidList },
+    companies,
+  );
 }

@@ -21,7 +21,7 @@ const textOf = translator<Key>();
  */
 const readingTime = 8000;
 
-const tell = (text: string) => void toast(text, readingTime);
+const showMessage = (text: string) => void toast(text, readingTime);
 
 /**
  * Downloads the files of runs. Several downloads can run at the same time, but the same one doesn't
@@ -33,30 +33,35 @@ export class Downloads {
   isDownloading(runs: readonly ReportResult[]): boolean {
     return this.running.has(keyOf(runs));
   }
-  download(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
-    return this.once(
-      keyOf(runs),
-      runs.length === 1 ? datedNameOf(runs[0]!) : report.name,
-      async () => {
-        await downloadRuns(runs, isMerged);
-        await inject(ReportLibrary).markOpened(report, runs);
-      },
-    );
+  download(
+    report: ReportArtifact,
+    runs: readonly ReportResult[],
+    { isMerged = false } = {},
+  ): Promise<void> {
+    const name = runs.length === 1 ? datedNameOf(runs[0]!) : report.name;
+    return this.runOnce(keyOf(runs), name, async () => {
+      await downloadRuns(runs, { isMerged });
+      await inject(ReportLibrary).markOpened(report, runs);
+    });
   }
 
   isDownloadingLatest({ id }: ReportArtifact): boolean {
     return this.running.has(id);
   }
   downloadLatest(report: ReportArtifact, caids: readonly string[]): Promise<void> {
-    return this.once(report.id, report.name, async () => {
+    return this.runOnce(report.id, report.name, async () => {
       const runs = await loadRuns(report, caids);
-      const files = runsWithFilesIn(runs);
+      const runsWithFiles = runsWithFilesIn(runs);
       // Takes the latest file for each company. Customized runs may contain only one branch, so
       // they are skipped if the report has other files.
-      const own = files.filter((run) => canDelete(run) === isCustom(report));
-      const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
-      if (latest.length === 0) return tell(textOf('reports.latest.none', report.name));
-      await downloadRuns(latest, false);
+      const wholeRuns = runsWithFiles.filter((run) => canDelete(run) === isCustom(report));
+      const candidates = wholeRuns.length > 0 ? wholeRuns : runsWithFiles;
+      const latest = uniqBy(candidates, ({ clientIds }) => `${clientIds}`);
+      if (latest.length === 0) {
+        showMessage(textOf('reports.latest.none', report.name));
+        return;
+      }
+      await downloadRuns(latest);
       await inject(ReportLibrary).markOpened(report);
     });
   }
@@ -65,21 +70,18 @@ export class Downloads {
    * Runs a download unless it is already running. An error message contains the name, because
    * several downloads can run at the same time.
    */
-  private async once(key: string, name: string, save: () => Promise<unknown>) {
+  private async runOnce(key: string, name: string, download: () => Promise<unknown>) {
     if (this.running.has(key)) return;
     this.running.add(key);
     try {
-      await timed('DOWNLOAD_REPORT', save);
+      await timed('DOWNLOAD_REPORT', download);
     } catch (error) {
       if (!mustBeTold(error)) return;
       Tracker.errors.log(error);
-      const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+      const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
       const { text } = inject(LocaleService);
-      tell(
-        said
-          ? `${name}: ${text(messageTextOf(said), messageArgsOf(said))}`
-          : text('reports.notDownloaded', [name]),
-      );
+      if (message) showMessage(`${name}: ${text(messageTextOf(message), messageArgsOf(message))}`);
+      else showMessage(text('reports.notDownloaded', [name]));
     } finally {
       this.running.delete(key);
     }

@@ -28,10 +28,12 @@ export const isOwnSet = (report: ReportArtifact): boolean =>
  * The delay before a favorite is saved, in milliseconds. If the user clicks again within it, only
  * one request is sent.
  */
-const quiet = 500;
+const favoriteDelay = 500;
 
-interface Held {
-  of: readonly string[];
+interface LoadedReports {
+  /** Changes whenever the reports have to be loaded again. */
+  key: readonly string[];
+  userGuid: string;
   caids: readonly string[];
   reports: Promise<readonly ReportArtifact[]>;
 }
@@ -42,121 +44,122 @@ interface Held {
  */
 export class ReportLibrary {
   static readonly registeredName = 'reportLibrary';
-  /** The last loaded reports, and those that are still loading. */
-  private held: Held | undefined = undefined;
-  private coming: Held | undefined = undefined;
+  private loaded: LoadedReports | undefined = undefined;
+  private loading: LoadedReports | undefined = undefined;
   private readonly favorites = observable.map<string, boolean>();
-  private readonly opened = observable.map<string, number>();
+  private readonly openedAt = observable.map<string, number>();
   /**
    * The favorites as the service has stored them. If a request fails, the star returns to this
    * state.
    */
-  private readonly saved = new Map<string, boolean>();
+  private readonly savedFavorites = new Map<string, boolean>();
   /** The timers of favorites that aren't sent yet, by the id of their report. */
-  private readonly waiting = new Map<string, ReturnType<typeof setTimeout>>();
+  private readonly favoriteTimers = new Map<string, ReturnType<typeof setTimeout>>();
   /** The ids that belong to sets. The service stores their favorites separately. */
-  private readonly sets = new Set<string>();
-  private readonly inTurn = oneByOne();
+  private readonly setIds = new Set<string>();
+  private readonly oneAfterAnother = oneByOne();
 
   constructor() {
     // Sends the waiting favorites when the user leaves the page.
     addEventListener('pagehide', () => {
-      for (const id of [...this.waiting.keys()]) void this.send(id);
+      for (const id of [...this.favoriteTimers.keys()]) void this.saveFavorite(id);
     });
   }
 
   async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
-    const { guid } = userInfo();
+    const { guid: userGuid } = userInfo();
     // Users may have created or renamed a set, so the reports are loaded again.
-    const of = [guid, `${timesChanged(SETS_CHANGED)}`, ...caids];
-    const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
+    const key = [userGuid, `${timesChanged(SETS_CHANGED)}`, ...caids];
+    const known = [this.loading, this.loaded].find((one) => isEqual(one?.key, key));
     if (known) return known.reports;
-    if ((this.coming ?? this.held)?.of[0] !== guid) this.forgetMarks();
-    const coming = { of, caids, reports: loadReports(caids) };
-    this.coming = coming;
-    const settle = (held: Held | undefined) => {
-      if (this.coming === coming) Object.assign(this, { held, coming: undefined });
+    const former = this.loading ?? this.loaded;
+    if (former?.userGuid !== userGuid) this.forgetMarks();
+    const loading = { key, userGuid, caids, reports: loadReports(caids) };
+    this.loading = loading;
+    const endLoading = (loaded: LoadedReports | undefined) => {
+      if (this.loading !== loading) return;
+      this.loaded = loaded;
+      this.loading = undefined;
     };
     // If loading fails, the former reports stay, and the next call tries again.
-    coming.reports.then(
-      () => settle(coming),
-      () => settle(this.held),
+    loading.reports.then(
+      () => endLoading(loading),
+      () => endLoading(this.loaded),
     );
-    return coming.reports;
+    return loading.reports;
   }
 
   isFavorite(report: ReportArtifact): boolean {
     return this.favorites.get(reportTypeIdOf(report)) ?? report.isFavorite === true;
   }
   lastOpened(report: ReportArtifact): Date | undefined {
-    const at = this.opened.get(reportTypeIdOf(report)) ?? report.lastOpenedDate;
-    return at ? new Date(at) : undefined;
+    const openedAt = this.openedAt.get(reportTypeIdOf(report)) ?? report.lastOpenedDate;
+    return openedAt ? new Date(openedAt) : undefined;
   }
 
   /**
    * Marks a report as opened now. For a set, the reports of the downloaded runs are marked as well.
    */
   async markOpened(report: ReportArtifact, runs: readonly ReportResult[] = []): Promise<void> {
-    const forms = new Set(runs.map(({ reportId }) => reportId));
-    const all = isSet(report) ? await this.held?.reports : [];
-    const read = (all ?? []).filter(
-      (one) => !isSet(one) && one.renditionIds.some((id) => forms.has(id)),
+    const renditionIds = new Set(runs.map(({ reportId }) => reportId));
+    const reports = isSet(report) ? await this.loaded?.reports : undefined;
+    const downloaded = (reports ?? []).filter(
+      (one) => !isSet(one) && one.renditionIds.some((id) => renditionIds.has(id)),
     );
     runInAction(() => {
-      for (const one of [report, ...read]) this.opened.set(reportTypeIdOf(one), Date.now());
+      for (const one of [report, ...downloaded]) this.openedAt.set(reportTypeIdOf(one), Date.now());
     });
   }
   /** Shows the new state at once, and sends it after a short delay without further clicks. */
   markFavorite(report: ReportArtifact, isFavorite: boolean): void {
     const id = reportTypeIdOf(report);
     this.favorites.set(id, isFavorite);
-    clearTimeout(this.waiting.get(id));
-    if (isSet(report)) this.sets.add(id);
-    this.waiting.set(
-      id,
-      setTimeout(() => void this.inTurn(() => this.send(id)), quiet),
-    );
+    clearTimeout(this.favoriteTimers.get(id));
+    if (isSet(report)) this.setIds.add(id);
+    const save = () => void this.oneAfterAnother(() => this.saveFavorite(id));
+    this.favoriteTimers.set(id, setTimeout(save, favoriteDelay));
   }
 
-  private async send(id: string) {
-    clearTimeout(this.waiting.get(id));
-    this.waiting.delete(id);
+  private async saveFavorite(id: string) {
+    clearTimeout(this.favoriteTimers.get(id));
+    this.favoriteTimers.delete(id);
     const isFavorite = this.favorites.get(id);
     if (isFavorite === undefined) return;
     try {
       await new IdempotentRequest().send(
-        () => saveFavorite(id, isFavorite, this.sets.has(id)),
-        () => this.isKept(id, isFavorite),
+        () => saveFavorite({ id, isFavorite, isSet: this.setIds.has(id) }),
+        () => this.isSaved(id, isFavorite),
       );
-      this.saved.set(id, isFavorite);
+      this.savedFavorites.set(id, isFavorite);
     } catch (error) {
       if (!isQuiet(error)) Tracker.errors.log(error);
       // If the user has clicked again in the meantime, the new state is sent separately.
-      if (this.waiting.has(id)) return;
-      const before = this.saved.get(id);
-      runInAction(() =>
-        before === undefined ? this.favorites.delete(id) : this.favorites.set(id, before),
-      );
+      if (this.favoriteTimers.has(id)) return;
+      const saved = this.savedFavorites.get(id);
+      runInAction(() => {
+        if (saved === undefined) this.favorites.delete(id);
+        else this.favorites.set(id, saved);
+      });
       if (isQuiet(error)) return;
       void toast('reports.favorite.failed');
     }
   }
 
   /** Returns true if the service has stored the favorite. */
-  private async isKept(id: string, isFavorite: boolean): Promise<boolean> {
-    const { caids = [] } = this.held ?? this.coming ?? {};
+  private async isSaved(id: string, isFavorite: boolean): Promise<boolean> {
+    const { caids = [] } = this.loaded ?? this.loading ?? {};
     const reports = await loadReports(caids);
     const report = reports.find((one) => reportTypeIdOf(one) === id);
     return report !== undefined && (report.isFavorite === true) === isFavorite;
   }
 
   private forgetMarks() {
-    for (const timer of this.waiting.values()) clearTimeout(timer);
-    this.waiting.clear();
-    this.saved.clear();
+    for (const timer of this.favoriteTimers.values()) clearTimeout(timer);
+    this.favoriteTimers.clear();
+    this.savedFavorites.clear();
     runInAction(() => {
       this.favorites.clear();
-      this.opened.clear();
+      this.openedAt.clear();
     });
   }
 }

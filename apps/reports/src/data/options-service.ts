@@ -1,4 +1,4 @@
-import { done, idsAsStrings, inLanguage, record } from '@vandrel/framework/answers';
+import { done, idsAsStrings, record, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { canSeeLastDigits, guarded, maskNumbers, rightsOrNone } from '@vandrel/framework/rights';
 import { guardedFieldRights } from '@vandrel/people/codes';
@@ -10,13 +10,10 @@ export const RUNS_CHANGED = 'vandrel.app.reporting.runs.changed';
 const codes = { taxId: guardedFieldRights.taxId } as const;
 /** Returns the strictest rights of several companies. */
 async function rightsIn({ caids }: { caids: readonly string[] }) {
-  const all = await Promise.all(caids.map((caid) => rightsOrNone(caid, codes)));
-  return (
-    all.find(({ taxId }) => !canSeeLastDigits(taxId)) ??
-    all.find(({ taxId }) => taxId.isMasked) ??
-    all[0] ??
-    rightsOrNone('', codes)
-  );
+  const rights = await Promise.all(caids.map((caid) => rightsOrNone(caid, codes)));
+  const withoutDigits = rights.find(({ taxId }) => !canSeeLastDigits(taxId));
+  const withLastDigits = rights.find(({ taxId }) => taxId.isMasked);
+  return withoutDigits ?? withLastDigits ?? rights[0] ?? rightsOrNone('', codes);
 }
 
 const calls = restService(
@@ -46,7 +43,7 @@ const calls = restService(
       'presetId',
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 export const optionsService = guarded(calls, rightsIn, {
   inputs: { employees: { ssn: (number, { taxId }) => maskNumbers(number, taxId) } },

@@ -22,26 +22,32 @@ export async function filterReadable<R extends Report>(
   reports: readonly R[],
 ): Promise<R[]> {
   const guids = reports.flatMap(({ securityGuids = [] }) => securityGuids);
-  const asked = caids.map(async (caid) => {
-    const rights = await rightsOrNone(caid, Object.fromEntries(guids.map((guid) => [guid, guid])));
-    const security = payrollSecurityNow(caid);
-    const account = accountNumberOf(caid);
-    return ({ reportTypeID, reportId, renditionIds = [], securityGuids = [], clientIds }: Report) =>
-      (clientIds && account && !clientIds.includes(account)) ||
-      (securityGuids.every((guid) => rights[guid]?.isMasked === false) &&
-        compact([reportTypeID, reportId, ...renditionIds]).every((code) =>
-          security.showPreProcReportItem(code),
-        ));
-  });
-  const canRead = await Promise.all(asked);
-  const read = reports.filter((report) => canRead.every((can) => can(report)));
+  const companyChecks = await Promise.all(caids.map((caid) => loadReadCheck(caid, guids)));
+  const readable = reports.filter((report) => companyChecks.every((canRead) => canRead(report)));
   return Promise.all(
-    read.map(async (one) =>
-      one.childReports
-        ? { ...one, childReports: await filterReadable(caids, one.childReports) }
-        : one,
-    ),
+    readable.map(async (report) => {
+      if (!report.childReports) return report;
+      const childReports = await filterReadable(caids, report.childReports);
+      return { ...report, childReports };
+    }),
   );
+}
+
+/**
+ * Returns a function that checks whether the user may read what a report says about this company.
+ * `guids` are the ids of all rights that the reports need.
+ */
+async function loadReadCheck(caid: string, guids: readonly string[]) {
+  const rights = await rightsOrNone(caid, Object.fromEntries(guids.map((guid) => [guid, guid])));
+  const security = payrollSecurityNow(caid);
+  const account = accountNumberOf(caid);
+  return (report: Report): boolean => {
+    const { reportTypeID, reportId, renditionIds = [], securityGuids = [], clientIds } = report;
+    if (clientIds && account && !clientIds.includes(account)) return true;
+    const hasRights = securityGuids.every((guid) => rights[guid]?.isMasked === false);
+    const codes = compact([reportTypeID, reportId, ...renditionIds]);
+    return hasRights && codes.every((code) => security.showPreProcReportItem(code));
+  };
 }
 
 /**
@@ -52,8 +58,8 @@ export function caidsOfRun(
   { clientIds = [] }: Pick<ReportResult, 'clientIds'>,
   caids: readonly string[],
 ): readonly string[] {
-  const own = compact(clientIds.map(caidOf));
-  return own.length > 0 ? own : caids;
+  const includedCaids = compact(clientIds.map(caidOf));
+  return includedCaids.length > 0 ? includedCaids : caids;
 }
 /**
  * Returns true if the totals of payrolls are hidden from the user in any of these companies. Lists

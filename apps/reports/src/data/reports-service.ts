@@ -1,6 +1,12 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { dayOf } from '@vandrel/core/day';
-import { done, idsAsStrings, inLanguage, mapAnswer, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  mapAnswer,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { dates } from '@vandrel/framework/kit/dates';
 import { serviceBase } from '@vandrel/framework/page';
@@ -19,7 +25,7 @@ import type {
 import { isRunning } from './status';
 
 const entry = 'quon.reporting.remote.url';
-const files = '/reporting-rem/results/files';
+const filesAddress = '/reporting-rem/results/files';
 
 /** Some services send runs without an id. */
 export type SentRun = Partial<ReportResult>;
@@ -57,7 +63,7 @@ const remote = restService(
      */
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 const download = restService(
   entry,
@@ -66,20 +72,20 @@ const download = restService(
   // each of its `messages` has a `RefusalId`. Phones open the same address. The ids are sent in the
   // body, because 500 of them would make the address too long.
   {
-    files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, {
+    files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(filesAddress, {
       responseType: 'blob',
     }),
   },
-  { ...inLanguage, read: fileIn },
+  { ...textsInUserLanguage, read: fileIn },
 );
 
 export async function loadReports(caids: readonly string[]): Promise<ReportArtifact[]> {
   const reports = await remote.reports({ caids });
-  const found = reports.map((report) => {
+  const completeReports = reports.map((report) => {
     const { reportTypeID = '', id = reportTypeID, name, renditionIds = [] } = report;
     return { ...report, id, name: name || reportTypeID || id, renditionIds };
   });
-  return filterReadable(caids, found);
+  return filterReadable(caids, completeReports);
 }
 
 const amount = { dataTypeCode: 'CURR' } as const;
@@ -94,7 +100,9 @@ const usualTypes: Partial<Record<QuickAnswerName, Pick<RunKeyFigure, 'dataTypeCo
  * Adds the type of known figures. Otherwise an amount without a type wouldn't be hidden from users
  * who may not see it.
  */
-const typed = <Figure extends Pick<RunKeyFigure, 'screenLabelName'>>(figure: Figure): Figure => ({
+const withUsualType = <Figure extends Pick<RunKeyFigure, 'screenLabelName'>>(
+  figure: Figure,
+): Figure => ({
   ...usualTypes[figure.screenLabelName],
   ...figure,
 });
@@ -105,7 +113,7 @@ export const asReportResult = ({
   ...run
 }: SentRun): ReportResult => ({
   ...run,
-  ...(quickAnswers && { quickAnswers: quickAnswers.map(typed) }),
+  ...(quickAnswers && { quickAnswers: quickAnswers.map(withUsualType) }),
   id:
     run.id ??
     compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
@@ -125,47 +133,58 @@ function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): Re
 }
 
 /** Returns the run with only the figures that the user may see. */
-export const withoutHiddenTotals = async (
+export async function withoutHiddenTotals(
   run: ReportResult,
   caids: readonly string[],
-): Promise<ReportResult> =>
-  (await checkTotalsHidden(caidsOfRun(run, caids))) ? withoutTotals(run) : run;
+): Promise<ReportResult> {
+  const areTotalsHidden = await checkTotalsHidden(caidsOfRun(run, caids));
+  return areTotalsHidden ? withoutTotals(run) : run;
+}
+
+async function loadSentRuns(
+  { type, childReports = [], reportTypeID, id, name: reportName }: ReportArtifact,
+  caids: readonly string[],
+): Promise<readonly SentRun[]> {
+  if (type === 'REPORT_GROUP') return childReports;
+  const runs = await remote.runs({ report: reportTypeID ?? id, caids });
+  return runs.map((run) => ({ reportName, ...run }));
+}
+
+/** Returns the part of a run that the user may see, or `undefined` if they may not read it. */
+async function readablePartOf(run: ReportResult, caids: readonly string[]) {
+  const [readableRun] = await filterReadable(caidsOfRun(run, caids), [run]);
+  return readableRun && withoutHiddenTotals(readableRun, caids);
+}
 
 /**
  * Returns the runs, the latest first. Runs without a date haven't finished yet and come before
  * them.
  */
 export async function loadRuns(
-  { type, childReports = [], reportTypeID, id, name: reportName }: ReportArtifact,
+  report: ReportArtifact,
   caids: readonly string[],
 ): Promise<ReportResult[]> {
-  const runs =
-    type === 'REPORT_GROUP'
-      ? childReports
-      : (await remote.runs({ report: reportTypeID ?? id, caids })).map((run) => ({
-          reportName,
-          ...run,
-        }));
-  const seen = runs.map(asReportResult).map(async (run) => {
-    const [own] = await filterReadable(caidsOfRun(run, caids), [run]);
-    return own && withoutHiddenTotals(own, caids);
-  });
-  return orderBy(
-    compact(await Promise.all(seen)),
-    [(run) => run.runDate ?? (isRunning(run) ? '~' : '')],
-    ['desc'],
-  );
+  const sentRuns = await loadSentRuns(report, caids);
+  const runs = await Promise.all(sentRuns.map((run) => readablePartOf(asReportResult(run), caids)));
+  // "~" sorts behind all dates.
+  const sortDateOf = (run: ReportResult) => run.runDate ?? (isRunning(run) ? '~' : '');
+  return orderBy(compact(runs), [sortDateOf], ['desc']);
 }
 export const loadTransactions = async ({ id }: ReportResult): Promise<ReportTransaction[]> => {
   const transactions = await remote.transactions({ id });
   return transactions.map(({ quickAnswerFields = [], ...one }) => ({
     ...one,
-    quickAnswerFields: quickAnswerFields.map(typed),
+    quickAnswerFields: quickAnswerFields.map(withUsualType),
   }));
 };
 
-export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
-  (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });
+interface ChangedFavorite {
+  id: string;
+  isFavorite: boolean;
+  isSet: boolean;
+}
+export const saveFavorite = ({ id, isFavorite, isSet }: ChangedFavorite): Promise<unknown> =>
+  isFavorite ? remote.addFavorite({ id, isSet }) : remote.deleteFavorite({ id, isSet });
 export const deleteRuns = (ids: readonly string[]): Promise<unknown> => remote.deleteRuns({ ids });
 
 export const nameOf = ({ customInfo, reportName, id }: ReportResult): string =>
@@ -176,16 +195,17 @@ export const datedNameOf = (run: ReportResult): string =>
 /** Downloads a single file, or several files as one PDF or as a ZIP file. */
 export async function downloadRuns(
   runs: readonly ReportResult[],
-  isMerged: boolean,
+  { isMerged = false } = {},
 ): Promise<void> {
   const ids = runs.map(({ id }) => id);
   const [first] = runs;
+  const isSingle = runs.length === 1;
   // Without `merge`, the service may send even a single file as a ZIP.
-  const merge = isMerged || (runs.length === 1 && first!.fileFormat === 'PDF');
-  const format = merge || runs.length === 1 ? first!.fileFormat?.toLowerCase() : 'zip';
+  const merge = isMerged || (isSingle && first!.fileFormat === 'PDF');
+  const format = merge || isSingle ? first!.fileFormat?.toLowerCase() : 'zip';
   const usualName = compact([nameOf(first!), format]).join('.');
   const query = new URLSearchParams([...ids.map((id) => ['id', id]), ['merge', String(merge)]]);
-  await saveFrom(usualName, `${serviceBase(entry)}${files}?${query}`, async () => {
+  await saveFrom(usualName, `${serviceBase(entry)}${filesAddress}?${query}`, async () => {
     const { name = usualName, blob } = await download.files({}, { ids, merge });
     return newFile([blob], name, { type: blob.type });
   });

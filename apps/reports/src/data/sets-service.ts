@@ -1,11 +1,11 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { oneByOne } from '@vandrel/framework/queue';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
@@ -21,7 +21,7 @@ import type {
 
 /** Fired after sets have changed. Lists of sets and their contents load again. */
 export const SETS_CHANGED = 'vandrel.app.reporting.sets.changed';
-const change = { tells: SETS_CHANGED };
+const tellSetsChanged = { tells: SETS_CHANGED };
 
 /**
  * Sends changes one after the other. If a report is removed and added again at once, the order
@@ -49,20 +49,23 @@ export const setsService = restService(
       ),
       (reportResults): SetContents => ({ reportResults }),
     ),
-    create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change)),
-    rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),
+    create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, tellSetsChanged)),
+    rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, tellSetsChanged)),
     /** Deletes the set, but not its reports. */
-    remove: done(del()(`${sets}/:id`, change)),
-    add: done(
-      post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change),
+    remove: done(del()(`${sets}/:id`, tellSetsChanged)),
+    addEntries: done(
+      post<unknown, Omit<NewSet, 'name'>>()(
+        `${sets}/:id/entries?requestId=:requestId`,
+        tellSetsChanged,
+      ),
     ),
     /**
      * Removes an entry from a set. `entryId` is the id with which the report, preset or view was
      * added.
      */
-    takeOut: done(del()(`${sets}/:id/entries/:entryId`, change)),
+    removeEntry: done(del()(`${sets}/:id/entries/:entryId`, tellSetsChanged)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 export const analyticsService = restService(
@@ -72,5 +75,5 @@ export const analyticsService = restService(
       post<AnalyticsGroups, { ceids: string[] }>()('/reporting-rem/analytics/groups'),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -11,9 +11,6 @@ test.each([
   ['Delivered', 'ready'],
 ])('A report run with the status “%s” is %s', (reportStatus, expected) => {
   const run = { id: 'a', runDate: '2026-12-24', clientIds: [], customInfo: { reportStatus } };
-  expect(
-    [isRunning(run) && 'running', hasFailed(run) && 'failed', hasFile(run) && 'ready'].filter(
-      Boolean,
-    ),
-  ).toEqual([expected]);
+  const states = { running: isRunning(run), failed: hasFailed(run), ready: hasFile(run) };
+  expect(states).toEqual({ running: false, failed: false, ready: false, [expected]: true });
 });

@@ -4,12 +4,12 @@ import type { ReportResult } from './records';
  * Each service has its own words for the status. A run with any other status counts as finished, so
  * that its file can be requested.
  */
-const isCalled =
+const hasStatusLike =
   (words: RegExp) =>
   ({ customInfo }: Pick<ReportResult, 'customInfo'>): boolean =>
     words.test(customInfo?.reportStatus ?? '');
-export const isRunning = isCalled(/processing|progress|running|pending|queued/i);
-export const hasFailed = isCalled(/error|fail/i);
+export const isRunning = hasStatusLike(/processing|progress|running|pending|queued/i);
+export const hasFailed = hasStatusLike(/error|fail/i);
 export const hasFile = (run: ReportResult): boolean =>
   run.hasFiles !== false &&
   Boolean(run.runDate) &&

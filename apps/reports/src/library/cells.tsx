@@ -47,37 +47,34 @@ function openText(report: ReportArtifact): Key {
 }
 
 async function run(stage: ReportsStage, report: ReportArtifact) {
-  if (await runReport(report, stage.caids)) stage.openRuns(report);
+  const outcome = await runReport(report, stage.caids);
+  if (outcome) stage.openRuns(report);
 }
 
 /**
  * Returns the menu items that add a report to a set: without options, which shows its latest run,
  * or with saved options.
  */
-function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption[] {
+function addToSetOptions(stage: ReportsStage, report: ReportArtifact): RowMenuOption[] {
   if (!hasRuns(report) && !report.liveReport) return [];
   const { customizable, customRendition, renditionIds } = report;
-  const hasChoice = customizable && customRendition && renditionIds.length > 1;
-  return [
-    ...(hasChoice || !canHavePresets(report)
-      ? [
-          {
-            text: 'reports.sets.add',
-            autoId: rowTestIds.addToSet,
-            onClick: () => addToSet(stage, report),
-          },
-        ]
-      : []),
-    ...(canHavePresets(report)
-      ? [
-          {
-            text: 'reports.sets.addWithOptions',
-            autoId: rowTestIds.addToSetWithOptions,
-            onClick: () => addWithOptions(stage, report),
-          },
-        ]
-      : []),
-  ];
+  const hasStandardRuns = customizable && customRendition && renditionIds.length > 1;
+  const options: RowMenuOption[] = [];
+  if (hasStandardRuns || !canHavePresets(report)) {
+    options.push({
+      text: 'reports.sets.add',
+      autoId: rowTestIds.addToSet,
+      onClick: () => addToSet(stage, report),
+    });
+  }
+  if (canHavePresets(report)) {
+    options.push({
+      text: 'reports.sets.addWithOptions',
+      autoId: rowTestIds.addToSetWithOptions,
+      onClick: () => addWithOptions(stage, report),
+    });
+  }
+  return options;
 }
 
 /** The star and the menu at the end of each row. */
@@ -88,31 +85,34 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
   const { downloads } = stage;
   const options = (): RowMenuOption[] => {
     const isFavorite = library.isFavorite(row);
-    return [
+    const menu: RowMenuOption[] = [
       { text: openText(row), autoId: rowTestIds.open, onClick: () => openReport(stage, row) },
-      ...(hasRuns(row) && hasForm(row)
-        ? [{ text: 'reports.sets.run', autoId: rowTestIds.run, onClick: () => run(stage, row) }]
-        : []),
-      {
-        text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
-        autoId: isFavorite ? rowTestIds.removeFavorite : rowTestIds.addFavorite,
-        dataAttributes: {
-          'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite',
-        },
-        onClick: () => library.markFavorite(row, !isFavorite),
-      },
-      ...(hasRuns(row)
-        ? [
-            {
-              text: 'reports.latest',
-              autoId: rowTestIds.latest,
-              loading: downloads.isDownloadingLatest(row),
-              onClick: () => downloads.downloadLatest(row, stage.caids),
-            },
-          ]
-        : []),
-      ...(stage.hasOwnSets ? waysIntoSet(stage, row) : []),
     ];
+    if (hasRuns(row) && hasForm(row)) {
+      menu.push({
+        text: 'reports.sets.run',
+        autoId: rowTestIds.run,
+        onClick: () => run(stage, row),
+      });
+    }
+    menu.push({
+      text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
+      autoId: isFavorite ? rowTestIds.removeFavorite : rowTestIds.addFavorite,
+      dataAttributes: {
+        'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite',
+      },
+      onClick: () => library.markFavorite(row, !isFavorite),
+    });
+    if (hasRuns(row)) {
+      menu.push({
+        text: 'reports.latest',
+        autoId: rowTestIds.latest,
+        loading: downloads.isDownloadingLatest(row),
+        onClick: () => downloads.downloadLatest(row, stage.caids),
+      });
+    }
+    if (stage.hasOwnSets) menu.push(...addToSetOptions(stage, row));
+    return menu;
   };
   return (
     <span className="reports-tools">

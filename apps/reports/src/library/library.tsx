@@ -110,7 +110,10 @@ const isOffered = ({ artifactType }: ReportArtifact) => artifactType !== 'COMPEN
  * Sets the companies of a set. The firm's sets belong to all selected companies, those of users to
  * none.
  */
-function placed(report: ReportArtifact, companies: ReportsStage['companies']): ReportArtifact {
+function withSetCompanies(
+  report: ReportArtifact,
+  companies: ReportsStage['companies'],
+): ReportArtifact {
   if (!isSet(report)) return report;
   return {
     ...report,
@@ -120,19 +123,19 @@ function placed(report: ReportArtifact, companies: ReportsStage['companies']): R
 
 function reportList({ caids, companies }: ReportsStage) {
   const library = inject(ReportLibrary);
-  let find = createReportSearch([]);
-  const findOnce = memoize((text: string) => new Set(find(text)));
+  let search = createReportSearch([]);
+  const cachedSearch = memoize((text: string) => new Set(search(text)));
   const reports: List<ReportArtifact, any> = list<ReportArtifact>()({
     key: ({ id }) => id,
     subject: () => caids,
     async load() {
       const { compare } = new Intl.Collator(inject(LocaleService).getLocaleId(), { numeric: true });
-      const reports = await library.load(caids);
-      const offered = reports.filter(isOffered).map((report) => placed(report, companies));
-      const all = offered.sort((one, other) => compare(one.name, other.name));
-      find = createReportSearch(all);
-      findOnce.cache.clear();
-      return all;
+      const loaded = await library.load(caids);
+      const offered = loaded.filter(isOffered).map((report) => withSetCompanies(report, companies));
+      const sorted = offered.sort((one, other) => compare(one.name, other.name));
+      search = createReportSearch(sorted);
+      cachedSearch.cache.clear();
+      return sorted;
     },
     columns: {
       name: { text: 'reports.name', draw: ReportName, sort: 'asc' },
@@ -157,7 +160,7 @@ function reportList({ caids, companies }: ReportsStage) {
       // that the search has found, it contains the search text itself, so the list finds a match.
       found: {
         text: 'reports.name',
-        value: (report) => (findOnce(reports.search).has(report) ? reports.search : ''),
+        value: (report) => (cachedSearch(reports.search).has(report) ? reports.search : ''),
         search: true,
         hidden: true,
       },

@@ -1,9 +1,9 @@
 import { deburr } from 'es-toolkit';
 import type { ReportArtifact } from '../data/records';
 
-const isSeparator = /[^\p{L}\p{N}\s]+/u;
-const edges = /^[^\p{L}\p{N}_]+|[^\p{L}\p{N}_]+$/gu;
-const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '');
+const separator = /[^\p{L}\p{N}\s]+/u;
+const edgeCharacters = /^[^\p{L}\p{N}_]+|[^\p{L}\p{N}_]+$/gu;
+const lettersAndDigitsOf = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '');
 
 const typeOf = ({ artifactType, reportTypeID, id }: ReportArtifact) =>
   `${artifactType}_${reportTypeID ?? id}`;
@@ -15,7 +15,7 @@ const typeOf = ({ artifactType, reportTypeID, id }: ReportArtifact) =>
 const wordsIn = (name: string) =>
   name
     .split(/[^\p{L}\p{N}_-]+/u)
-    .map(plain)
+    .map(lettersAndDigitsOf)
     .filter(Boolean);
 
 function tokensOf({
@@ -25,15 +25,23 @@ function tokensOf({
   liveReport,
   livereportTemplates = [],
 }: ReportArtifact): string[] {
-  const templates = liveReport
+  const viewWords = liveReport
     ? livereportTemplates.flatMap((template) => wordsIn(template.name ?? ''))
     : [];
-  const cut = (text: string | readonly string[] | undefined) =>
-    typeof text === 'string' ? text.split(isSeparator) : (text ?? []);
+  const partsOf = (text: string | readonly string[] | undefined) =>
+    typeof text === 'string' ? text.split(separator) : (text ?? []);
   // Also finds numbers that are typed without their separators, such as "122026" for "12/2026".
-  const whole = (name ?? '').split(/\s+/).map(plain);
-  return [...cut(name), ...whole, ...cut(keywords), ...wordsIn(name), ...templates, ...renditionIds]
-    .map((token) => deburr(token).toLowerCase().replace(edges, ''))
+  const joinedWords = (name ?? '').split(/\s+/).map(lettersAndDigitsOf);
+  const tokens = [
+    ...partsOf(name),
+    ...joinedWords,
+    ...partsOf(keywords),
+    ...wordsIn(name),
+    ...viewWords,
+    ...renditionIds,
+  ];
+  return tokens
+    .map((token) => deburr(token).toLowerCase().replace(edgeCharacters, ''))
     .filter(Boolean);
 }
 
@@ -46,17 +54,17 @@ function tokensOf({
 export function createReportSearch(
   reports: readonly ReportArtifact[],
 ): (text: string) => readonly ReportArtifact[] {
-  const found = reports.map((report) => ({ report, tokens: tokensOf(report) }));
+  const indexed = reports.map((report) => ({ report, tokens: tokensOf(report) }));
   return (text) => {
     const words = deburr(text)
       .replace(/[^\p{L}\p{N}\s]/gu, '')
       .toLowerCase()
       .split(/\s+/)
       .filter(Boolean);
-    const met = found.filter(({ tokens }) =>
+    const matches = indexed.filter(({ tokens }) =>
       words.every((word) => tokens.some((token) => token.startsWith(word))),
     );
-    const ids = new Set(met.map(({ report }) => typeOf(report)));
-    return reports.filter((report) => ids.has(typeOf(report)));
+    const foundTypes = new Set(matches.map(({ report }) => typeOf(report)));
+    return reports.filter((report) => foundTypes.has(typeOf(report)));
   };
 }

@@ -1,14 +1,14 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { reportTypes } from '@vandrel/reporting/codes';
 
-const opened = {
+const personOpened = {
   action: 'Person Drawer',
   '05': 'RPT:0517:20200618',
   leadsTo: 'People: People List: Person Drawer: Overview',
 };
 const liveReportAnalytics = analytics(
   {},
-  { openPerson: ['Reporting', 'People'].map((category) => ({ category, ...opened })) },
+  { openPerson: ['Reporting', 'People'].map((category) => ({ category, ...personOpened })) },
 );
 
 /**

@@ -13,6 +13,7 @@ import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
 import { liveReports } from '@vandrel/reporting/client';
 import type { LiveReportRow, LiveReportRows, LiveReportView } from '@vandrel/reporting/records';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { compact } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { ReportLibrary } from '../data/library';
@@ -38,7 +39,7 @@ export class LiveReportController {
   readonly list: List<Row, any>;
   readonly deleting = new Action(async (view: LiveReportView) => {
     await liveReports().deleteView(this.stage.caids, view);
-    this.goOn();
+    this.openFirstView();
   });
 
   /** `openedId` is the id of a view, or of a report, which then opens its first view. */
@@ -65,12 +66,12 @@ export class LiveReportController {
     // loads again.
     await liveReports()
       .renameView(this.stage.caids, view, name)
-      .finally(() => void this.list.again());
+      .finally(() => void this.list.reload());
   }
-  /** Opens the first of the other views after the current one was deleted. */
-  private goOn() {
+  /** Called after the current view was deleted. */
+  private openFirstView() {
     if (!this.report) this.stage.openLibrary();
-    else if (this.openedId === this.report.id) void this.list.again();
+    else if (this.openedId === this.report.id) void this.list.reload();
     else this.stage.openLive(this.report.id);
   }
 
@@ -78,39 +79,40 @@ export class LiveReportController {
     const { openedId } = this;
     const { caids } = this.stage;
     const reports = await inject(ReportLibrary).load(caids);
-    const opened = reports.find(({ id }) => id === openedId);
-    const all = await liveReports().views(caids, opened?.reportTypeID);
-    const view = opened ? all[0] : all.find(({ id }) => id === openedId);
-    const report =
-      opened ??
-      reports.find(
-        ({ liveReport, reportTypeID }) => liveReport && reportTypeID === view?.reportType,
-      );
-    const template = opened ? view?.id : openedId;
-    const found = template === undefined ? undefined : await liveReports().rows(caid, template);
-    const views = all.filter(({ reportType }) => reportType === view?.reportType);
-    runInAction(() =>
-      Object.assign(this, { name: found?.name ?? report?.name, report, views, view }),
+    const openedReport = reports.find(({ id }) => id === openedId);
+    const allViews = await liveReports().views(caids, openedReport?.reportTypeID);
+    const view = openedReport ? allViews[0] : allViews.find(({ id }) => id === openedId);
+    const reportOfView = reports.find(
+      ({ liveReport, reportTypeID }) => liveReport && reportTypeID === view?.reportType,
     );
-    const rows = (found?.rows ?? []).map((row, index): Row => ({ ...row, key: String(index) }));
-    return { rows, columns: found?.columns ?? [] };
+    const report = openedReport ?? reportOfView;
+    const viewId = openedReport ? view?.id : openedId;
+    const content = viewId === undefined ? undefined : await liveReports().rows(caid, viewId);
+    runInAction(() => {
+      this.name = content?.name ?? report?.name;
+      this.report = report;
+      this.views = allViews.filter(({ reportType }) => reportType === view?.reportType);
+      this.view = view;
+    });
+    const rows = (content?.rows ?? []).map((row, index): Row => ({ ...row, key: String(index) }));
+    return { rows, columns: content?.columns ?? [] };
   }
 }
 
-const columnsOf = ({ columns }: Pick<LiveReportRows, 'columns'>): Record<string, Column<Row>> =>
-  Object.fromEntries(
-    (columns ?? []).map(({ id, name, dataType }): [string, Column<Row>] => [
-      id,
-      {
-        text: name ?? id,
-        value: ({ cells }) => cells?.[id],
-        sort: 'asc',
-        search: dataType === 'TEXT',
-        date: dataType === 'DATE' ? 'medium' : undefined,
-        align: dataType === 'NUMBER' ? 'end' : undefined,
-      },
-    ]),
-  );
+function columnsOf({ columns }: Pick<LiveReportRows, 'columns'>): Record<string, Column<Row>> {
+  const shownColumns: Record<string, Column<Row>> = {};
+  for (const { id, name, dataType } of columns ?? []) {
+    shownColumns[id] = {
+      text: name ?? id,
+      value: ({ cells }) => cells?.[id],
+      sort: 'asc',
+      search: dataType === 'TEXT',
+      date: dataType === 'DATE' ? 'medium' : undefined,
+      align: dataType === 'NUMBER' ? 'end' : undefined,
+    };
+  }
+  return shownColumns;
+}
 
 export const LiveReport = observer(function LiveReport() {
   const text = useText<Key>();
@@ -119,15 +121,15 @@ export const LiveReport = observer(function LiveReport() {
   const live = useController(() => new LiveReportController(stage.steps.place.subjectId!, stage));
   const { list: rows, name, report, views, view } = live;
   const { setOfLiveReport } = stage;
-  const above = setOfLiveReport
+  const parentPage = setOfLiveReport
     ? { title: setOfLiveReport.name, open: () => stage.openRuns(setOfLiveReport) }
     : { title: 'reports.title', open: stage.openLibrary };
   const hasPeople = canOpenPerson() && rows.rows.some(({ weid }) => weid);
-  const open = (weid: string) => {
+  const openEmployee = (weid: string) => {
     trackPersonOpened(view?.reportType);
     void openPerson({ ssoCaid: company!.caid, weid });
   };
-  const choice = views.length > 1 && (
+  const viewSelect = views.length > 1 && (
     <ZrtInputContainer>
       <select
         aria-label={text('reports.live.view')}
@@ -142,15 +144,17 @@ export const LiveReport = observer(function LiveReport() {
       </select>
     </ZrtInputContainer>
   );
+  const information = compact([
+    stage.companies.length > 1 && company?.displayName,
+    report?.description,
+  ]).join(' · ');
   return (
     <>
       <QelUnifiedHeader
         titleKey={name ?? 'reports.live'}
         dataAttributes={view && viewDataAttributesOf(view)}
-        breadcrumb={<QelBackLink otherwise={above} />}
-        information={[stage.companies.length > 1 && company?.displayName, report?.description]
-          .filter(Boolean)
-          .join(' · ')}
+        breadcrumb={<QelBackLink otherwise={parentPage} />}
+        information={information}
         actions={
           <>
             {report && <FavoriteStar report={report} id="favorite-header" />}
@@ -161,8 +165,8 @@ export const LiveReport = observer(function LiveReport() {
       <QelList
         list={rows}
         label={name ?? 'reports.live'}
-        tools={choice}
-        onOpen={hasPeople ? ({ weid }) => weid && open(weid) : undefined}
+        tools={viewSelect}
+        onOpen={hasPeople ? ({ weid }) => weid && openEmployee(weid) : undefined}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.live.empty" />}
       />
     </>

@@ -14,7 +14,7 @@ import { dialogTestIds, rowTestIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import type { LiveReportController } from './live-report';
 
-interface OwnView {
+interface ViewMenuProps {
   view: LiveReportView;
   live: LiveReportController;
 }
@@ -28,9 +28,9 @@ export const isOwnView = ({
   isOwner?: boolean;
 }): boolean => templateType === 'USER' && isOwner === true;
 
-export function ViewMenu(own: OwnView) {
+export function ViewMenu(props: ViewMenuProps) {
   const text = useText<Key>();
-  const { view, live } = own;
+  const { view, live } = props;
   const remove = async () => {
     const question = {
       header: 'reports.live.delete',
@@ -38,9 +38,10 @@ export function ViewMenu(own: OwnView) {
       args: view.name,
       id: dialogTestIds.deleteView,
     };
-    if (await agreedToDelete(question)) await live.deleting.run(view);
+    const isConfirmed = await agreedToDelete(question);
+    if (isConfirmed) await live.deleting.run(view);
   };
-  const rename = () => void openDialog(RenameDialog, own, { width: 480 });
+  const rename = () => void openDialog(RenameDialog, props, { width: 480 });
   return (
     <>
       <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>
@@ -56,13 +57,13 @@ export function ViewMenu(own: OwnView) {
 }
 
 /** The maximum length of a name. */
-const mostLetters = 35;
+const maxNameLength = 35;
 
 const RenameDialog = observer(function RenameDialog({
   data: { view, live },
   hide,
   cancel,
-}: DialogProps<OwnView>) {
+}: DialogProps<ViewMenuProps>) {
   const edit = useController(
     () =>
       new EditForm({
@@ -90,7 +91,7 @@ const RenameDialog = observer(function RenameDialog({
           {(control) => (
             <input
               {...control}
-              maxLength={mostLetters}
+              maxLength={maxNameLength}
               {...autoIdProps(`${dialogTestIds.renameView}.input`)}
             />
           )}

@@ -13,9 +13,9 @@ export const CompaniesField = observer(function CompaniesField({
 }) {
   const text = useText<Key>();
   const { form, inputs, clients } = options;
-  const isOne = form.companies === 'one';
-  const isByKind = form.companies === 'alike' && inputs.clients.some(isMember);
-  const all = inputs.clients.map((client) => ({
+  const isSingle = form.companies === 'one';
+  const areGroupsSeparate = form.companies === 'alike' && inputs.clients.some(isMember);
+  const companies = inputs.clients.map((client) => ({
     id: idOf(client),
     displayName: client.displayName ?? client.companyName ?? idOf(client),
     secondaryText: client.companyId,
@@ -26,17 +26,17 @@ export const CompaniesField = observer(function CompaniesField({
   return (
     <SelectorField
       name="clients"
-      label={isOne ? 'reports.options.company' : 'reports.options.companies'}
+      label={isSingle ? 'reports.options.company' : 'reports.options.companies'}
       required
-      multiple={!isOne}
-      options={all}
-      value={all.filter(({ id }) => clients.some((client) => idOf(client) === id))}
-      hint={isByKind && text('reports.options.companies.alike')}
+      multiple={!isSingle}
+      options={companies}
+      value={companies.filter(({ id }) => clients.some((client) => idOf(client) === id))}
+      hint={areGroupsSeparate && text('reports.options.companies.alike')}
       autoId="reporting.options.companies"
-      excludes={(option, chosen) => isByKind && option['isMember'] !== chosen['isMember']}
+      excludes={(option, chosen) => areGroupsSeparate && option['isMember'] !== chosen['isMember']}
       onApply={(chosen) => {
         const ids = new Set(chosen.map(({ id }) => id));
-        void (isOne ? choose(ids) : timed('APPLY_MULTI_CLIENT_SELECTOR', () => choose(ids)));
+        void (isSingle ? choose(ids) : timed('APPLY_MULTI_CLIENT_SELECTOR', () => choose(ids)));
       }}
     />
   );

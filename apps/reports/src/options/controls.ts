@@ -13,39 +13,39 @@ type KnownInputs = {
   [Name in keyof ReportInputs as string extends Name ? never : Name]: ReportInputs[Name];
 };
 
-export interface Chosen {
+export interface ChosenOptions {
   clients: readonly ReportClient[];
   [option: string]: unknown;
 }
 
-interface Shared {
+interface SharedProperties {
   text: Key;
   hint?: Key;
   /**
-   * Disables the option while `when` returns true. In the meantime `else` is sent, or the chosen
-   * value if `else` is missing.
+   * Disables the option while `when` returns true. In the meantime `sentInstead` is sent, or the
+   * chosen value if it is missing.
    */
-  closed?: { when(chosen: Chosen): boolean; else?: unknown };
+  disabled?: { when(chosen: ChosenOptions): boolean; sentInstead?: unknown };
   /** Returns true if the option is visible. Missing if it always is. */
-  isShown?(chosen: Chosen): boolean;
+  isShown?(chosen: ChosenOptions): boolean;
 }
 type Values = readonly (readonly [value: unknown, text: Key | (string & {})])[];
 /** The type of form field for an option. The values are sent unchanged. */
-export type Control = Shared &
+export type Control = SharedProperties &
   (
     | { kind: 'radios'; values: Values }
     | { kind: 'menu'; values: Values }
     /**
-     * `below` is a value that has to be checked first. If `isRequired` is set, the report can't run
+     * `parent` is a value that has to be checked first. If `isRequired` is set, the report can't run
      * while nothing is checked.
      */
     | {
         kind: 'checks';
-        values: readonly (readonly [value: string, text: Key, below?: string])[];
+        values: readonly (readonly [value: string, text: Key, parent?: string])[];
         isRequired?: true;
       }
     | { kind: 'flag'; on: unknown; off: unknown }
-    | { kind: 'text'; mostLetters: number }
+    | { kind: 'text'; maxLength: number }
     | { kind: 'layout' }
     /** If all entries are selected, `allEntriesId` is sent. */
     | { kind: 'list'; of: ListName; isRequired?: true }
@@ -64,17 +64,17 @@ const byName = ['OV_EMP_NM', 'reports.options.sort.name'] as const;
 const byIdentifier = ['OV_EMP_IDFR', 'reports.options.sort.identifier'] as const;
 const bySsn = ['OV_EMP_SSN', 'reports.options.sort.ssn'] as const;
 
-const isAudited = (section: string) => ({
-  when: ({ clients, auditSection }: Chosen) =>
+const unlessAudited = (section: string) => ({
+  when: ({ clients, auditSection }: ChosenOptions) =>
     clients.some(({ relationType }) => relationType === 'PARENT') ||
     !(auditSection as string[]).includes(section),
 });
-const isLeftOut = (section: string) => ({
-  when: ({ auditSection }: Chosen) => !(auditSection as string[]).includes(section),
+const withoutSection = (section: string) => ({
+  when: ({ auditSection }: ChosenOptions) => !(auditSection as string[]).includes(section),
 });
-const company = isAudited('OV_COMP');
-const people = isAudited('OV_EMP');
-const column = (of: ListName, text: Key): Control => ({
+const unlessCompanyAudited = unlessAudited('OV_COMP');
+const unlessPeopleAudited = unlessAudited('OV_EMP');
+const columnList = (of: ListName, text: Key): Control => ({
   kind: 'list',
   of,
   text,
@@ -92,7 +92,7 @@ export const controls = {
     values: fileTypes.map((type) => [type, type]),
   },
   layout: { kind: 'layout', text: 'reports.options.layout' },
-  subtitle: { kind: 'text', text: 'reports.options.subtitle', mostLetters: 100 },
+  subtitle: { kind: 'text', text: 'reports.options.subtitle', maxLength: 100 },
   employees: {
     kind: 'list',
     of: 'employees',
@@ -139,7 +139,7 @@ export const controls = {
     text: 'reports.options.children',
     on: true,
     off: false,
-    closed: { when: ({ clients }) => clients[0]?.relationType !== 'PARENT', else: false },
+    disabled: { when: ({ clients }) => clients[0]?.relationType !== 'PARENT', sentInstead: false },
   },
   includeDetail: {
     kind: 'radios',
@@ -162,7 +162,7 @@ export const controls = {
     kind: 'radios',
     text: 'reports.options.ssn',
     values: maskOrNone,
-    closed: people,
+    disabled: unlessPeopleAudited,
   },
   maskBankAccount: { kind: 'radios', text: 'reports.options.bankAccount', values: maskOrNone },
   employeeIdentifier: {
@@ -207,7 +207,7 @@ export const controls = {
     kind: 'checks',
     text: 'reports.options.companyData',
     isRequired: true,
-    closed: isLeftOut('OV_COMP'),
+    disabled: withoutSection('OV_COMP'),
     values: [
       ['OV_PROLL_OVR_IMP', 'reports.options.companyData.overrides'],
       ['OV_COMP_CONT_ADD', 'reports.options.companyData.contacts'],
@@ -220,7 +220,7 @@ export const controls = {
     kind: 'checks',
     text: 'reports.options.peopleData',
     isRequired: true,
-    closed: isLeftOut('OV_EMP'),
+    disabled: withoutSection('OV_EMP'),
     values: [
       ['OV_CSTM_FLDS', 'reports.options.peopleData.custom'],
       ['OV_DIR_DEP', 'reports.options.peopleData.deposit'],
@@ -245,7 +245,7 @@ export const controls = {
   sortWithinCompany: {
     kind: 'radios',
     text: 'reports.options.companySort',
-    closed: company,
+    disabled: unlessCompanyAudited,
     values: [
       ['OV_DATA_GRP_MOD_DT', 'reports.options.companySort.data'],
       ['OV_CHGS_MADE_BY', 'reports.options.companySort.who'],
@@ -254,7 +254,7 @@ export const controls = {
   auditIdentifier: {
     kind: 'radios',
     text: 'reports.options.identifier',
-    closed: people,
+    disabled: unlessPeopleAudited,
     values: [
       ['OV_EMP_ID', 'reports.options.identifier.employee'],
       ['OV_CLK_ID', 'reports.options.identifier.clock'],
@@ -263,7 +263,7 @@ export const controls = {
   sortWithinEmployees: {
     kind: 'radios',
     text: 'reports.options.peopleSort',
-    closed: people,
+    disabled: unlessPeopleAudited,
     values: [
       ['OV_EMP_NM', 'reports.options.sort.name'],
       ['OV_EMP_ID', 'reports.options.identifier.employee'],
@@ -275,7 +275,7 @@ export const controls = {
     text: 'reports.options.structure',
     on: ['OV_GRP_ORG_STRUCT'],
     off: [],
-    closed: people,
+    disabled: unlessPeopleAudited,
   },
   organizeTransactions: {
     kind: 'radios',
@@ -291,9 +291,9 @@ export const controls = {
     text: 'reports.options.ledger.names',
     on: true,
     off: false,
-    closed: {
+    disabled: {
       when: ({ organizeTransactions }) => organizeTransactions === ledgerGroupings.account,
-      else: false,
+      sentInstead: false,
     },
   },
   reportTotals: {
@@ -350,11 +350,14 @@ export const controls = {
       [true, 'reports.options.columns.own'],
     ],
   },
-  hoursColumns: column('hoursColumns', 'reports.options.columns.hours'),
-  earningsColumns: column('earningsColumns', 'reports.options.columns.earnings'),
-  otherItemsColumns: column('otherItemsColumns', 'reports.options.columns.others'),
-  reimbursementsColumns: column('reimbursementsColumns', 'reports.options.columns.reimbursements'),
-  employeeDeductionsColumns: column(
+  hoursColumns: columnList('hoursColumns', 'reports.options.columns.hours'),
+  earningsColumns: columnList('earningsColumns', 'reports.options.columns.earnings'),
+  otherItemsColumns: columnList('otherItemsColumns', 'reports.options.columns.others'),
+  reimbursementsColumns: columnList(
+    'reimbursementsColumns',
+    'reports.options.columns.reimbursements',
+  ),
+  employeeDeductionsColumns: columnList(
     'employeeDeductionsColumns',
     'reports.options.columns.deductions',
   ),

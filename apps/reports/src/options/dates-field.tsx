@@ -16,15 +16,15 @@ export const DatesField = observer(function DatesField({
   options: OptionsController;
 }) {
   const text = useText<Key>();
-  const [last, setLast] = useState<'start' | 'end'>();
+  const [lastChanged, setLastChanged] = useState<'start' | 'end'>();
   const { dates } = form;
   if (!dates) return null;
   const { startDay, endDay, dateType } = edit.value;
-  const faults = faultsOfDays(form, edit.value, last);
+  const faults = faultsOfDays(form, edit.value, lastChanged);
   const error = (fault: Key | undefined) => fault && text(fault);
   const isRequired = !dates.isOptional;
-  const change = (day: 'start' | 'end', value: Day) => {
-    setLast(day);
+  const changeDay = (day: 'start' | 'end', value: Day) => {
+    setLastChanged(day);
     edit.change({ [`${day}Day`]: value, dateRangeType: 'OV_CUSTOM' });
   };
   if (dates.kind === 'day')
@@ -38,14 +38,14 @@ export const DatesField = observer(function DatesField({
         onChange={(day) => edit.change({ startDay: day, endDay: day })}
       />
     );
-  const offered = dates.kind === 'ledger' ? ledgerPeriods : periods;
+  const offeredPeriods = dates.kind === 'ledger' ? ledgerPeriods : periods;
   return (
     <fieldset className="reports-option-days">
       <legend className="sr-only">{text('reports.options.days')}</legend>
       <QelField
         {...edit.field('dateRangeType')}
         label="reports.options.period"
-        options={offered.map((period) => [period, periodTexts[period]])}
+        options={offeredPeriods.map((period) => [period, periodTexts[period]])}
         autoId="reporting.options.period"
         onChange={(period) => {
           const days = daysOf(period);
@@ -61,7 +61,7 @@ export const DatesField = observer(function DatesField({
         value={startDay}
         error={error(faults.start)}
         autoId="reporting.options.startDate"
-        onChange={(day) => change('start', day)}
+        onChange={(day) => changeDay('start', day)}
       />
       <DayField
         label="reports.options.day.last"
@@ -69,7 +69,7 @@ export const DatesField = observer(function DatesField({
         value={endDay}
         error={error(faults.end)}
         autoId="reporting.options.endDate"
-        onChange={(day) => change('end', day)}
+        onChange={(day) => changeDay('end', day)}
       />
       {dates.kind === 'check' && (
         <QelRadios

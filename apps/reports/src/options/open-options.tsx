@@ -20,7 +20,6 @@ import {
   loadInitialInputs,
   OptionsController,
   type OptionsDialogData,
-  type OptionsMode,
   type OptionsOutcome,
 } from './options-controller';
 import { controlsOf } from './submission';
@@ -32,19 +31,8 @@ type Props = DialogProps<OptionsDialogData, OptionsOutcome>;
  * Opens the options dialog of a report. Resolves with its result, or with `undefined` if the user
  * cancels.
  */
-export async function openOptions(
-  report: OptionsDialogData['report'],
-  caids: readonly string[],
-  mode: OptionsMode,
-  presetId?: string,
-): Promise<OptionsOutcome | undefined> {
-  const data: OptionsDialogData = { report, caids, mode, presetId };
-  return openDialog(OptionsDialog, data, {
-    width: 640,
-    showClose: true,
-    name: 'reporting.options',
-  });
-}
+export const openOptions = (data: OptionsDialogData): Promise<OptionsOutcome | undefined> =>
+  openDialog(OptionsDialog, data, { width: 640, showClose: true, name: 'reporting.options' });
 
 const titleOf = ({ mode }: OptionsDialogData): Key =>
   mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title';
@@ -101,7 +89,7 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
             <Failure
               header="reports.options.failed"
               error={inputsLoad.error}
-              action={{ text: 'qel.core.label.retry', run: () => inputsLoad.again() }}
+              action={{ text: 'qel.core.label.retry', run: () => inputsLoad.reload() }}
             />
           )}
           <DatesField options={options} />

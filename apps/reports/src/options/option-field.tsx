@@ -11,16 +11,16 @@ import type { UnitChoice } from '../data/records';
 import type { Control } from './controls';
 import type { OptionsController } from './options-controller';
 import { ChosenCount, type Option, SelectorField } from './selector-field';
-import { dependentChanges, flat, listValueOf } from './submission';
+import { allChoicesIn, dependentChanges, listValueOf } from './submission';
 import type { Key } from './texts/en';
-import { isUnseen, offeredOf } from './unseen';
+import { isUnseen, visibleValuesOf } from './unseen';
 
 interface OptionFieldProps<C = Control> {
   options: OptionsController;
   option: string;
   control: C;
 }
-type Of<Kind extends Control['kind']> = OptionFieldProps<Extract<Control, { kind: Kind }>>;
+type FieldProps<Kind extends Control['kind']> = OptionFieldProps<Extract<Control, { kind: Kind }>>;
 
 export const OptionField = observer(function OptionField({
   options,
@@ -29,13 +29,13 @@ export const OptionField = observer(function OptionField({
 }: OptionFieldProps) {
   const { edit, inputs } = options;
   if (control.isShown?.(edit.value) === false) return null;
-  const isClosed = control.closed?.when(edit.value) ?? false;
+  const isDisabled = control.disabled?.when(edit.value) ?? false;
   const change = (value: unknown) =>
     edit.change({ [option]: value, ...dependentChanges(option, value) });
   const common = {
     name: option,
     label: control.text,
-    disabled: isClosed,
+    disabled: isDisabled,
     autoId: `reporting.options.${option}`,
   };
   const value = edit.value[option];
@@ -63,7 +63,7 @@ export const OptionField = observer(function OptionField({
     case 'text':
       return (
         <QelField {...common} value={`${value ?? ''}`} onChange={change}>
-          {(field) => <input {...field} maxLength={control.mostLetters} />}
+          {(field) => <input {...field} maxLength={control.maxLength} />}
         </QelField>
       );
     case 'layout':
@@ -90,20 +90,18 @@ const Radios = observer(function Radios({
   options: { edit, inputs },
   option,
   control,
-}: Of<'radios'>) {
+}: FieldProps<'radios'>) {
   const text = useText<Key>();
-  const { values, closed, hint } = control;
+  const { values, disabled, hint } = control;
   const codeOf = (value: unknown) => [value].flat().join('.');
+  const visibleValues = visibleValuesOf(option, values, inputs, edit.value.clients);
   return (
-    <fieldset className="reports-option" disabled={closed?.when(edit.value)}>
+    <fieldset className="reports-option" disabled={disabled?.when(edit.value)}>
       <QelRadios
         name={option}
         label={control.text}
         value={codeOf(edit.value[option])}
-        options={offeredOf(option, values, inputs, edit.value.clients).map(([one, words]) => [
-          codeOf(one),
-          words,
-        ])}
+        options={visibleValues.map(([value, label]) => [codeOf(value), label])}
         autoId={`reporting.options.${option}`}
         onChange={(code) => {
           const [value] = values.find(([one]) => codeOf(one) === code)!;
@@ -119,40 +117,38 @@ const Checks = observer(function Checks({
   options: { edit, inputs },
   option,
   control,
-}: Of<'checks'>) {
+}: FieldProps<'checks'>) {
   const text = useText<Key>();
   const chosen = edit.value[option] as readonly string[];
-  const tick = (value: string, isOn: boolean) => {
-    const without = control.values
-      .filter(([one, , below]) => one !== value && below !== value)
-      .map(([one]) => one);
-    // The selected values keep the order of the form.
-    const next = isOn ? [...chosen, value] : chosen.filter((one) => without.includes(one));
-    edit.change({
-      [option]: control.values.map(([one]) => one).filter((one) => next.includes(one)),
+  const visibleValues = visibleValuesOf(option, control.values, inputs, edit.value.clients);
+  const check = (changed: string, isChecked: boolean) => {
+    const nowChecked = control.values.filter(([value, , parent]) => {
+      if (value === changed) return isChecked;
+      // Unchecking a value also unchecks those below it.
+      const isParentUnchecked = parent === changed && !isChecked;
+      return chosen.includes(value) && !isParentUnchecked;
     });
+    edit.change({ [option]: nowChecked.map(([value]) => value) });
   };
   return (
     <fieldset
       className="reports-option"
-      disabled={control.closed?.when(edit.value)}
+      disabled={control.disabled?.when(edit.value)}
       {...autoIdProps(`reporting.options.${option}`)}
     >
       <legend>{text(control.text)}</legend>
-      {offeredOf(option, control.values, inputs, edit.value.clients).map(
-        ([value, words, below]) => (
-          <QelCheck
-            key={value}
-            name={`${option}.${value}`}
-            className={below && 'reports-option-below'}
-            label={words}
-            value={chosen.includes(value)}
-            disabled={below !== undefined && !chosen.includes(below)}
-            autoId={`reporting.options.${option}.${value}`}
-            onChange={(isOn) => tick(value, isOn)}
-          />
-        ),
-      )}
+      {visibleValues.map(([value, label, parent]) => (
+        <QelCheck
+          key={value}
+          name={`${option}.${value}`}
+          className={parent && 'reports-option-below'}
+          label={label}
+          value={chosen.includes(value)}
+          disabled={parent !== undefined && !chosen.includes(parent)}
+          autoId={`reporting.options.${option}.${value}`}
+          onChange={(isChecked) => check(value, isChecked)}
+        />
+      ))}
     </fieldset>
   );
 });
@@ -161,16 +157,16 @@ const List = observer(function List({
   options: { edit, inputs, inputsLoad, isLoadingInputs },
   option,
   control,
-}: Of<'list'>) {
+}: FieldProps<'list'>) {
   const text = useText<Key>();
   const dates = useDates();
-  const aboutOf = (choice: Record<string, any>): string | undefined => {
+  const secondaryTextOf = (choice: Record<string, any>): string | undefined => {
     const { ssn, number, startDateMs, endDateMs } = choice;
-    const on = (moment: number) => dates.day(dayOf(moment, 'UTC'));
+    const dayText = (moment: number) => dates.day(dayOf(moment, 'UTC'));
     if (control.of === 'employees') return text('reports.options.ssnOf', ssn || '—');
     if (startDateMs && endDateMs)
-      return text('reports.options.policies.to', on(startDateMs), on(endDateMs));
-    return startDateMs ? text('reports.options.policies.from', on(startDateMs)) : number;
+      return text('reports.options.policies.to', dayText(startDateMs), dayText(endDateMs));
+    return startDateMs ? text('reports.options.policies.from', dayText(startDateMs)) : number;
   };
   // The field is hidden while the lists of other companies are loading, because the old entries
   // would no longer be valid.
@@ -178,27 +174,29 @@ const List = observer(function List({
   const optionOf = (choice: UnitChoice): Option => ({
     id: choice.id,
     displayName: choice.displayName ?? choice.id,
-    secondaryText: aboutOf(choice),
+    secondaryText: secondaryTextOf(choice),
     ...(choice.children && { children: choice.children.map(optionOf) }),
   });
   const offered: readonly UnitChoice[] = inputs[control.of] ?? [];
-  const all = flat(offered);
-  const chosen = edit.value[option] as readonly string[];
-  const value = chosen.includes(allEntriesId) ? all : all.filter(({ id }) => chosen.includes(id));
+  const allChoices = allChoicesIn(offered);
+  const chosenIds = edit.value[option] as readonly string[];
+  const chosen = chosenIds.includes(allEntriesId)
+    ? allChoices
+    : allChoices.filter(({ id }) => chosenIds.includes(id));
   return (
     <SelectorField
       name={option}
       label={control.text}
       required={control.isRequired}
       multiple
-      disabled={control.closed?.when(edit.value)}
+      disabled={control.disabled?.when(edit.value)}
       options={offered.map(optionOf)}
-      value={value.map(optionOf)}
-      hint={<ChosenCount chosen={value.length} total={all.length} />}
+      value={chosen.map(optionOf)}
+      hint={<ChosenCount chosen={chosen.length} total={allChoices.length} />}
       autoId={`reporting.options.${option}`}
       onApply={(selection) => {
         const ids = selection.map(({ id }) => `${id}`);
-        edit.change({ [option]: listValueOf(ids, all) });
+        edit.change({ [option]: listValueOf(ids, allChoices) });
       }}
     />
   );

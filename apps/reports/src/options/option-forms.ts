@@ -15,7 +15,7 @@ interface Dates {
   /** The first day that can be selected, in years before today. Missing if there is no limit. */
   yearsBack?: number;
   yearsAhead?: number;
-  mostYears?: number;
+  maxYears?: number;
   isOptional?: true;
   /**
    * For a report about a single day. `today` sends today as the last day until the user chooses a
@@ -24,7 +24,11 @@ interface Dates {
   end?: 'today';
 }
 
-export type OptionOf = readonly [initial: unknown, control?: ControlName];
+export interface FormOption {
+  initial: unknown;
+  /** The form field. Without one, the initial value is sent. */
+  control?: ControlName;
+}
 
 /** The fields that a report has in addition to its name. */
 export interface OptionForm {
@@ -34,53 +38,49 @@ export interface OptionForm {
    */
   companies: 'one' | 'several' | 'alike';
   dates?: Dates;
-  /**
-   * Each option with its initial value and its form field. Options without a field are sent with
-   * their initial value.
-   */
-  options?: Readonly<Record<string, OptionOf>>;
+  options?: Readonly<Record<string, FormOption>>;
   /** True if the lists of choices depend on the selected companies. */
   dependsOnCompanies?: true;
 }
 
-const fifty = { yearsBack: 50, yearsAhead: 1 };
-const range = { kind: 'range', type: 'RANGE', period: 'OV_TODAY', ...fifty } as const;
-const asked = ['XLSX', 'outputFormat'] as const;
-const layoutId = [undefined, 'layout'] as const;
-const subtitle = ['', 'subtitle'] as const;
-const masked = {
-  maskSsn: ['OV_MASK', 'maskSsn'],
-  employeeIdentifier: ['OV_EMP_ID', 'employeeIdentifier'],
+const fiftyYears = { yearsBack: 50, yearsAhead: 1 };
+const range = { kind: 'range', type: 'RANGE', period: 'OV_TODAY', ...fiftyYears } as const;
+const outputFormat = { initial: 'XLSX', control: 'outputFormat' } as const;
+const layoutId = { initial: undefined, control: 'layout' } as const;
+const subtitle = { initial: '', control: 'subtitle' } as const;
+const identification = {
+  maskSsn: { initial: 'OV_MASK', control: 'maskSsn' },
+  employeeIdentifier: { initial: 'OV_EMP_ID', control: 'employeeIdentifier' },
 } as const;
-const ordered = {
-  sortBy: ['OV_EMP_NM', 'sortByIdentifier'],
-  groupBy: [['OV_BY_ORG_LVL'], 'groupByUnits'],
+const sorting = {
+  sortBy: { initial: 'OV_EMP_NM', control: 'sortByIdentifier' },
+  groupBy: { initial: ['OV_BY_ORG_LVL'], control: 'groupByUnits' },
 } as const;
-const all = <const Name extends ControlName>(name: Name) => [allOfThem, name] as const;
+const allOf = (control: ControlName): FormOption => ({ initial: allOfThem, control });
 
 /** The forms by the rendition that runs. */
 export const optionForms: Readonly<Record<string, OptionForm>> = {
   GLAD: { companies: 'several', options: { subtitle } },
   '401SOC': { companies: 'one', dates: range },
-  CDFTC: { companies: 'one', options: { outputFormat: asked, layoutId } },
-  CEDDTC: { companies: 'one', options: { outputFormat: asked } },
+  CDFTC: { companies: 'one', options: { outputFormat, layoutId } },
+  CEDDTC: { companies: 'one', options: { outputFormat } },
   EMPDCF: {
     companies: 'several',
     dependsOnCompanies: true,
     options: {
-      employees: all('employees'),
-      employeeStatus: [['OV_ACTIVE'], 'employeeStatus'],
-      outputFormat: ['XLSX'],
+      employees: allOf('employees'),
+      employeeStatus: { initial: ['OV_ACTIVE'], control: 'employeeStatus' },
+      outputFormat: { initial: 'XLSX' },
       layoutId,
     },
   },
-  EMPDTC: { companies: 'one', options: { outputFormat: ['XLSX'], layoutId } },
+  EMPDTC: { companies: 'one', options: { outputFormat: { initial: 'XLSX' }, layoutId } },
   ESRALD: {
     companies: 'one',
     dates: range,
     options: {
-      calculationType: ['payPeriodEndDate', 'calculationType'],
-      includeChildCompanies: [false, 'includeChildCompanies'],
+      calculationType: { initial: 'payPeriodEndDate', control: 'calculationType' },
+      includeChildCompanies: { initial: false, control: 'includeChildCompanies' },
     },
   },
   HRHNBD: { companies: 'one' },
@@ -91,30 +91,30 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
   HRFEED: {
     companies: 'one',
     dates: { ...range, period: 'OV_CUR_YR' },
-    options: { includeDetail: [false, 'includeDetail'] },
+    options: { includeDetail: { initial: false, control: 'includeDetail' } },
   },
-  HRSFZG: { companies: 'one', options: { planYear: ['current', 'planYear'] } },
+  HRSFZG: { companies: 'one', options: { planYear: { initial: 'current', control: 'planYear' } } },
   ODESRT: {
     companies: 'several',
     dates: { ...range, yearsBack: 10 },
-    options: { outputFormat: ['XLSX'], layoutId },
+    options: { outputFormat: { initial: 'XLSX' }, layoutId },
   },
   ODGPPS: { companies: 'several', dates: range, options: { subtitle } },
   ODNTPD: {
     companies: 'one',
     dates: { kind: 'check', type: 'OV_CHK_DT', period: 'OV_TODAY', yearsBack: 50 },
     options: {
-      ...masked,
-      employeeStatus: [['OV_ACTIVE'], 'activeOnly'],
-      ...ordered,
-      employeeTypes: [['OV_EMPS']],
+      ...identification,
+      employeeStatus: { initial: ['OV_ACTIVE'], control: 'activeOnly' },
+      ...sorting,
+      employeeTypes: { initial: ['OV_EMPS'] },
     },
   },
-  ODPR13: { companies: 'one', dates: range, options: { ...masked, ...ordered } },
+  ODPR13: { companies: 'one', dates: range, options: { ...identification, ...sorting } },
   RETPD: {
     companies: 'several',
-    dates: { kind: 'check', type: 'CHECK', period: 'OV_TODAY', ...fifty, isOptional: true },
-    options: { outputFormat: ['XLSX'], layoutId },
+    dates: { kind: 'check', type: 'CHECK', period: 'OV_TODAY', ...fiftyYears, isOptional: true },
+    options: { outputFormat: { initial: 'XLSX' }, layoutId },
   },
 
   // The next three fit any report that only needs these fields.
@@ -122,52 +122,55 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     companies: 'one',
     dates: { kind: 'day', type: 'CHECK', yearsBack: 10, yearsAhead: 1, end: 'today' },
   },
-  RNGRPT: { companies: 'several', dates: range, options: { outputFormat: asked, layoutId } },
+  RNGRPT: { companies: 'several', dates: range, options: { outputFormat, layoutId } },
   CMPRPT: { companies: 'one' },
 
   AUDITR: {
     companies: 'alike',
     dates: range,
     options: {
-      auditSection: [['OV_EMP'], 'auditSection'],
-      companyDataGroups: all('companyDataGroups'),
-      employeeDataGroups: all('employeeDataGroups'),
-      changesMadeBy: [['OV_BY_VNDL', 'OV_BY_EXT_USR'], 'changesMadeBy'],
-      maskBankAccount: ['OV_MASK', 'maskBankAccount'],
-      sortWithinCompany: ['OV_DATA_GRP_MOD_DT', 'sortWithinCompany'],
-      employeeIdentifier: ['OV_EMP_ID', 'auditIdentifier'],
-      sortWithinEmployees: ['OV_EMP_NM', 'sortWithinEmployees'],
-      groupBy: [[], 'groupByStructure'],
-      maskSsn: ['OV_MASK', 'maskOrSuppressSsn'],
+      auditSection: { initial: ['OV_EMP'], control: 'auditSection' },
+      companyDataGroups: allOf('companyDataGroups'),
+      employeeDataGroups: allOf('employeeDataGroups'),
+      changesMadeBy: { initial: ['OV_BY_VNDL', 'OV_BY_EXT_USR'], control: 'changesMadeBy' },
+      maskBankAccount: { initial: 'OV_MASK', control: 'maskBankAccount' },
+      sortWithinCompany: { initial: 'OV_DATA_GRP_MOD_DT', control: 'sortWithinCompany' },
+      employeeIdentifier: { initial: 'OV_EMP_ID', control: 'auditIdentifier' },
+      sortWithinEmployees: { initial: 'OV_EMP_NM', control: 'sortWithinEmployees' },
+      groupBy: { initial: [], control: 'groupByStructure' },
+      maskSsn: { initial: 'OV_MASK', control: 'maskOrSuppressSsn' },
       subtitle,
     },
   },
   GLJSOD: {
     companies: 'one',
-    dates: { kind: 'ledger', type: 'RANGE', period: 'CURRENT_MONTH', ...fifty, mostYears: 2 },
+    dates: { kind: 'ledger', type: 'RANGE', period: 'CURRENT_MONTH', ...fiftyYears, maxYears: 2 },
     options: {
-      organizeTransactions: [ledgerGroupings.account, 'organizeTransactions'],
-      includeEeName: [false, 'includeEeName'],
+      organizeTransactions: { initial: ledgerGroupings.account, control: 'organizeTransactions' },
+      includeEeName: { initial: false, control: 'includeEeName' },
     },
   },
   PAYSUM: {
     companies: 'several',
     dates: range,
     options: {
-      reportTotals: [['EMPLOYEE', 'DETAIL'], 'reportTotals'],
-      eachPayrollProcessed: ['showDetails', 'eachPayrollProcessed'],
-      earningsWithSameDescriptionAndRate: ['showDetails', 'earningsWithSameDescriptionAndRate'],
-      groupBy: [['OV_BY_ORG', 'OV_ERN_SEC'], 'groupBySections'],
-      maskBankAccount: ['OV_MASK', 'maskBankAccount'],
-      boldAmount: ['OV_CHK_AMT', 'boldAmount'],
-      netPayAmountForManualChecks: [true, 'netPayAmountForManualChecks'],
-      checkNumberForNegotiableChecks: [false, 'checkNumberForNegotiableChecks'],
-      useCustomColumnHeadings: [false, 'useCustomColumnHeadings'],
-      hoursColumns: [[], 'hoursColumns'],
-      earningsColumns: [[], 'earningsColumns'],
-      otherItemsColumns: [[], 'otherItemsColumns'],
-      reimbursementsColumns: [[], 'reimbursementsColumns'],
-      employeeDeductionsColumns: [[], 'employeeDeductionsColumns'],
+      reportTotals: { initial: ['EMPLOYEE', 'DETAIL'], control: 'reportTotals' },
+      eachPayrollProcessed: { initial: 'showDetails', control: 'eachPayrollProcessed' },
+      earningsWithSameDescriptionAndRate: {
+        initial: 'showDetails',
+        control: 'earningsWithSameDescriptionAndRate',
+      },
+      groupBy: { initial: ['OV_BY_ORG', 'OV_ERN_SEC'], control: 'groupBySections' },
+      maskBankAccount: { initial: 'OV_MASK', control: 'maskBankAccount' },
+      boldAmount: { initial: 'OV_CHK_AMT', control: 'boldAmount' },
+      netPayAmountForManualChecks: { initial: true, control: 'netPayAmountForManualChecks' },
+      checkNumberForNegotiableChecks: { initial: false, control: 'checkNumberForNegotiableChecks' },
+      useCustomColumnHeadings: { initial: false, control: 'useCustomColumnHeadings' },
+      hoursColumns: { initial: [], control: 'hoursColumns' },
+      earningsColumns: { initial: [], control: 'earningsColumns' },
+      otherItemsColumns: { initial: [], control: 'otherItemsColumns' },
+      reimbursementsColumns: { initial: [], control: 'reimbursementsColumns' },
+      employeeDeductionsColumns: { initial: [], control: 'employeeDeductionsColumns' },
     },
   },
   JOBCST: {
@@ -175,10 +178,10 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     dependsOnCompanies: true,
     dates: range,
     options: {
-      jobs: all('jobs'),
-      additionalSubtotaling: ['OV_NONE', 'additionalSubtotaling'],
-      reportDetailsTotals: ['showDetails', 'reportDetailsTotals'],
-      hoursDetailsTotals: ['showDetails', 'hoursDetailsTotals'],
+      jobs: allOf('jobs'),
+      additionalSubtotaling: { initial: 'OV_NONE', control: 'additionalSubtotaling' },
+      reportDetailsTotals: { initial: 'showDetails', control: 'reportDetailsTotals' },
+      hoursDetailsTotals: { initial: 'showDetails', control: 'hoursDetailsTotals' },
     },
   },
   LABDST: {
@@ -186,11 +189,11 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     dependsOnCompanies: true,
     dates: range,
     options: {
-      assignments: all('assignments'),
-      locations: all('locations'),
-      positions: all('positions'),
-      orgUnits: all('orgUnits'),
-      sortBy: ['OV_EMP_NM', 'sortByAny'],
+      assignments: allOf('assignments'),
+      locations: allOf('locations'),
+      positions: allOf('positions'),
+      orgUnits: allOf('orgUnits'),
+      sortBy: { initial: 'OV_EMP_NM', control: 'sortByAny' },
     },
   },
   AGYPAY: {
@@ -198,10 +201,10 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     dependsOnCompanies: true,
     dates: range,
     options: {
-      agencies: all('agencies'),
-      vendors: [[], 'vendors'],
-      earningsAndDeductions: [[], 'earningsAndDeductions'],
-      sortBy: ['OV_EMP_NM', 'sortBySsn'],
+      agencies: allOf('agencies'),
+      vendors: { initial: [], control: 'vendors' },
+      earningsAndDeductions: { initial: [], control: 'earningsAndDeductions' },
+      sortBy: { initial: 'OV_EMP_NM', control: 'sortBySsn' },
     },
   },
   WCPREM: {
@@ -209,12 +212,12 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
     dependsOnCompanies: true,
     dates: range,
     options: {
-      policies: [[], 'policies'],
-      states: [[], 'states'],
-      employeeTypes: [['OV_EMPS', 'OV_ICS'], 'employeeTypes'],
-      employeeAddress: [false, 'employeeAddress'],
-      employeeAnnualWage: [false, 'employeeAnnualWage'],
-      outputFormat: asked,
+      policies: { initial: [], control: 'policies' },
+      states: { initial: [], control: 'states' },
+      employeeTypes: { initial: ['OV_EMPS', 'OV_ICS'], control: 'employeeTypes' },
+      employeeAddress: { initial: false, control: 'employeeAddress' },
+      employeeAnnualWage: { initial: false, control: 'employeeAnnualWage' },
+      outputFormat,
     },
   },
 };

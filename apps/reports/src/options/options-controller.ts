@@ -16,11 +16,11 @@ import { timed } from '../data/timings';
 import { gladRenditionId, type OptionForm, optionForms, renditionOf } from './option-forms';
 import {
   controlsOf,
-  type Filled,
-  freshLists,
+  type FilledForm,
   initialClients,
+  initialLists,
   initialOptions,
-  missingOf,
+  missingFieldsOf,
   savedYearAsDays,
   submissionOf,
   withEffectiveOptions,
@@ -72,29 +72,32 @@ async function loadInputs({ report, caids, presetId }: OptionsDialogData): Promi
  * Loads the inputs for the form. The form may begin with other companies than the selected ones. If
  * its lists depend on them, they are loaded again.
  */
-export async function loadInitialInputs(asked: OptionsDialogData): Promise<ReportInputs> {
-  const inputs = await loadInputs(asked);
+export async function loadInitialInputs(data: OptionsDialogData): Promise<ReportInputs> {
+  const inputs = await loadInputs(data);
   const form = optionForms[inputs.renditionId]!;
-  const caids = initialClients(form, inputs, asked.caids).map(({ caid }) => caid);
-  if (!form.dependsOnCompanies || isEqual(new Set(caids), new Set(asked.caids))) return inputs;
-  const own = await loadInputs({ ...asked, caids });
-  return { ...own, clients: inputs.clients, unseen: { ...inputs.unseen, ...own.unseen } };
+  const caids = initialClients(form, inputs, data.caids).map(({ caid }) => caid);
+  const areSelected = isEqual(new Set(caids), new Set(data.caids));
+  if (!form.dependsOnCompanies || areSelected) return inputs;
+  const { clients, unseen } = inputs;
+  const initialInputs = await loadInputs({ ...data, caids });
+  return { ...initialInputs, clients, unseen: { ...unseen, ...initialInputs.unseen } };
 }
 
 export class OptionsController {
   readonly form: OptionForm;
-  readonly edit: EditForm<Filled>;
+  readonly edit: EditForm<FilledForm>;
   /** Loads the lists again after the user selects other companies. */
-  readonly inputsLoad = new Load((clients: readonly ReportClient[]) => this.readFor(clients));
-  private asked: readonly ReportClient[] | undefined = undefined;
-  private sent: { submission: ReportSubmission; requestId: string } | undefined = undefined;
+  readonly inputsLoad = new Load((clients: readonly ReportClient[]) => this.loadFor(clients));
+  /** The selected companies whose lists are still loading. */
+  private loadingClients: readonly ReportClient[] | undefined = undefined;
+  private lastRequest: { submission: ReportSubmission; requestId: string } | undefined = undefined;
 
   constructor(
     public inputs: ReportInputs,
     private readonly props: DialogProps<OptionsDialogData, OptionsOutcome>,
   ) {
     this.form = optionForms[inputs.renditionId]!;
-    this.edit = new EditForm<Filled>({
+    this.edit = new EditForm<FilledForm>({
       start: initialOptions(this.form, inputs, props.data.caids),
       save: (filled) => this.send(filled),
     });
@@ -106,34 +109,34 @@ export class OptionsController {
 
   /** The fields that are missing or invalid. */
   get missing(): Key[] {
-    return this.isLoadingInputs ? [] : missingOf(this.form, this.edit.value, this.inputs);
+    return this.isLoadingInputs ? [] : missingFieldsOf(this.form, this.edit.value, this.inputs);
   }
   get isLoadingInputs(): boolean {
-    return this.asked !== undefined;
+    return this.loadingClients !== undefined;
   }
   /** The selected companies, including those whose lists are still loading. */
   get clients(): readonly ReportClient[] {
-    return this.asked ?? this.edit.value.clients;
+    return this.loadingClients ?? this.edit.value.clients;
   }
 
   async chooseClients(clients: readonly ReportClient[]): Promise<void> {
     if (this.form.dependsOnCompanies && clients.length > 0) {
-      this.asked = clients;
+      this.loadingClients = clients;
       await this.inputsLoad.run(clients);
       return;
     }
-    this.asked = undefined;
+    this.loadingClients = undefined;
     this.inputsLoad.end();
     this.edit.change(withEffectiveOptions(this.form, { ...this.edit.value, clients }, this.inputs));
   }
 
-  private async readFor(clients: readonly ReportClient[]): Promise<readonly ReportClient[]> {
+  private async loadFor(clients: readonly ReportClient[]): Promise<readonly ReportClient[]> {
     const caids = clients.map(({ caid }) => caid);
     const inputs = await loadInputs({ ...this.props.data, caids });
-    if (this.asked === clients) this.take(clients, inputs);
+    if (this.loadingClients === clients) this.applyInputs(clients, inputs);
     return clients;
   }
-  private take(clients: readonly ReportClient[], inputs: ReportInputs) {
+  private applyInputs(clients: readonly ReportClient[], inputs: ReportInputs) {
     const lists = controlsOf(this.form).flatMap(([, control]) =>
       control.kind === 'list' ? [[control.of, inputs[control.of]]] : [],
     );
@@ -142,33 +145,29 @@ export class OptionsController {
       ...Object.fromEntries(lists),
       unseen: { ...this.inputs.unseen, ...inputs.unseen },
     };
-    this.asked = undefined;
-    this.edit.change(
-      withEffectiveOptions(
-        this.form,
-        { ...this.edit.value, clients, ...freshLists(this.form) },
-        this.inputs,
-      ),
-    );
+    this.loadingClients = undefined;
+    const filled = { ...this.edit.value, clients, ...initialLists(this.form) };
+    this.edit.change(withEffectiveOptions(this.form, filled, this.inputs));
   }
 
-  private async send(filled: Filled): Promise<void> {
-    const { report, mode, presetId: entry } = this.props.data;
+  private async send(filled: FilledForm): Promise<void> {
+    const { report, mode, presetId: runPresetId } = this.props.data;
     const submission = submissionOf(this.form, this.inputs, filled);
     if (mode === 'addToSet')
       submission.reportName ||= this.inputs.reportNameValue?.trim() || report.name;
     // The same options are sent with the same id, so that a retry doesn't start a second run.
-    if (!isEqual(this.sent?.submission, submission))
-      this.sent = { submission, requestId: Tracker.generateUUID() };
-    const { requestId } = this.sent!;
+    if (!isEqual(this.lastRequest?.submission, submission))
+      this.lastRequest = { submission, requestId: Tracker.generateUUID() };
+    const { requestId } = this.lastRequest!;
     if (mode === 'addToSet') {
       const presetId = await optionsService.savePreset({ requestId }, submission);
-      return this.props.hide({ presetId });
+      this.props.hide({ presetId });
+      return;
     }
     await timed('CREATE_CUSTOM_REPORT', () =>
       this.inputs.renditionId === gladRenditionId
         ? this.sendGlad(submission, requestId)
-        : optionsService.submit({ requestId, presetId: entry }, submission),
+        : optionsService.submit({ requestId, presetId: runPresetId }, submission),
     );
     this.props.hide({});
     void toast('reports.options.running');
@@ -179,12 +178,12 @@ export class OptionsController {
     requestId: string,
   ): Promise<unknown> {
     // The company in which the user works, even if the report doesn't include it.
-    const working =
+    const openCompany =
       this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
     return optionsService.submitGlad(
       { requestId },
       {
-        companyId: working.companyId,
+        companyId: openCompany.companyId,
         companyIds: clients.map(({ companyId }) => companyId),
         userGuid: userInfo().guid,
         reportName,

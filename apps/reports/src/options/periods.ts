@@ -21,9 +21,10 @@ function months(now: Day, first = 0, count = 1): DayRange {
   const from = addMonths(`${now.slice(0, 7)}-01`, first);
   return { from, to: addDays(addMonths(from, count), -1) };
 }
-const year = (now: Day, more = 0) => months(`${yearOf(now)}-01`, more * 12, 12);
-const quarter = (now: Day, more = 0) =>
-  months(`${yearOf(now)}-01`, (quarterOf(now) - 1 + more) * 3, 3);
+/** Returns the current year. `offset` is -1 for the last one. The same goes for quarters. */
+const year = (now: Day, offset = 0) => months(`${yearOf(now)}-01`, offset * 12, 12);
+const quarter = (now: Day, offset = 0) =>
+  months(`${yearOf(now)}-01`, (quarterOf(now) - 1 + offset) * 3, 3);
 const week = (now: Day) => ({ from: weekStart(now), to: addDays(weekStart(now), 6) });
 
 type Calendar = (now: Day) => DayRange;

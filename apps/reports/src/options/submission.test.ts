@@ -11,7 +11,7 @@ import {
   controlsOf,
   faultsOfDays,
   initialOptions,
-  missingOf,
+  missingFieldsOf,
   savedYearAsDays,
   submissionOf,
   withEffectiveOptions,
@@ -36,9 +36,12 @@ const inputs = (renditionId: string, saved: Partial<ReportInputs> = {}): ReportI
   clients: [bakery, caterer],
   ...saved,
 });
-const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) => {
-  const known = inputs(id, saved);
-  return submissionOf(optionForms[id]!, known, initialOptions(optionForms[id]!, known, caids, now));
+/** Returns what is initialSubmission if the user runs the report with the options with which its form begins. */
+const initialSubmission = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) => {
+  const form = optionForms[id]!;
+  const savedInputs = inputs(id, saved);
+  const filled = initialOptions(form, savedInputs, caids, now);
+  return submissionOf(form, savedInputs, filled);
 };
 /** Returns midnight in New York, the time zone of the tests. */
 const at = (day: string) => Date.parse(`${day}T00:00`);
@@ -56,33 +59,35 @@ test('The service accepts each report form with every choice, and offers the cho
 }, async () => {
   signInToSandbox('group');
   const caids = ['A10150'];
-  for (const renditionId of Object.keys(optionForms).filter((id) => id !== 'GLAD')) {
+  const renditionIds = Object.keys(optionForms).filter((id) => id !== 'GLAD');
+  for (const renditionId of renditionIds) {
     const form = optionForms[renditionId]!;
     const offered = await optionsService
       .inputs({ renditionId, caids })
       .catch(() => expect.fail(`The service has no form ${renditionId}.`));
     const filled = initialOptions(form, offered, caids);
-    expect(missingOf(form, filled, offered), renditionId).toEqual([]);
-    const others = controlsOf(form).flatMap(([option, control]) =>
+    expect(missingFieldsOf(form, filled, offered), renditionId).toEqual([]);
+    const choices = controlsOf(form).flatMap(([option, control]) =>
       control.kind === 'radios' || control.kind === 'menu'
         ? control.values.map(([value]) => ({ [option]: value }))
         : [],
     );
-    for (const chosen of [{}, ...others]) {
-      const submission = submissionOf(
-        form,
-        offered,
-        withEffectiveOptions(form, { ...filled, ...chosen, reportName: 'For the bank' }, offered),
-      );
+    for (const choice of [{}, ...choices]) {
+      const changed = { ...filled, ...choice, reportName: 'For the bank' };
+      const submission = submissionOf(form, offered, withEffectiveOptions(form, changed, offered));
       const failure = await optionsService.submit({ requestId: renditionId }, submission).then(
         () => undefined,
         (error) => error.causedBy?.data ?? error,
       );
-      expect(failure, `${renditionId} ${JSON.stringify(chosen)}`).toBeUndefined();
-      const again = await optionsService.inputs({ renditionId, caids });
-      expect(submissionOf(form, again, initialOptions(form, again, caids)), renditionId).toEqual(
-        submission,
+      expect(failure, `${renditionId} ${JSON.stringify(choice)}`).toBeUndefined();
+
+      const nextInputs = await optionsService.inputs({ renditionId, caids });
+      const nextSubmission = submissionOf(
+        form,
+        nextInputs,
+        initialOptions(form, nextInputs, caids),
       );
+      expect(nextSubmission, renditionId).toEqual(submission);
     }
   }
 });
@@ -124,7 +129,7 @@ test.each<[string, Partial<ReportInputs>, object]>([
     { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30') },
   ],
   ['ESRALD', { includeChildCompaniesValue: true }, { includeChildCompanies: false }],
-  // Values that are no longer offered must not be sent, because the form doesn't show them.
+  // Values that are no longer offered must not be initialSubmission, because the form doesn't show them.
   ['RNGRPT', { layouts: [{ id: 'L1', displayName: 'One' }], layoutId: 'L9' }, { layoutId: 'L1' }],
   [
     'EMPDCF',
@@ -157,7 +162,7 @@ test.each<[string, Partial<ReportInputs>, object]>([
     },
   ],
 ])('The report %s starts with the options from the service: %o', (id, saved, expected) => {
-  const submission = sent(id, saved);
+  const submission = initialSubmission(id, saved);
   expect(submission).toMatchObject(expected);
   if (id === 'HREEDD') expect(submission).not.toHaveProperty('endDateMs');
 });
@@ -169,7 +174,7 @@ test('A report for a year in a set keeps its year when it runs again in January'
     endDateMsValue: at('2025-12-31'),
   };
   const known = { ...saved, ...savedYearAsDays(inputs('HRFEED', saved), now) };
-  expect(sent('HRFEED', known)).toMatchObject({
+  expect(initialSubmission('HRFEED', known)).toMatchObject({
     startDateMs: at('2025-01-01'),
     endDateMs: at('2025-12-31'),
   });
@@ -178,26 +183,30 @@ test('A report for a year in a set keeps its year when it runs again in January'
 
 test('A report starts with the companies chosen last, unless the user has switched to others', () => {
   const clientsOf = (caids: string[], id = 'ODGPPS') =>
-    sent(id, { clientsValue: [bakery, caterer] }, caids).clients.map(({ caid }) => caid);
+    initialSubmission(id, { clientsValue: [bakery, caterer] }, caids).clients.map(
+      ({ caid }) => caid,
+    );
   expect(clientsOf([bakery.caid])).toEqual([bakery.caid, caterer.caid]);
   expect(clientsOf([caterer.caid, bakery.caid], 'HRHNBD')).toEqual([caterer.caid]);
-  expect(sent('ODGPPS', { clientsValue: [bakery] }, [caterer.caid]).clients).toEqual([caterer]);
-  expect(sent('ODGPPS', {}, []).clients).toEqual([bakery]);
+  expect(initialSubmission('ODGPPS', { clientsValue: [bakery] }, [caterer.caid]).clients).toEqual([
+    caterer,
+  ]);
+  expect(initialSubmission('ODGPPS', {}, []).clients).toEqual([bakery]);
   const member = { ...caterer, accessGroupId: 'G1' };
-  expect(sent('AUDITR', { clients: [bakery, member] }, [bakery.caid, member.caid]).clients).toEqual(
-    [bakery],
-  );
+  expect(
+    initialSubmission('AUDITR', { clients: [bakery, member] }, [bakery.caid, member.caid]).clients,
+  ).toEqual([bakery]);
 });
 
 test('The choices in a report form come from the selected companies, not from the open one', async () => {
   signInToSandbox('admin');
-  const asked = {
+  const data = {
     report: { name: 'Job costs', renditionIds: ['JOBCST'] },
     caids: [bakery.caid, caterer.caid],
     mode: 'run' as const,
   };
-  const inputs = await loadInitialInputs(asked);
-  const options = new OptionsController(inputs, { data: asked } as never);
+  const inputs = await loadInitialInputs(data);
+  const options = new OptionsController(inputs, { data } as never);
   const { jobs } = options.inputs;
   options.chooseClients(inputs.clients.filter(({ caid }) => caid === caterer.caid));
   expect(options.isLoadingInputs).toBe(true);
@@ -215,10 +224,9 @@ test('An option that was hidden is cleared when it is shown again', () => {
   const known = inputs('ESRALD', { clients: [parent, caterer], includeChildCompaniesValue: true });
   const filled = initialOptions(form, known, [parent.caid], now);
   expect(filled['includeChildCompanies']).toBe(true);
-  const other = withEffectiveOptions(form, { ...filled, clients: [caterer] }, known);
-  expect(
-    withEffectiveOptions(form, { ...other, clients: [parent] }, known)['includeChildCompanies'],
-  ).toBe(false);
+  const withoutParent = withEffectiveOptions(form, { ...filled, clients: [caterer] }, known);
+  const withParent = withEffectiveOptions(form, { ...withoutParent, clients: [parent] }, known);
+  expect(withParent['includeChildCompanies']).toBe(false);
 });
 
 test('An optional date can be left empty, and stays empty', () => {
@@ -229,8 +237,10 @@ test('An optional date can be left empty, and stays empty', () => {
   });
   const filled = initialOptions(form, known, [bakery.caid], now);
   expect(filled).toMatchObject({ startDay: '', endDay: '2026-03-31' });
-  expect(missingOf(form, filled, known)).toEqual([]);
-  expect(missingOf(form, { ...filled, startDay: '2026-03-01', endDay: '' }, known)).toEqual([]);
+  expect(missingFieldsOf(form, filled, known)).toEqual([]);
+  expect(missingFieldsOf(form, { ...filled, startDay: '2026-03-01', endDay: '' }, known)).toEqual(
+    [],
+  );
 });
 
 test('An error about the dates is shown next to the date that was changed last', () => {
@@ -253,7 +263,7 @@ test('An error about the dates is shown next to the date that was changed last',
     start: 'reports.options.days.early',
     end: 'reports.options.days.missing',
   });
-  expect(missingOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual([
+  expect(missingFieldsOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual([
     'reports.options.companies',
     'reports.options.days',
   ]);
@@ -261,7 +271,7 @@ test('An error about the dates is shown next to the date that was changed last',
 
 test('A report leaves out data that is hidden from the user, whatever was chosen last time', async () => {
   signInToSandbox('admin');
-  const whole = { visible: true };
+  const fullRight = { visible: true };
   const rightsOf = (taxId: object, others: object) => ({
     components: {
       [guardedFieldRights.taxId]: taxId,
@@ -271,18 +281,19 @@ test('A report leaves out data that is hidden from the user, whatever was chosen
   });
   inject(ClientEntitlementsService).setComponentPermissions({
     A10071: rightsOf({ visible: true, partialMask: true }, { visible: false }),
-    A10088: rightsOf(whole, whole),
+    A10088: rightsOf(fullRight, fullRight),
   });
-  const wished = {
+  const saved = {
     unseen: await loadUnseenOptions([bakery, caterer]),
     maskSsnValue: 'OV_UNMASK',
     maskBankAccountValue: 'OV_UNMASK',
   };
-  const closed = sent('AUDITR', wished);
-  expect(closed).toMatchObject({ maskSsn: 'OV_MASK', maskBankAccount: 'OV_SUPPRESS' });
-  expect(closed['employeeDataGroups']).not.toContain('OV_EEIC_PAY_RATES_SAL');
-  expect(closed['employeeDataGroups']).toContain('OV_DIR_DEP');
-  const open = sent('AUDITR', wished, [caterer.caid]);
-  expect(open).toMatchObject({ maskSsn: 'OV_UNMASK', maskBankAccount: 'OV_UNMASK' });
-  expect(open['employeeDataGroups']).toContain('OV_EEIC_PAY_RATES_SAL');
+  const withoutRights = initialSubmission('AUDITR', saved);
+  expect(withoutRights).toMatchObject({ maskSsn: 'OV_MASK', maskBankAccount: 'OV_SUPPRESS' });
+  expect(withoutRights['employeeDataGroups']).not.toContain('OV_EEIC_PAY_RATES_SAL');
+  expect(withoutRights['employeeDataGroups']).toContain('OV_DIR_DEP');
+
+  const withRights = initialSubmission('AUDITR', saved, [caterer.caid]);
+  expect(withRights).toMatchObject({ maskSsn: 'OV_UNMASK', maskBankAccount: 'OV_UNMASK' });
+  expect(withRights['employeeDataGroups']).toContain('OV_EEIC_PAY_RATES_SAL');
 });

@@ -1,15 +1,15 @@
-import { addYears, type Day, dayOf, midnight, today } from '@vandrel/core/day';
-import { isEqual, pickBy } from 'es-toolkit';
+import { addYears, type Day, type DayRange, dayOf, midnight, today } from '@vandrel/core/day';
+import { isEmptyObject, isEqual, pickBy } from 'es-toolkit';
 import { allEntriesId } from '../data/codes';
 import type { ReportClient, ReportInputs, ReportSubmission, UnitChoice } from '../data/records';
-import { type Chosen, type Control, controls } from './controls';
-import { allOfThem, type OptionForm, type OptionOf } from './option-forms';
+import { type ChosenOptions, type Control, controls } from './controls';
+import { allOfThem, type FormOption, type OptionForm } from './option-forms';
 import { daysOf, periodEndDateType, periodTexts } from './periods';
 import type { Key } from './texts/en';
-import { isUnseen, offeredOf } from './unseen';
+import { isUnseen, visibleValuesOf } from './unseen';
 
 /** The values of the form. A missing day is an empty text. */
-export interface Filled extends Chosen {
+export interface FilledForm extends ChosenOptions {
   reportName: string;
   /** For reports about a single day, this is the only one. */
   startDay: Day;
@@ -28,10 +28,12 @@ export const idOf = ({ id, companyId, caid }: ReportClient): string => id ?? com
 
 /** Returns the options that have a form field. */
 export const controlsOf = ({ options = {} }: OptionForm): [option: string, control: Control][] =>
-  Object.entries(options).flatMap(([option, [, name]]) => (name ? [[option, controls[name]]] : []));
+  Object.entries(options).flatMap(([option, { control }]) =>
+    control ? [[option, controls[control]]] : [],
+  );
 
-export const flat = (choices: readonly UnitChoice[] = []): UnitChoice[] =>
-  choices.flatMap((one) => [one, ...flat(one.children)]);
+export const allChoicesIn = (choices: readonly UnitChoice[] = []): UnitChoice[] =>
+  choices.flatMap((one) => [one, ...allChoicesIn(one.children)]);
 /**
  * Returns the value of a list for the selected entries. If these are all entries, the value also
  * includes those that are added later.
@@ -50,16 +52,21 @@ export function initialClients(
 ): ReportClient[] {
   const { clients } = inputs;
   // In the order in which the user selected them, because the page header shows the first one.
-  const here = caids.flatMap((caid) => clients.filter((client) => client.caid === caid));
-  const savedIds = ([inputs['clientsValue']].flat() as (ReportClient | string | undefined)[]).map(
-    (one) => (typeof one === 'object' ? idOf(one) : one),
-  );
-  const saved = clients.filter((client) => savedIds.includes(idOf(client)));
-  const begun = saved.length > 0 && here.every((client) => saved.includes(client)) ? saved : here;
-  if (companies === 'one' || begun.length === 0) return [...here, ...begun, ...clients].slice(0, 1);
-  return companies === 'alike'
-    ? begun.filter((client) => isMember(client) === isMember(begun[0]!))
-    : begun;
+  const selected = caids.flatMap((caid) => clients.filter((client) => client.caid === caid));
+  const saved = savedClientsIn(inputs);
+  const canUseSaved = saved.length > 0 && selected.every((client) => saved.includes(client));
+  const initial = canUseSaved ? saved : selected;
+  if (companies === 'one' || initial.length === 0)
+    return [...selected, ...initial, ...clients].slice(0, 1);
+  if (companies === 'several') return initial;
+  const isFirstMember = isMember(initial[0]!);
+  return initial.filter((client) => isMember(client) === isFirstMember);
+}
+
+function savedClientsIn(inputs: ReportInputs): ReportClient[] {
+  const saved = [inputs['clientsValue']].flat() as (ReportClient | string | undefined)[];
+  const savedIds = saved.map((one) => (typeof one === 'object' ? idOf(one) : one));
+  return inputs.clients.filter((client) => savedIds.includes(idOf(client)));
 }
 
 const halfADay = 12 * 60 * 60 * 1000;
@@ -70,7 +77,12 @@ const halfADay = 12 * 60 * 60 * 1000;
 const savedDay = (value: unknown): Day =>
   Number(value) ? dayOf(Number(value) + halfADay, 'UTC') : '';
 
-const years: readonly unknown[] = ['OV_CUR_YR', 'OV_PREV_YR', 'CURRENT_YEAR', 'PREVIOUS_YEAR'];
+const yearPeriods: readonly unknown[] = [
+  'OV_CUR_YR',
+  'OV_PREV_YR',
+  'CURRENT_YEAR',
+  'PREVIOUS_YEAR',
+];
 /**
  * Keeps the dates of a saved year. Otherwise a set about last year would change to the new year in
  * January.
@@ -78,44 +90,59 @@ const years: readonly unknown[] = ['OV_CUR_YR', 'OV_PREV_YR', 'CURRENT_YEAR', 'P
 export function savedYearAsDays(inputs: ReportInputs, now = today()): Partial<ReportInputs> {
   const period = inputs['dateRangeTypeValue'];
   const end = savedDay(inputs['endDateMsValue']);
-  return years.includes(period) && end && end !== daysOf(`${period}`, now)?.to
-    ? { dateRangeTypeValue: 'OV_CUSTOM' }
-    : {};
+  const isFormerYear =
+    yearPeriods.includes(period) && end !== '' && end !== daysOf(`${period}`, now)?.to;
+  return isFormerYear ? { dateRangeTypeValue: 'OV_CUSTOM' } : {};
 }
 
-function firstDates(
+/**
+ * Services have two names for the end of pay periods. If the user can choose, any other value counts
+ * as the default.
+ */
+function initialDateType(dates: OptionForm['dates'], saved: string | undefined): string {
+  if (saved === 'OV_PE_DT' || saved === periodEndDateType) return periodEndDateType;
+  const usual = dates?.type ?? '';
+  return dates?.kind === 'check' ? usual : (saved ?? usual);
+}
+
+interface SavedPeriod {
+  period: string | undefined;
+  days: DayRange;
+}
+
+/** Returns the saved period, or "custom" for days that belong to no known period. */
+function initialPeriod(usual: string, saved: SavedPeriod, now: Day): string {
+  const { period, days } = saved;
+  if (period) return Object.hasOwn(periodTexts, period) ? period : 'OV_CUSTOM';
+  const hasDays = days.from !== '' || days.to !== '';
+  if (hasDays && !isEqual(daysOf(usual, now), days)) return 'OV_CUSTOM';
+  return period ?? usual;
+}
+
+function initialDates(
   { dates }: OptionForm,
   inputs: ReportInputs,
   now: Day,
-): Omit<Filled, 'reportName' | 'clients'> {
+): Omit<FilledForm, 'reportName' | 'clients'> {
   const start = savedDay(inputs['startDateMsValue']);
   const end = savedDay(inputs['endDateMsValue']);
-  const savedType = inputs['dateTypeValue'] as string | undefined;
-  const usualType = dates?.type ?? '';
-  // Services have two names for the end of pay periods. If the user can choose, any other value
-  // counts as the default.
-  const isOfPeriods = savedType === 'OV_PE_DT' || savedType === periodEndDateType;
-  const dateType = isOfPeriods
-    ? periodEndDateType
-    : dates?.kind === 'check'
-      ? usualType
-      : (savedType ?? usualType);
+  const dateType = initialDateType(dates, inputs['dateTypeValue'] as string | undefined);
   if (dates?.kind === 'day')
     return { startDay: start || now, endDay: dates.end ? now : '', dateRangeType: '', dateType };
-  const usual = dates?.period ?? '';
-  const known = inputs['dateRangeTypeValue'] as string | undefined;
-  const isOther = known
-    ? !Object.hasOwn(periodTexts, known)
-    : (start || end) && !isEqual(daysOf(usual, now), { from: start, to: end });
-  const saved = isOther ? 'OV_CUSTOM' : (known ?? usual);
+  const savedPeriod = inputs['dateRangeTypeValue'] as string | undefined;
+  const period = initialPeriod(
+    dates?.period ?? '',
+    { period: savedPeriod, days: { from: start, to: end } },
+    now,
+  );
   // A day that the user has left empty stays empty.
-  const other = dates?.isOptional && known === 'OV_CUSTOM' ? '' : now;
+  const missingDay = dates?.isOptional && savedPeriod === 'OV_CUSTOM' ? '' : now;
   // A relative period gets its current days.
-  const days = daysOf(saved, now) ?? { from: start || other, to: end || other };
-  return { startDay: days.from, endDay: days.to, dateRangeType: saved, dateType };
+  const days = daysOf(period, now) ?? { from: start || missingDay, to: end || missingDay };
+  return { startDay: days.from, endDay: days.to, dateRangeType: period, dateType };
 }
 
-function initialOf([initial, name]: OptionOf): unknown {
+function initialValueOf({ initial, control: name }: FormOption): unknown {
   if (initial !== allOfThem) return initial;
   const control: Control = controls[name!];
   return control.kind === 'checks' ? control.values.map(([value]) => value) : [allEntriesId];
@@ -126,50 +153,61 @@ function initialOf([initial, name]: OptionOf): unknown {
  * value and send another.
  */
 function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): unknown {
-  if (control.kind === 'layout') {
-    const { layouts = [] } = inputs;
-    return layouts.length === 0
-      ? saved
-      : (layouts.find(({ id }) => id === `${saved}`) ?? layouts[0]!).id;
-  }
-  if (control.kind === 'radios' || control.kind === 'menu')
-    return control.values.find(([value]) => isEqual(value, saved))?.[0];
-  if (control.kind === 'flag')
-    return [control.on, control.off].find((value) => isEqual(value, saved));
-  if ((control.kind !== 'list' && control.kind !== 'checks') || saved === undefined) return saved;
   const savedIds = [saved].flat().map(String);
-  if (control.kind === 'checks')
-    return savedIds.filter((id) => control.values.some(([value]) => value === id));
-  const offered = flat(inputs[control.of]);
-  return listValueOf(savedIds, offered).filter(
-    (id) => id === allEntriesId || offered.some((one) => one.id === id),
-  );
+  switch (control.kind) {
+    case 'radios':
+    case 'menu':
+      return control.values.find(([value]) => isEqual(value, saved))?.[0];
+    case 'flag':
+      return [control.on, control.off].find((value) => isEqual(value, saved));
+    case 'text':
+      return saved;
+    case 'layout': {
+      const { layouts = [] } = inputs;
+      if (layouts.length === 0) return saved;
+      const savedLayout = layouts.find(({ id }) => id === `${saved}`);
+      return (savedLayout ?? layouts[0]!).id;
+    }
+    case 'checks': {
+      if (saved === undefined) return undefined;
+      const offeredIds: readonly string[] = control.values.map(([value]) => value);
+      return savedIds.filter((id) => offeredIds.includes(id));
+    }
+    case 'list': {
+      if (saved === undefined) return undefined;
+      const offered = allChoicesIn(inputs[control.of]);
+      const offeredIds = [allEntriesId, ...offered.map(({ id }) => id)];
+      return listValueOf(savedIds, offered).filter((id) => offeredIds.includes(id));
+    }
+  }
 }
 
 /** Returns the initial values of all lists. They are used after other companies are selected. */
-export const freshLists = ({ options = {} }: OptionForm): Partial<Filled> =>
-  Object.fromEntries(
-    Object.entries(options).flatMap(([option, row]) =>
-      row[1] && controls[row[1]].kind === 'list' ? [[option, initialOf(row)]] : [],
-    ),
+export function initialLists({ options = {} }: OptionForm): Partial<FilledForm> {
+  const lists = Object.entries(options).filter(
+    ([, { control }]) => control && controls[control].kind === 'list',
   );
+  return Object.fromEntries(lists.map(([name, option]) => [name, initialValueOf(option)]));
+}
 
 /**
  * Returns the value of an option without what the user may not see in these companies. Saved values
  * can come from a colleague.
  */
-function seen(
+function withoutUnseen(
   option: string,
   control: Control,
-  { clients, [option]: value }: Filled,
+  { clients, [option]: value }: FilledForm,
   inputs: ReportInputs,
 ): unknown {
   if (control.kind === 'checks')
     return (value as string[]).filter((one) => !isUnseen(option, one, inputs, clients));
   if (!isUnseen(option, value, inputs, clients)) return value;
-  return control.kind === 'radios'
-    ? offeredOf(option, control.values, inputs, clients)[0]![0]
-    : control.kind === 'flag' && control.off;
+  if (control.kind === 'radios') {
+    const [firstVisible] = visibleValuesOf(option, control.values, inputs, clients);
+    return firstVisible![0];
+  }
+  return control.kind === 'flag' && control.off;
 }
 
 /**
@@ -178,17 +216,18 @@ function seen(
  */
 export function withEffectiveOptions(
   form: OptionForm,
-  filled: Filled,
+  filled: FilledForm,
   inputs: ReportInputs,
-): Filled {
-  const replaced = controlsOf(form).flatMap(([option, { closed }]) =>
-    closed && 'else' in closed && closed.when(filled) ? [[option, closed.else]] : [],
-  );
-  const told = controlsOf(form).map(([option, control]) => [
-    option,
-    seen(option, control, filled, inputs),
-  ]);
-  return { ...filled, ...Object.fromEntries([...told, ...replaced]) };
+): FilledForm {
+  const options: Partial<FilledForm> = {};
+  for (const [option, control] of controlsOf(form)) {
+    const { disabled } = control;
+    options[option] =
+      disabled && 'sentInstead' in disabled && disabled.when(filled)
+        ? disabled.sentInstead
+        : withoutUnseen(option, control, filled, inputs);
+  }
+  return { ...filled, ...options };
 }
 
 /** Returns the values with which the form begins: those of the last run, or else the defaults. */
@@ -197,26 +236,27 @@ export function initialOptions(
   inputs: ReportInputs,
   caids: readonly string[],
   now = today(),
-): Filled {
-  const options = Object.entries(form.options ?? {}).map(([option, row]) => {
-    const saved = option === 'layoutId' ? inputs.layoutId : inputs[`${option}Value`];
-    const [, name] = row;
-    return [option, (name ? stillOffered(controls[name], saved, inputs) : saved) ?? initialOf(row)];
+): FilledForm {
+  const options = Object.entries(form.options ?? {}).map(([name, option]) => {
+    const saved = name === 'layoutId' ? inputs.layoutId : inputs[`${name}Value`];
+    const { control } = option;
+    const offered = control ? stillOffered(controls[control], saved, inputs) : saved;
+    return [name, offered ?? initialValueOf(option)];
   });
   const filled = {
     ...Object.fromEntries(options),
     reportName: inputs.reportNameValue ?? '',
     clients: initialClients(form, inputs, caids),
-    ...firstDates(form, inputs, now),
+    ...initialDates(form, inputs, now),
   };
   return withEffectiveOptions(form, filled, inputs);
 }
 
-const isOpen = ({ isShown, closed }: Control, filled: Filled) =>
-  (isShown?.(filled) ?? true) && !closed?.when(filled);
+const isEnabled = ({ isShown, disabled }: Control, filled: FilledForm) =>
+  (isShown?.(filled) ?? true) && !disabled?.when(filled);
 
 /** Returns the changes that follow for other options when the user changes this one. */
-export function dependentChanges(option: string, value: unknown): Partial<Filled> {
+export function dependentChanges(option: string, value: unknown): Partial<FilledForm> {
   if (option === 'organizeTransactions') return { includeEeName: false };
   if (option !== 'useCustomColumnHeadings') return {};
   const columns = [
@@ -235,58 +275,63 @@ const boundsOf = ({ dates }: OptionForm): { earliest?: Day; latest?: Day } => ({
 });
 
 /**
- * Returns the errors of the two days. `last` is the day that the user changed last, which shows the
- * error if they contradict each other.
+ * Returns the errors of the two days. `lastChanged` is the day that the user changed last, which
+ * shows the error if they contradict each other.
  */
 export function faultsOfDays(
   form: OptionForm,
-  { startDay, endDay }: Filled,
-  last?: 'start' | 'end',
+  { startDay, endDay }: FilledForm,
+  lastChanged?: 'start' | 'end',
 ): { start?: Key; end?: Key } {
   const { dates } = form;
   if (!dates) return {};
   const { earliest = '', latest = '9999' } = boundsOf(form);
-  const isDay = dates.kind === 'day';
-  const missing = !dates.isOptional && 'reports.options.days.missing';
-  const start = startDay
-    ? (startDay < earliest && 'reports.options.days.early') ||
-      (isDay && startDay > latest && 'reports.options.days.late')
-    : missing;
-  if (isDay) return { ...(start && { start }) };
-  const end = endDay ? endDay > latest && 'reports.options.days.late' : missing;
+  const isSingleDay = dates.kind === 'day';
+  const missing = dates.isOptional ? undefined : 'reports.options.days.missing';
+  const faultOfStart = (): Key | undefined => {
+    if (!startDay) return missing;
+    if (startDay < earliest) return 'reports.options.days.early';
+    return isSingleDay && startDay > latest ? 'reports.options.days.late' : undefined;
+  };
+  const faultOfEnd = (): Key | undefined => {
+    if (isSingleDay) return undefined;
+    if (!endDay) return missing;
+    return endDay > latest ? 'reports.options.days.late' : undefined;
+  };
+  const start = faultOfStart();
+  const end = faultOfEnd();
   if (start || end) return { ...(start && { start }), ...(end && { end }) };
-  if (endDay && startDay > endDay)
-    return last === 'start'
+  if (isSingleDay) return {};
+  if (endDay && startDay > endDay) {
+    return lastChanged === 'start'
       ? { start: 'reports.options.days.startAfterEnd' }
       : { end: 'reports.options.days.endBeforeStart' };
-  if (dates.mostYears && endDay > addYears(startDay, dates.mostYears))
+  }
+  if (dates.maxYears && endDay > addYears(startDay, dates.maxYears))
     return { end: 'reports.options.days.twoYears' };
   return {};
 }
 
 /** Returns the fields that are still missing or invalid. */
-export function missingOf(form: OptionForm, filled: Filled, inputs: ReportInputs): Key[] {
+export function missingFieldsOf(form: OptionForm, filled: FilledForm, inputs: ReportInputs): Key[] {
   const isMissing = (option: string, control: Control) =>
     'isRequired' in control &&
     control.isRequired &&
-    isOpen(control, filled) &&
+    isEnabled(control, filled) &&
     (filled[option] as unknown[]).length === 0 &&
-    (control.kind !== 'list' || flat(inputs[control.of]).length > 0);
-  return [
-    ...(filled.clients.length === 0 ? (['reports.options.companies'] as const) : []),
-    ...(Object.keys(faultsOfDays(form, filled)).length > 0
-      ? (['reports.options.days'] as const)
-      : []),
-    ...controlsOf(form).flatMap(([option, control]) =>
-      isMissing(option, control) ? [control.text] : [],
-    ),
-  ];
+    (control.kind !== 'list' || allChoicesIn(inputs[control.of]).length > 0);
+  const missing: Key[] = [];
+  if (filled.clients.length === 0) missing.push('reports.options.companies');
+  if (!isEmptyObject(faultsOfDays(form, filled))) missing.push('reports.options.days');
+  for (const [option, control] of controlsOf(form))
+    if (isMissing(option, control)) missing.push(control.text);
+  return missing;
 }
 
 export function submissionOf(
   form: OptionForm,
   { renditionId }: ReportInputs,
-  filled: Filled,
+  filled: FilledForm,
 ): ReportSubmission {
   const { reportName, clients, startDay, endDay, dateType, dateRangeType } = filled;
   const options = Object.keys(form.options ?? {}).map((option) => [option, filled[option]]);

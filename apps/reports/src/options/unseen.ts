@@ -1,6 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { type Right, rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { guardedFieldRights } from '@vandrel/people/codes';
+import { zip } from 'es-toolkit';
 import type { ReportClient, ReportInputs } from '../data/records';
 
 const codes = { ...rightCodes, taxId: guardedFieldRights.taxId };
@@ -9,27 +10,25 @@ const codes = { ...rightCodes, taxId: guardedFieldRights.taxId };
  * Returns the options that would show numbers in full, or their last digits, if the user may not
  * see them.
  */
-function numbers(option: string, right: Right | undefined): string[] {
+function unseenMasksOf(option: string, right: Right | undefined): string[] {
   if (right && !right.isMasked) return [];
-  return [
-    `${option}.OV_UNMASK`,
-    ...(right?.visible && right.partialMask ? [] : [`${option}.OV_MASK`]),
-  ];
+  const canSeeLastDigits = right?.visible && right.partialMask;
+  return canSeeLastDigits ? [`${option}.OV_UNMASK`] : [`${option}.OV_UNMASK`, `${option}.OV_MASK`];
 }
-const pay = [
+const payOptions = [
   'employeeDataGroups.OV_EEIC_PAY_RATES_SAL',
   'employeeDataGroups.OV_EE_EARN_DED',
   'employeeAnnualWage.true',
 ];
 
-async function unseenOf(caid: string): Promise<string[]> {
-  const found = await rightsOf(caid, codes).catch(
+async function loadUnseenOptionsOf(caid: string): Promise<string[]> {
+  const rights = await rightsOf(caid, codes).catch(
     logAndSwallow('What may be hidden isn’t offered.'),
   );
   return [
-    ...numbers('maskSsn', found?.taxId),
-    ...numbers('maskBankAccount', found?.workerAccounts),
-    ...(found?.pay.isMasked === false ? [] : pay),
+    ...unseenMasksOf('maskSsn', rights?.taxId),
+    ...unseenMasksOf('maskBankAccount', rights?.workerAccounts),
+    ...(rights?.pay.isMasked === false ? [] : payOptions),
   ];
 }
 
@@ -37,12 +36,13 @@ async function unseenOf(caid: string): Promise<string[]> {
  * Returns the options that would add data to the file that the user may not see elsewhere. The keys
  * are companies, the values have the form "option.value".
  */
-export const loadUnseenOptions = async (
+export async function loadUnseenOptions(
   clients: readonly ReportClient[],
-): Promise<Record<string, string[]>> =>
-  Object.fromEntries(
-    await Promise.all(clients.map(async ({ caid }) => [caid, await unseenOf(caid)] as const)),
-  );
+): Promise<Record<string, string[]>> {
+  const caids = clients.map(({ caid }) => caid);
+  const options = await Promise.all(caids.map(loadUnseenOptionsOf));
+  return Object.fromEntries(zip(caids, options));
+}
 
 /** True if the user may not see this option's data in at least one of the companies. */
 export const isUnseen = (
@@ -56,12 +56,12 @@ export const isUnseen = (
  * Returns the values that the user can choose. If none is allowed, it returns the first one, which
  * masks the numbers.
  */
-export function offeredOf<Value extends readonly [value: unknown, ...rest: unknown[]]>(
+export function visibleValuesOf<Value extends readonly [value: unknown, ...rest: unknown[]]>(
   option: string,
   values: readonly Value[],
   inputs: ReportInputs,
   clients: readonly ReportClient[],
 ): readonly Value[] {
-  const offered = values.filter(([value]) => !isUnseen(option, value, inputs, clients));
-  return offered.length > 0 ? offered : values.slice(0, 1);
+  const visible = values.filter(([value]) => !isUnseen(option, value, inputs, clients));
+  return visible.length > 0 ? visible : values.slice(0, 1);
 }

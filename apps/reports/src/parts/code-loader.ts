@@ -6,10 +6,10 @@ import { Tracker } from '@vandrel/framework/tracking';
  * code is already loading, or if loading fails, which shows a message.
  */
 export function codeLoader<T>(load: () => Promise<T>): () => Promise<T | undefined> {
-  let isComing = false;
+  let isLoading = false;
   return async () => {
-    if (isComing) return undefined;
-    isComing = true;
+    if (isLoading) return undefined;
+    isLoading = true;
     try {
       return await load();
     } catch (error) {
@@ -17,7 +17,7 @@ export function codeLoader<T>(load: () => Promise<T>): () => Promise<T | undefin
       void toast('qel.core.error.notLoaded');
       return undefined;
     } finally {
-      isComing = false;
+      isLoading = false;
     }
   };
 }

@@ -4,7 +4,7 @@ import type { Key } from '../texts/en';
 
 const textOf = translator<Key>();
 
-interface OfCompanies {
+interface WithClientIds {
   clientIds?: readonly string[];
 }
 
@@ -13,16 +13,16 @@ interface OfCompanies {
  * number.
  */
 export function companyIn(
-  { clientIds }: OfCompanies,
+  { clientIds }: WithClientIds,
   companies: ReportsStage['companies'],
 ): { name: string; id?: string } | undefined {
   if (clientIds && clientIds.length > 1)
     return { name: textOf('reports.companies', clientIds.length) };
-  const found = companies.find(({ displayId }) => clientIds?.includes(displayId));
-  return found && { name: found.displayName, id: found.displayId };
+  const company = companies.find(({ displayId }) => clientIds?.includes(displayId));
+  return company && { name: company.displayName, id: company.displayId };
 }
 
-export function CompanyName({ row }: { row: OfCompanies }) {
+export function CompanyName({ row }: { row: WithClientIds }) {
   const company = companyIn(row, useStage().companies);
   return (
     company && (

@@ -3,8 +3,8 @@ import type { ReportArtifact } from '../data/records';
 
 const idsIn = (list: string): QelListProps<never>['ids'] => ({
   head: (column) => `${list}.header.${column}`,
-  row: (at) => `${list}.row.${at}`,
-  cell: (at, column) => `${list}.row.${at}.${column}`,
+  row: (index) => `${list}.row.${index}`,
+  cell: (index, column) => `${list}.row.${index}.${column}`,
 });
 export const listIds = {
   reports: idsIn('reporting.reports'),

@@ -17,14 +17,20 @@ import { CompanyName, companyIn } from '../parts/company-name';
 import { rowTestIds } from '../parts/ids';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { answerIn, answerNamesIn, detailOf, formatAnswer, textOfAnswer } from './answers';
 import { deleteAfterQuestion, openTransactions } from './dialogs';
+import {
+  figureIn,
+  figureLabelOf,
+  figureNamesIn,
+  formatFigure,
+  transactionsFigureOf,
+} from './key-figures';
 import { daysOfRun } from './period';
 import type { RunList } from './run-list';
 
 export const RunsContext = createContext<RunList | undefined>(undefined);
 
-function useSave(run: ReportResult) {
+function useDownload(run: ReportResult) {
   const { report, downloads } = useStage();
   return () => void downloads.download(report!, [run]);
 }
@@ -33,18 +39,19 @@ function useSave(run: ReportResult) {
 export function RunName({ row }: { row: EntryRun }) {
   const text = useText<Key>();
   const stage = useStage();
-  const save = useSave(row);
+  const download = useDownload(row);
   const name = <span className="qel-list-name">{nameOf(row)}</span>;
+  const canOpen = hasFile(row) || row.childReports !== undefined;
+  const open = () => {
+    if (row.childReports) stage.openGroup(row);
+    else download();
+  };
   return (
     <span className="reports-run">
       <span className="reports-name">
         <QelIcon name={row.childReports ? 'folder-solid' : 'document-note'} />
-        {hasFile(row) || row.childReports ? (
-          <button
-            type="button"
-            className="qel-list-open"
-            onClick={row.childReports ? () => stage.openGroup(row) : save}
-          >
+        {canOpen ? (
+          <button type="button" className="qel-list-open" onClick={open}>
             {name}
           </button>
         ) : (
@@ -63,7 +70,7 @@ export function RunName({ row }: { row: EntryRun }) {
  * True if there is only a date without a time. Packages of the firm have one, and their name
  * already contains it.
  */
-const isDay = (date: string) => date.length === 10;
+const hasNoTime = (date: string) => date.length === 10;
 
 function RunState({ run }: { run: ReportResult }) {
   const text = useText<Key>();
@@ -71,9 +78,9 @@ function RunState({ run }: { run: ReportResult }) {
   const { companies } = useStage();
   const { runDate } = run;
   const period = daysOfRun(run, text);
-  const { id, name } = companyIn(run, companies) ?? {};
+  const company = companyIn(run, companies);
   // The run includes other companies than the selected one, so their number is shown.
-  const several = companies.length === 1 && !id && name;
+  const companyCount = companies.length === 1 && !company?.id && company?.name;
   const state = () => {
     if (isRunning(run))
       return (
@@ -88,9 +95,9 @@ function RunState({ run }: { run: ReportResult }) {
   };
   return (
     <span className="reports-run-about">
-      {several && <span>{several}</span>}
+      {companyCount && <span>{companyCount}</span>}
       {period && <span>{period}</span>}
-      {runDate && !isDay(runDate) && (
+      {runDate && !hasNoTime(runDate) && (
         <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>
       )}
       {state()}
@@ -102,18 +109,18 @@ function RunState({ run }: { run: ReportResult }) {
 export const lastFigureCell = (name: string) =>
   function Figure({ row }: { row: ReportResult }) {
     const text = useText<Key>();
-    const answer = answerIn(row, name);
-    const detail = detailOf(row);
+    const figure = figureIn(row, name);
+    const transactions = transactionsFigureOf(row);
     return (
       <span className="reports-last-figure">
-        {answer ? formatAnswer(answer) : '—'}
-        {detail && (
+        {figure ? formatFigure(figure) : '—'}
+        {transactions && (
           <button
             type="button"
             className="zrt-link reports-link"
             onClick={() => openTransactions(row)}
           >
-            {text(textOfAnswer(detail.screenLabelName) as Key)}: {formatAnswer(detail)}
+            {text(figureLabelOf(transactions.screenLabelName) as Key)}: {formatFigure(transactions)}
           </button>
         )}
       </span>
@@ -122,48 +129,46 @@ export const lastFigureCell = (name: string) =>
 
 interface RunActionsProps {
   row: ReportResult;
-  more(): readonly RowMenuOption[];
+  /** Returns further items for the menu. */
+  moreOptions(): readonly RowMenuOption[];
 }
 
-export const RunActions = observer(function RunActions({ row, more }: RunActionsProps) {
+export const RunActions = observer(function RunActions({ row, moreOptions }: RunActionsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const isSaving = useStage().downloads.isDownloading([row]);
-  const save = useSave(row);
+  const isDownloading = useStage().downloads.isDownloading([row]);
+  const download = useDownload(row);
   const label = [nameOf(row), row.fileFormat, dates.moment(row.runDate, 'medium')]
     .filter(Boolean)
     .join(', ');
-  const options = (): RowMenuOption[] => [
-    ...(hasFile(row)
-      ? [
-          {
-            text: DeviceProfile.isNative ? 'reports.view' : 'reports.download',
-            autoId: rowTestIds.download,
-            disabled: isSaving,
-            onClick: save,
-          },
-        ]
-      : []),
-    ...(detailOf(row)
-      ? [
-          {
-            text: 'reports.transactions.title',
-            autoId: rowTestIds.transactions,
-            onClick: () => openTransactions(row),
-          },
-        ]
-      : []),
-    ...more(),
-  ];
+  const options = (): RowMenuOption[] => {
+    const menu: RowMenuOption[] = [];
+    if (hasFile(row)) {
+      menu.push({
+        text: DeviceProfile.isNative ? 'reports.view' : 'reports.download',
+        autoId: rowTestIds.download,
+        disabled: isDownloading,
+        onClick: download,
+      });
+    }
+    if (transactionsFigureOf(row)) {
+      menu.push({
+        text: 'reports.transactions.title',
+        autoId: rowTestIds.transactions,
+        onClick: () => openTransactions(row),
+      });
+    }
+    return [...menu, ...moreOptions()];
+  };
   return (
     <span className="reports-tools">
       {hasFile(row) && (
         <RowTool
           icon="eye-open"
           label={text('reports.viewOf', label)}
-          aria-busy={isSaving || undefined}
+          aria-busy={isDownloading || undefined}
           {...autoIdProps(rowTestIds.view)}
-          onClick={save}
+          onClick={download}
         />
       )}
       {options().length > 0 && (
@@ -175,21 +180,26 @@ export const RunActions = observer(function RunActions({ row, more }: RunActions
 
 export function RunTools({ row }: { row: ReportResult }) {
   const runs = useContext(RunsContext)!;
-  const remove = {
-    text: 'qel.core.label.delete',
-    autoId: rowTestIds.delete,
-    onClick: () => deleteAfterQuestion(runs, [row]),
+  const deleteOptions = () => {
+    if (!canDelete(row) || isRunning(row)) return [];
+    return [
+      {
+        text: 'qel.core.label.delete',
+        autoId: rowTestIds.delete,
+        onClick: () => deleteAfterQuestion(runs, [row]),
+      },
+    ];
   };
-  return <RunActions row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
+  return <RunActions row={row} moreOptions={deleteOptions} />;
 }
 
 /** A run as a card with its key figures, for narrow screens without room for a table. */
 export function RunCard({ row }: { row: ReportResult }) {
   const text = useText<Key>();
   const { companies } = useStage();
-  const figures = answerNamesIn([row]).flatMap((name) => {
-    const answer = answerIn(row, name);
-    return answer ? `${text(textOfAnswer(name) as Key)}: ${formatAnswer(answer)}` : [];
+  const figures = figureNamesIn([row]).flatMap((name) => {
+    const figure = figureIn(row, name);
+    return figure ? `${text(figureLabelOf(name) as Key)}: ${formatFigure(figure)}` : [];
   });
   return (
     <>

@@ -11,11 +11,11 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { orderBy } from 'es-toolkit';
 import type { Downloads } from '../data/downloads';
-import type { ReportArtifact, ReportResult } from '../data/records';
+import type { ReportArtifact, ReportResult, ReportTransaction } from '../data/records';
 import { datedNameOf, loadTransactions, nameOf } from '../data/reports-service';
 import { dialogTestIds } from '../parts/ids';
 import type { Key } from '../texts/en';
-import { formatAnswer, textOfAnswer } from './answers';
+import { figureLabelOf, formatFigure } from './key-figures';
 import type { RunList } from './run-list';
 
 interface NamedRuns {
@@ -70,24 +70,25 @@ function RunsDialog({
   );
 }
 
-const open = (data: NamedRuns) => openDialog(RunsDialog, data, { variant: 'warning', width: 480 });
+const openRunsDialog = (data: NamedRuns) =>
+  openDialog(RunsDialog, data, { variant: 'warning', width: 480 });
 
 export async function deleteAfterQuestion(
   { deleting }: RunList,
   runs: readonly ReportResult[],
 ): Promise<void> {
-  const isWanted = await open({
+  const isConfirmed = await openRunsDialog({
     title: 'reports.delete.title',
     text: 'reports.delete.text',
     runs,
     isQuestion: true,
     autoId: dialogTestIds.deleteRuns,
   });
-  if (isWanted) await deleting.run(runs);
+  if (isConfirmed) await deleting.run(runs);
 }
 
 export const showFailed = (runs: readonly ReportResult[]): void =>
-  void open({ title: 'reports.failed.title', runs, autoId: dialogTestIds.failedRuns });
+  void openRunsDialog({ title: 'reports.failed.title', runs, autoId: dialogTestIds.failedRuns });
 
 /** Asks whether to merge several PDF files. Resolves with `undefined` if the user cancels. */
 async function askToMerge(): Promise<boolean | undefined> {
@@ -104,7 +105,8 @@ async function askToMerge(): Promise<boolean | undefined> {
     'reports.merge.title',
   );
   const answer = await showMessage(message);
-  return answer === 'MERGE' || answer === 'SEPARATE' ? answer === 'MERGE' : undefined;
+  if (answer === 'MERGE') return true;
+  return answer === 'SEPARATE' ? false : undefined;
 }
 
 export async function downloadTogether(
@@ -114,11 +116,36 @@ export async function downloadTogether(
 ): Promise<void> {
   const canMerge = runs.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
   const isMerged = canMerge ? await askToMerge() : false;
-  if (isMerged !== undefined) await downloads.download(report, runs, isMerged);
+  if (isMerged !== undefined) await downloads.download(report, runs, { isMerged });
+}
+
+interface TransactionProps {
+  transaction: ReportTransaction;
+  autoId: string;
+}
+
+function Transaction({ transaction, autoId }: TransactionProps) {
+  const text = useText<Key>();
+  const fields = orderBy(
+    transaction.quickAnswerFields ?? [],
+    ['displayPosition', 'displayOrder'],
+    ['asc', 'asc'],
+  );
+  return (
+    <div {...autoIdProps(autoId)}>
+      <h3 {...autoIdProps(`${autoId}.header`)}>{text('reports.transactions.one')}</h3>
+      <Facts align="end">
+        {fields.map((field, index) => (
+          <Fact key={index} label={figureLabelOf(field.screenLabelName)}>
+            <span {...autoIdProps(`${autoId}.field.${index}.value`)}>{formatFigure(field)}</span>
+          </Fact>
+        ))}
+      </Facts>
+    </div>
+  );
 }
 
 function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => loadTransactions(data)));
   return (
     <DialogFrame
@@ -137,29 +164,12 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
         {(transactions) => (
           // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
           <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
-            {transactions.map(({ quickAnswerFields }, index) => (
-              <div key={index} {...autoIdProps(`${dialogTestIds.transactions}.card.${index}`)}>
-                <h3 {...autoIdProps(`${dialogTestIds.transactions}.card.${index}.header`)}>
-                  {text('reports.transactions.one')}
-                </h3>
-                <Facts align="end">
-                  {orderBy(
-                    quickAnswerFields ?? [],
-                    ['displayPosition', 'displayOrder'],
-                    ['asc', 'asc'],
-                  ).map((field, line) => (
-                    <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
-                      <span
-                        {...autoIdProps(
-                          `${dialogTestIds.transactions}.card.${index}.field.${line}.value`,
-                        )}
-                      >
-                        {formatAnswer(field)}
-                      </span>
-                    </Fact>
-                  ))}
-                </Facts>
-              </div>
+            {transactions.map((transaction, index) => (
+              <Transaction
+                key={index}
+                transaction={transaction}
+                autoId={`${dialogTestIds.transactions}.card.${index}`}
+              />
             ))}
           </section>
         )}

@@ -22,16 +22,19 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   const text = useText<Key>();
   const dates = useDates();
   const period: RunPeriod = filters.applied['period'];
-  const isOwn = typeof period === 'object';
+  const isCustom = typeof period === 'object';
   const choose = (next: RunPeriod) => {
     filters.edit({ period: next });
     filters.apply('period');
   };
   const chooseDays = async () => {
-    const data = isOwn ? period : { from: '', to: today() };
+    const data = isCustom ? period : { from: '', to: today() };
     const days = await openDialog(DaysDialog, data, { width: 480 });
     if (days) choose(days);
   };
+  const periodText = isCustom
+    ? `${dates.day(period.from)} - ${dates.day(period.to)}`
+    : text(`reports.period.${period}`);
   const check = <QelIcon name="control-checkmark" className="reports-check" />;
   return (
     <ZrtPopup activation="menu">
@@ -40,10 +43,7 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
         className="qel-button"
         {...autoIdProps('reporting.details.dateFilter.button')}
       >
-        {text('reports.period')}:{' '}
-        {isOwn
-          ? `${dates.day(period.from)} - ${dates.day(period.to)}`
-          : text(`reports.period.${period}`)}
+        {text('reports.period')}: {periodText}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu {...autoIdProps('reporting.details.dateFilter.menu')}>
@@ -64,7 +64,7 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
           onClick={() => void chooseDays()}
         >
           {text('reports.period.custom')}
-          {isOwn && check}
+          {isCustom && check}
         </ZrtMenuitem>
       </ZrtMenu>
     </ZrtPopup>
@@ -72,11 +72,11 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
 });
 
 /** The maximum number of days, about 100 years. */
-const mostDays = 36_525;
+const maxDays = 36_525;
 
 function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
   const [days, setDays] = useState(data);
-  const canApply = isValidDayRange(days, mostDays);
+  const canApply = isValidDayRange(days, maxDays);
   return (
     <DialogFrame
       title="reports.period.custom"
@@ -93,7 +93,7 @@ function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
         </>
       }
     >
-      <QelDayRange value={days} mostDays={mostDays} latest={today()} onChange={setDays} />
+      <QelDayRange value={days} mostDays={maxDays} latest={today()} onChange={setDays} />
     </DialogFrame>
   );
 }

@@ -33,9 +33,9 @@ export function daysOfRun(
   text: (key: Key, day: string) => string,
 ): string {
   const dates = dateFormat({ dateStyle: 'medium', timeZone: 'UTC' });
-  if (startDateMs === undefined)
-    return endDateMs === undefined ? '' : text('reports.run.through', dates.format(endDateMs));
-  return endDateMs === undefined
-    ? text('reports.run.from', dates.format(startDateMs))
-    : dates.formatRange(startDateMs, endDateMs);
+  if (startDateMs !== undefined && endDateMs !== undefined)
+    return dates.formatRange(startDateMs, endDateMs);
+  if (startDateMs !== undefined) return text('reports.run.from', dates.format(startDateMs));
+  if (endDateMs !== undefined) return text('reports.run.through', dates.format(endDateMs));
+  return '';
 }

@@ -9,8 +9,8 @@ import { deleteRuns, loadRuns, nameOf } from '../data/reports-service';
 import { isRunning } from '../data/status';
 import { CompanyName, companyIn } from '../parts/company-name';
 import type { ReportsStage } from '../stage/stage';
-import { answerIn, answerNamesIn, textOfAnswer } from './answers';
 import { lastFigureCell, RunName, RunTools } from './cells';
+import { figureIn, figureLabelOf, figureNamesIn } from './key-figures';
 import { type RunPeriod, runPeriodMatcher } from './period';
 import { reloadWhileRunning } from './while-running';
 
@@ -19,10 +19,9 @@ export class RunList {
   readonly deleting = new Action(async (runs: readonly ReportResult[]) => {
     const ids = runs.map(({ id }) => id);
     const isAnyLeft = async () => {
-      const all = await loadRuns(this.report, this.stage.caids);
-      return all
-        .flatMap((run) => [run, ...(run.childReports ?? [])])
-        .some(({ id }) => ids.includes(id));
+      const left = await loadRuns(this.report, this.stage.caids);
+      const leftWithGroups = left.flatMap((run) => [run, ...(run.childReports ?? [])]);
+      return leftWithGroups.some(({ id }) => ids.includes(id));
     };
     try {
       await ensureDeleted(deleteRuns(ids), isAnyLeft);
@@ -31,7 +30,7 @@ export class RunList {
     } catch (error) {
       // Some of the runs may be deleted although the request failed, so the list loads again.
       this.runs = undefined;
-      void this.list.again();
+      void this.list.reload();
       throw error;
     }
   });
@@ -39,32 +38,18 @@ export class RunList {
   private runs: Promise<readonly ReportResult[]> | undefined = undefined;
 
   /** The name of the group, once it is loaded. */
-  private readonly heading = observable.box<string>();
+  private readonly groupName = observable.box<string>();
 
   constructor(
     private readonly report: ReportArtifact,
-    private readonly stage: Pick<ReportsStage, 'companies' | 'caids' | 'group'>,
+    private readonly stage: Pick<ReportsStage, 'companies' | 'caids' | 'groupId'>,
   ) {
-    const { companies, caids, group } = stage;
-    const all = () => {
-      this.runs ??= loadRuns(report, caids).catch((error) => {
-        this.runs = undefined;
-        throw error;
-      });
-      return this.runs;
-    };
-    const shown = async () => {
-      const runs = await all();
-      if (group === undefined) return runs;
-      const opened = runs.find(({ id }) => id === group);
-      this.heading.set(opened && nameOf(opened));
-      return opened?.childReports ?? [];
-    };
+    const { companies, caids, groupId } = stage;
     this.list = list<ReportResult>()({
       key: ({ id }) => id,
       subject: () => [report.id, ...caids],
       load: async (_, { filters }) => {
-        const runs = await shown();
+        const runs = await this.loadShownRuns();
         return runs.filter(runPeriodMatcher(filters.period));
       },
       columns: {
@@ -85,7 +70,7 @@ export class RunList {
       filters: { period: screenFilter<RunPeriod>('all') },
       select: 'many',
       canSelect: (run) => !isRunning(run),
-      remember: ['reports.runs', report.id, group].filter(Boolean).join('.'),
+      remember: ['reports.runs', report.id, groupId].filter(Boolean).join('.'),
       onChange: (changed) =>
         reloadWhileRunning(this.list, () => {
           this.runs = undefined;
@@ -98,18 +83,36 @@ export class RunList {
     return this.list.connect(place);
   }
 
+  private loadAllRuns() {
+    this.runs ??= loadRuns(this.report, this.stage.caids).catch((error) => {
+      this.runs = undefined;
+      throw error;
+    });
+    return this.runs;
+  }
+
+  /** Loads the runs of the open group, or all runs if none is open. */
+  private async loadShownRuns(): Promise<readonly ReportResult[]> {
+    const runs = await this.loadAllRuns();
+    const { groupId } = this.stage;
+    if (groupId === undefined) return runs;
+    const group = runs.find(({ id }) => id === groupId);
+    this.groupName.set(group && nameOf(group));
+    return group?.childReports ?? [];
+  }
+
   get name(): string | undefined {
-    return this.heading.get();
+    return this.groupName.get();
   }
 }
 
 function figureColumns(runs: readonly ReportResult[]): Record<string, Column<ReportResult>> {
-  const names = answerNamesIn(runs);
+  const names = figureNamesIn(runs);
   const columns = names.map((name): [string, Column<ReportResult>] => {
-    const type = runs.map((run) => answerIn(run, name)?.dataTypeCode).find(Boolean);
+    const type = runs.map((run) => figureIn(run, name)?.dataTypeCode).find(Boolean);
     const column: Column<ReportResult> = {
-      text: textOfAnswer(name),
-      value: (run) => answerIn(run, name)?.value,
+      text: figureLabelOf(name),
+      value: (run) => figureIn(run, name)?.value,
       sort: 'desc',
       align: type === 'DATE' ? undefined : 'end',
       money: type === 'CURR' || undefined,

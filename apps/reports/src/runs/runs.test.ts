@@ -7,7 +7,7 @@ import { expect, test, vi } from 'vitest';
 import type { ReportArtifact, ReportResult, RunKeyFigure } from '../data/records';
 import { loadReports, loadRuns, nameOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
-import { answerIn, answerNamesIn, formatAnswer } from './answers';
+import { figureIn, figureNamesIn, formatFigure } from './key-figures';
 import { daysOfRun, runPeriodMatcher } from './period';
 import { RunList } from './run-list';
 
@@ -22,7 +22,7 @@ const run = (more: Partial<ReportResult> = {}): ReportResult => ({
   runDate: null,
   ...more,
 });
-const answer = (
+const figure = (
   screenLabelName: RunKeyFigure['screenLabelName'],
   value: string | number,
   typeCode: RunKeyFigure['typeCode'] = 'PRIM',
@@ -33,22 +33,25 @@ const answer = (
   dataTypeCode: 'CURR' as const,
 });
 
-const now = today();
+const daysAgo = (days: number) => addDays(today(), -days);
 test.each([
-  ['7', 0, true],
-  ['7', -7, true],
-  ['7', -8, false],
-  ['all', -4000, true],
-  [{ from: addDays(now, -3), to: addDays(now, -2) }, -2, true],
-  [{ from: addDays(now, -3), to: addDays(now, -2) }, -1, false],
+  { period: '7', age: 0, isIncluded: true },
+  { period: '7', age: 7, isIncluded: true },
+  { period: '7', age: 8, isIncluded: false },
+  { period: 'all', age: 4000, isIncluded: true },
+  { period: { from: daysAgo(3), to: daysAgo(2) }, age: 2, isIncluded: true },
+  { period: { from: daysAgo(3), to: daysAgo(2) }, age: 1, isIncluded: false },
 ] as const)(
-  'in the period %j, a run at noon %i days from today counts: %s',
-  (period, days, isIn) => {
-    expect(runPeriodMatcher(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
+  'The period $period includes a report run from $age days ago: $isIncluded',
+  ({ period, age, isIncluded }) => {
+    const matches = runPeriodMatcher(period);
+    expect(matches(run({ runDate: `${daysAgo(age)}T12:00:00` }))).toBe(isIncluded);
   },
 );
-test('The period filter includes report runs that have no date yet', () =>
-  expect(runPeriodMatcher('7')(run())).toBe(true));
+test('The period filter includes report runs that have no date yet', () => {
+  const matches = runPeriodMatcher('7');
+  expect(matches(run())).toBe(true);
+});
 
 const day = Date.parse('2026-12-01T00:00Z');
 test.each([
@@ -58,7 +61,7 @@ test.each([
   [{ endDateMs: day }, 'reports.run.through Dec 1, 2026'],
 ])('A report run with the dates %j shows the period “%s”', (days, shown) => {
   signInToSandbox('admin');
-  expect(daysOfRun(run(days), (...said) => said.join(' '))).toBe(shown);
+  expect(daysOfRun(run(days), (...words) => words.join(' '))).toBe(shown);
 });
 
 test('A report run is deleted even if the response is lost', async () => {
@@ -66,14 +69,15 @@ test('A report run is deleted even if the response is lost', async () => {
   const caids = ['A10071'];
   const reports = await loadReports(caids);
   const overtime = reports.find(({ name }) => name === 'Overtime')!;
-  const own = (await loadRuns(overtime, caids)).find(
-    (run) => run.customInfo?.name && !isRunning(run),
-  )!;
+  const runs = await loadRuns(overtime, caids);
+  const customRun = runs.find((run) => run.customInfo?.name && !isRunning(run))!;
   conditions.add({ address: '/results', method: 'DELETE', status: 504, isDone: true, times: 1 });
   const tellFailure = vi.spyOn(inject(ServerMessageService), 'tellFailure');
-  await new RunList(overtime, { companies: [], caids, group: undefined }).deleting.run([own]);
+  const runList = new RunList(overtime, { companies: [], caids, groupId: undefined });
+  await runList.deleting.run([customRun]);
   expect(tellFailure).not.toHaveBeenCalled();
-  expect((await loadRuns(overtime, caids)).map(({ id }) => id)).not.toContain(own.id);
+  const runsAfterDeletion = await loadRuns(overtime, caids);
+  expect(runsAfterDeletion.map(({ id }) => id)).not.toContain(customRun.id);
 });
 
 test('Payroll totals are shown as amounts, and hidden from users who can’t see pay', async () => {
@@ -87,7 +91,7 @@ test('Payroll totals are shown as amounts, and hidden from users who can’t see
       body: [{ id: '1', quickAnswers: figures }],
     });
     const [found] = await loadRuns({ id: 'A' } as ReportArtifact, ['A10088']);
-    return found!.quickAnswers!.map((figure) => formatAnswer(figure));
+    return found!.quickAnswers!.map((shown) => formatFigure(shown));
   };
   expect(await shownTo('admin')).toEqual(['$11.00', '6']);
   expect(await shownTo('advisor')).toEqual(['6']);
@@ -105,30 +109,39 @@ test('A report run without a name gets the name of its report', async () => {
 test('Each key figure gets a column, in the order of first appearance', () => {
   const first = run({
     quickAnswers: [
-      answer('TOTAL_GROSS', 12),
-      answer('TOTAL_TAXES', 0),
-      answer('CHECKS', 3, 'DETL'),
+      figure('TOTAL_GROSS', 12),
+      figure('TOTAL_TAXES', 0),
+      figure('CHECKS', 3, 'DETL'),
     ],
   });
-  const second = run({ quickAnswers: [answer('TOTAL_TAXES', 'n/a'), answer('TOTAL_NET', 11)] });
-  expect(answerNamesIn([run(), first, second])).toEqual([
+  const second = run({ quickAnswers: [figure('TOTAL_TAXES', 'n/a'), figure('TOTAL_NET', 11)] });
+  expect(figureNamesIn([run(), first, second])).toEqual([
     'TOTAL_GROSS',
     'TOTAL_TAXES',
     'TOTAL_NET',
   ]);
-  expect(
-    ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET'].map((name) => answerIn(first, name)?.value),
-  ).toEqual([12, undefined, undefined]);
-  expect(answerIn(second, 'TOTAL_TAXES')).toBeUndefined();
+});
+
+test('A key figure counts as missing if it is zero or not a number', () => {
+  const withFigures = run({
+    quickAnswers: [figure('TOTAL_GROSS', 12), figure('TOTAL_TAXES', 0), figure('TOTAL_NET', 'n/a')],
+  });
+  expect(figureIn(withFigures, 'TOTAL_GROSS')?.value).toBe(12);
+  expect(figureIn(withFigures, 'TOTAL_TAXES')).toBeUndefined();
+  expect(figureIn(withFigures, 'TOTAL_NET')).toBeUndefined();
+  expect(figureIn(withFigures, 'TOTAL_DEDUCTIONS')).toBeUndefined();
 });
 
 test.each([
   [' ', 'CURR', '—'],
   ['n/a', 'CURR', '—'],
   ['12/24/2026', 'DATE', '12/24/2026'],
-] as const)('a figure of "%s" as %s reads %s', (value, dataTypeCode, shown) => {
-  expect(formatAnswer({ value, dataTypeCode })).toBe(shown);
-});
+] as const)(
+  'A figure with the value "%s" and the type %s is shown as %s',
+  (value, dataTypeCode, shown) => {
+    expect(formatFigure({ value, dataTypeCode })).toBe(shown);
+  },
+);
 
 test.each([
   ["attachment; filename*=UTF-8''N%C3%B3mina%3A%20a.pdf", 'Nómina: a.pdf'],
@@ -208,10 +221,10 @@ test('Users without the right to see pay don’t get any reports about it', asyn
     expect.arrayContaining(['Payroll register', 'Employee roster', 'Jobs']),
   );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const left = await offered();
-  expect(left.includes('Employee roster')).toBe(true);
-  expect(left.includes('Payroll register')).toBe(false);
-  expect(left.includes('Jobs')).toBe(false);
+  const offeredWithoutPay = await offered();
+  expect(offeredWithoutPay).toContain('Employee roster');
+  expect(offeredWithoutPay).not.toContain('Payroll register');
+  expect(offeredWithoutPay).not.toContain('Jobs');
 });
 
 test('Users without the right to see pay see the payday of a report run, but no amounts', async () => {
@@ -223,10 +236,10 @@ test('Users without the right to see pay see the payday of a report run, but no 
   const caid = 'A10071';
   const reports = await loadReports([caid]);
   const register = reports.find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
-  const told = async () => answerNamesIn(await loadRuns(register, [caid]));
-  expect(await told()).toEqual(expect.arrayContaining(['CHECK_DATE', 'TOTAL_GROSS']));
+  const shownFigures = async () => figureNamesIn(await loadRuns(register, [caid]));
+  expect(await shownFigures()).toEqual(expect.arrayContaining(['CHECK_DATE', 'TOTAL_GROSS']));
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const left = await told();
-  expect(left).toContain('CHECK_DATE');
-  expect(left.filter((name) => /GROSS|TAXES|DEDUCTIONS|NET/.test(name))).toEqual([]);
+  const figuresWithoutPay = await shownFigures();
+  expect(figuresWithoutPay).toContain('CHECK_DATE');
+  expect(figuresWithoutPay.filter((name) => /GROSS|TAXES|DEDUCTIONS|NET/.test(name))).toEqual([]);
 });

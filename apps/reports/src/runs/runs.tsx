@@ -26,7 +26,8 @@ export const Runs = observer(function Runs() {
   const report = stage.report!;
   const runs = useController(() => new RunList(report, stage));
   const { list } = runs;
-  const isNoneThen = list.filters.applied.period !== 'all' && list.total === 0 && !list.isFiltered;
+  const isPeriodEmpty =
+    list.filters.applied.period !== 'all' && list.total === 0 && !list.isFiltered;
   const showAll = () => {
     list.filters.edit({ period: 'all' });
     list.filters.apply('period');
@@ -40,12 +41,14 @@ export const Runs = observer(function Runs() {
         breadcrumb={
           <nav aria-label="Reporting breadcrumb" className="reports-trail">
             <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
-            {stage.group && <BackLink text={report.name} onClick={() => stage.openRuns(report)} />}
+            {stage.groupId && (
+              <BackLink text={report.name} onClick={() => stage.openRuns(report)} />
+            )}
           </nav>
         }
-        information={!stage.group && report.description}
+        information={!stage.groupId && report.description}
         actions={
-          !stage.group && (
+          !stage.groupId && (
             <>
               <FavoriteStar report={report} id="favorite-header" />
               {hasForm(report) && (
@@ -72,7 +75,7 @@ export const Runs = observer(function Runs() {
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.runs.empty" />}
         // The menu for the period stays visible beside this message.
         instead={
-          isNoneThen && (
+          isPeriodEmpty && (
             <QelEmptyStateMessage icon="ico_document_list" title="reports.runs.noneThen">
               <QelButton text="reports.period.showAll" onClick={showAll} />
             </QelEmptyStateMessage>
@@ -84,9 +87,9 @@ export const Runs = observer(function Runs() {
 });
 
 const FailedRuns = observer(function FailedRuns({ runs: { list } }: { runs: RunList }) {
-  const [isRead, setIsRead] = useState(false);
+  const [isDismissed, setIsDismissed] = useState(false);
   const failed = list.rows.filter(hasFailed);
-  if (isRead || failed.length === 0) return null;
+  if (isDismissed || failed.length === 0) return null;
   return (
     <QelAlert
       status="WARNING"
@@ -94,7 +97,7 @@ const FailedRuns = observer(function FailedRuns({ runs: { list } }: { runs: RunL
       className="reports-failed"
       autoId="errored-reports-notification"
       dismissId="errored-reports-notification.dismiss"
-      onDismiss={() => setIsRead(true)}
+      onDismiss={() => setIsDismissed(true)}
     >
       <QelButton
         size="small"
@@ -111,7 +114,7 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
   const { report, downloads } = useStage();
   const { list, deleting } = runs;
   const files = runsWithFilesIn(list.selected);
-  const own = list.selected.filter(canDelete);
+  const deletable = list.selected.filter(canDelete);
   return (
     <>
       {/* A phone keeps one file at a time. */}
@@ -125,14 +128,14 @@ const RunActions = observer(function RunActions({ runs }: { runs: RunList }) {
           onClick={() => void downloadTogether(downloads, report!, files)}
         />
       )}
-      {own.length > 0 && (
+      {deletable.length > 0 && (
         <QelButton
           size="small"
           destructive
-          text={`${text('reports.delete')} (${own.length})`}
+          text={`${text('reports.delete')} (${deletable.length})`}
           loading={deleting.isRunning}
           autoId="reporting.details.delete"
-          onClick={() => void deleteAfterQuestion(runs, own)}
+          onClick={() => void deleteAfterQuestion(runs, deletable)}
         />
       )}
     </>

@@ -6,17 +6,16 @@ import type { ReportResult } from '../data/records';
 import { isRunning } from '../data/status';
 
 /** The time between two checks whether a run has finished, in milliseconds. */
-const patience = 3000;
+const checkInterval = 3000;
 
 /** Loads the runs again after a new one is started, and regularly while one is in progress. */
-export function reloadWhileRunning(list: List<ReportResult, any>, ask: () => void) {
-  const looking = repeatWhileVisible(
-    () => list.state === 'loading' || !list.rows.some(isRunning) || ask(),
-    patience,
-  );
-  const following = onChanges(RUNS_CHANGED, ask);
+export function reloadWhileRunning(list: List<ReportResult, any>, reload: () => void) {
+  const stopChecking = repeatWhileVisible(() => {
+    if (list.state !== 'loading' && list.rows.some(isRunning)) reload();
+  }, checkInterval);
+  const stopListening = onChanges(RUNS_CHANGED, reload);
   return () => {
-    looking();
-    following();
+    stopChecking();
+    stopListening();
   };
 }

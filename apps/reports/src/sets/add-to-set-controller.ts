@@ -18,7 +18,7 @@ export interface SetDialogData {
   /** The options with which the report runs in the set. */
   presetId?: string;
 }
-export interface Choices {
+export interface SetChoices {
   /** The sets that users have created. */
   sets: readonly ReportArtifact[];
   views: readonly LiveReportView[];
@@ -27,7 +27,7 @@ export interface Choices {
 export async function loadSetChoices({
   stage: { caids },
   report,
-}: SetDialogData): Promise<Choices> {
+}: SetDialogData): Promise<SetChoices> {
   if (!report) return { sets: [], views: [] };
   const [reports, views] = await Promise.all([
     inject(ReportLibrary).load(caids),
@@ -36,7 +36,12 @@ export async function loadSetChoices({
   return { sets: reports.filter(isOwnSet), views };
 }
 
-type Entry = Omit<NewSet, 'name'>;
+type NewEntries = Omit<NewSet, 'name'>;
+/** Entries that are added to an existing set. */
+interface Addition {
+  setId: string;
+  entries: NewEntries;
+}
 interface SetForm {
   /** The id of the set, or an empty text for a new one. */
   set: string;
@@ -44,20 +49,22 @@ interface SetForm {
   views: readonly string[];
 }
 
-function isIn(
+/** Returns true if a set already contains the new entries. `report` is the one that is added. */
+function hasEntries(
   { reportResults = [], liveReportTemplates = [] }: SetContents,
-  entry: Entry,
+  { reportIds, presetIds = [], templateIds = [] }: NewEntries,
   report: ReportArtifact | undefined,
 ): boolean {
-  const { reportIds, presetIds = [], templateIds = [] } = entry;
   const runs = reportResults.flatMap((run) => ('date' in run ? [] : run));
+  const hasTemplate = (id: string) => liveReportTemplates.some((template) => template.id === id);
+  const hasPreset = (id: string) => runs.some(({ presetId }) => presetId === id);
+  const hasReport = runs.some(
+    ({ reportId = '', presetId }) => !presetId && report?.renditionIds.includes(reportId),
+  );
   return (
-    templateIds.every((id) => liveReportTemplates.some((template) => template.id === id)) &&
-    presetIds.every((id) => runs.some(({ presetId }) => presetId === id)) &&
-    (reportIds.length === 0 ||
-      runs.some(
-        ({ reportId = '', presetId }) => !presetId && report?.renditionIds.includes(reportId),
-      ))
+    templateIds.every(hasTemplate) &&
+    presetIds.every(hasPreset) &&
+    (reportIds.length === 0 || hasReport)
   );
 }
 
@@ -69,27 +76,28 @@ export class AddToSetController {
   readonly edit: EditForm<SetForm, string | undefined>;
   opensSetAfterwards = false;
   private isLeft = false;
-  private readonly creating: IdempotentSave<NewSet, ReportArtifact>;
-  private readonly adding: IdempotentSave<{ id: string; entry: Entry }, SetContents | undefined>;
+  private readonly creation: IdempotentSave<NewSet, ReportArtifact>;
+  private readonly addition: IdempotentSave<Addition, SetContents | undefined>;
 
   constructor(
-    private readonly choices: Choices,
+    private readonly choices: SetChoices,
     private readonly props: DialogProps<SetDialogData>,
   ) {
     const { stage, report } = props.data;
     const { caids } = stage;
     const { sets, views } = choices;
+    const suggestedSet = sets.find(({ id }) => id === stage.lastSetId) ?? sets[0];
     this.edit = new EditForm<SetForm, string | undefined>({
       start: {
-        set: (sets.find(({ id }) => id === stage.lastSetId) ?? sets[0])?.id ?? '',
+        set: suggestedSet?.id ?? '',
         name: '',
         views: views.map(({ id }) => id),
       },
       save: (form) => this.save(form),
-      toast: (said) => said,
+      toast: (message) => message,
       about: report?.name,
     });
-    this.creating = new IdempotentSave<NewSet, ReportArtifact>({
+    this.creation = new IdempotentSave<NewSet, ReportArtifact>({
       create: (set, requestId) => setsService.create({ requestId }, set),
       find: async () => {
         const reports = await loadReports(caids);
@@ -99,13 +107,16 @@ export class AddToSetController {
       idOf: ({ id }) => id,
       remove: ({ id }) => setsService.remove({ id }),
     });
-    this.adding = new IdempotentSave<{ id: string; entry: Entry }, SetContents | undefined>({
-      async create({ id, entry }, requestId) {
-        await setsService.add({ id, requestId }, entry);
+    this.addition = new IdempotentSave<Addition, SetContents | undefined>({
+      async create({ setId, entries }, requestId) {
+        await setsService.addEntries({ id: setId, requestId }, entries);
         return undefined;
       },
-      find: async ({ id }) => [await setsService.contents({ id, caids })],
-      isIt: (contents, { entry }) => isIn(contents, entry, report),
+      find: async ({ setId }) => {
+        const contents = await setsService.contents({ id: setId, caids });
+        return [contents];
+      },
+      isIt: (contents, { entries }) => hasEntries(contents, entries, report),
     });
   }
 
@@ -115,7 +126,7 @@ export class AddToSetController {
     };
   }
 
-  private entryOf({ views }: SetForm): Entry {
+  private entriesOf({ views }: SetForm): NewEntries {
     const { report, presetId } = this.props.data;
     if (presetId) return { reportIds: [], presetIds: [presetId] };
     if (views.length > 0) return { reportIds: [], templateIds: [...views] };
@@ -124,12 +135,16 @@ export class AddToSetController {
 
   private async save(form: SetForm): Promise<string | undefined> {
     const { stage, report } = this.props.data;
-    const entry = this.entryOf(form);
-    const name = form.name.trim();
-    const chosen = this.choices.sets.find(({ id }) => id === form.set);
-    if (chosen) await changeSetsInTurn(() => this.adding.save({ id: chosen.id, entry }));
-    const { id } = chosen ?? (await this.creating.save({ ...entry, name }));
-    stage.keepSet(id);
+    const entries = this.entriesOf(form);
+    const newName = form.name.trim();
+    const existingSet = this.choices.sets.find(({ id }) => id === form.set);
+    if (existingSet) {
+      const addition = { setId: existingSet.id, entries };
+      await changeSetsInTurn(() => this.addition.save(addition));
+    }
+    const { id } = existingSet ?? (await this.creation.save({ ...entries, name: newName }));
+    stage.rememberSet(id);
+    // Hiding the dialog also counts as leaving it.
     const { isLeft } = this;
     this.props.hide();
     if (this.opensSetAfterwards && !isLeft) {
@@ -137,9 +152,9 @@ export class AddToSetController {
       return undefined;
     }
     const { text } = inject(LocaleService);
-    const set = chosen?.name ?? name;
+    const setName = existingSet?.name ?? newName;
     return report
-      ? text('reports.sets.added', [report.name, set])
-      : text('reports.sets.created', [set]);
+      ? text('reports.sets.added', [report.name, setName])
+      : text('reports.sets.created', [setName]);
   }
 }

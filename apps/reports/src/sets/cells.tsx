@@ -20,55 +20,53 @@ export const SetContext = createContext<SetController | undefined>(undefined);
 
 /** Asks before it removes an entry from a set, because the saved options of the entry are lost. */
 export async function confirmRemovalFromSet(
-  { takingOut, set }: SetController,
+  { removing, set }: SetController,
   entryId: string,
   name: string,
 ): Promise<void> {
-  const question = {
-    header: 'reports.sets.takeOut',
-    text: 'reports.sets.takeOutText',
+  const isConfirmed = await agreedTo({
+    header: 'reports.sets.takeOut' satisfies Key,
+    text: 'reports.sets.takeOutText' satisfies Key,
     args: [name, set.name],
-  } satisfies Record<string, Key | string[]>;
-  if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogTestIds.takeOut }))
-    await takingOut.run(entryId);
+    yes: 'reports.sets.remove' satisfies Key,
+    id: dialogTestIds.takeOut,
+  });
+  if (isConfirmed) await removing.run(entryId);
 }
 
 /** The menu of an entry. For a folder, its actions apply to all runs within. */
 export const EntryTools = observer(function EntryTools({ row }: { row: ReportResult }) {
   const stage = useStage();
-  const contents = useContext(SetContext)!;
-  const report = contents.reportOf(row);
-  const entryId = contents.entryIdOf(row);
-  const more = (): RowMenuOption[] => [
-    ...(row.childReports && runsWithFilesIn([row]).length > 0 && !DeviceProfile.isPhone
-      ? [
-          {
-            text: 'reports.download',
-            autoId: rowTestIds.download,
-            onClick: () => downloadTogether(stage.downloads, contents.set, runsWithFilesIn([row])),
-          },
-        ]
-      : []),
-    ...(report && hasForm(report)
-      ? [
-          {
-            text: 'reports.sets.run',
-            autoId: rowTestIds.run,
-            onClick: () => runReport(report, stage.caids, row.presetId),
-          },
-        ]
-      : []),
-    ...(contents.canChange && entryId
-      ? [
-          {
-            text: 'reports.sets.remove',
-            autoId: rowTestIds.removeFromSet,
-            onClick: () => confirmRemovalFromSet(contents, entryId, nameOf(row)),
-          },
-        ]
-      : []),
-  ];
-  return <RunActions row={row} more={more} />;
+  const controller = useContext(SetContext)!;
+  const report = controller.reportOf(row);
+  const entryId = controller.entryIdOf(row);
+  const moreOptions = () => {
+    const menu: RowMenuOption[] = [];
+    const filesInFolder = row.childReports ? runsWithFilesIn([row]) : [];
+    if (filesInFolder.length > 0 && !DeviceProfile.isPhone) {
+      menu.push({
+        text: 'reports.download',
+        autoId: rowTestIds.download,
+        onClick: () => downloadTogether(stage.downloads, controller.set, filesInFolder),
+      });
+    }
+    if (report && hasForm(report)) {
+      menu.push({
+        text: 'reports.sets.run',
+        autoId: rowTestIds.run,
+        onClick: () => runReport(report, stage.caids, row.presetId),
+      });
+    }
+    if (controller.canChange && entryId) {
+      menu.push({
+        text: 'reports.sets.remove',
+        autoId: rowTestIds.removeFromSet,
+        onClick: () => confirmRemovalFromSet(controller, entryId, nameOf(row)),
+      });
+    }
+    return menu;
+  };
+  return <RunActions row={row} moreOptions={moreOptions} />;
 });
 
 /** An entry as a card, for narrow screens without room for a table. */

@@ -35,11 +35,11 @@ test('A set lists its latest runs first, then sorts by company, and ends with re
 });
 
 test.each([
-  [12, 'Payday', { reportName: 'Payday, Dec 5, 2026', runDate: '2026-12-05' }],
-  [0, undefined, { reportName: 'Jan 5, 2026', runDate: '2026-01-05' }],
+  { month: 12, name: 'Payday', reportName: 'Payday, Dec 5, 2026', runDate: '2026-12-05' },
+  { month: 0, name: undefined, reportName: 'Jan 5, 2026', runDate: '2026-01-05' },
 ])(
-  'A folder with the month %i shows its delivery date, and belongs to its first company',
-  (month, name, expected) => {
+  'A folder with the month $month shows its delivery date, and belongs to its first company',
+  ({ month, name, reportName, runDate }) => {
     const folder: PackageFolder = {
       id: 'F',
       name,
@@ -48,9 +48,16 @@ test.each([
       childReports: [run('a', null)],
     };
     const [entry] = latestRunsFirst([folder], companies);
-    expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
+    expect(entry).toMatchObject({
+      reportName,
+      runDate,
+      clientIds: ['0002'],
+      childReports: [{ id: 'a' }],
+    });
   },
 );
+
+const payday = { id: 'PAYDAY' } as ReportArtifact;
 
 test('Reports delivered by the firm can be read from a record or a bare list', async () => {
   const { conditions, user } = signInToSandbox('admin');
@@ -62,7 +69,7 @@ test('Reports delivered by the firm can be read from a record or a bare list', a
   };
   for (const body of [{ reportResults: [folder] }, [folder]]) {
     conditions.add({ address: '/packages/results', body, times: 1 });
-    const { runs } = await loadSetContents({ id: 'PAYDAY' } as ReportArtifact, user.clients, true);
+    const { runs } = await loadSetContents(payday, { companies: user.clients, hasOwnSets: true });
     expect(runs).toMatchObject([{ id: 'F', childReports: [{ id: 'a' }] }]);
   }
 });
@@ -76,7 +83,7 @@ test('Users who can’t see payroll totals don’t see the checks in a set eithe
     const { conditions, user } = signInToSandbox(name);
     conditions.add({ address: '/packages/results', body: [{ ...run('a', null), quickAnswers }] });
     const caterer = user.clients.filter(({ caid }) => caid === 'A10088');
-    const { runs } = await loadSetContents({ id: 'PAYDAY' } as ReportArtifact, caterer, true);
+    const { runs } = await loadSetContents(payday, { companies: caterer, hasOwnSets: true });
     return runs.flatMap((one) => one.quickAnswers!.map(({ value }) => value));
   };
   expect(await shownTo('admin')).toEqual([11, 6]);

@@ -15,7 +15,7 @@ import { asReportResult, loadRuns, nameOf, withoutHiddenTotals } from '../data/r
 import { setsService } from '../data/sets-service';
 import { hasFile, isRunning } from '../data/status';
 
-export interface SetOf {
+export interface LoadedSetContents {
   /** The latest run of each report, or the folders of a set of the firm. */
   runs: readonly ReportResult[];
   templates: readonly LiveReportInSet[];
@@ -24,9 +24,9 @@ type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayId' | 'disp
 
 const isFolder = (one: ReportResult | PackageFolder): one is PackageFolder => 'date' in one;
 
-const two = (part: number) => String(part).padStart(2, '0');
+const twoDigits = (part: number) => String(part).padStart(2, '0');
 const dayOf = ({ year, month, date }: PackageFolder['date']): Day =>
-  `${year}-${two(month || 1)}-${two(date)}`;
+  `${year}-${twoDigits(month || 1)}-${twoDigits(date)}`;
 
 /** Returns a folder as a single entry. It opens the reports that were delivered together. */
 function groupOf(
@@ -67,16 +67,18 @@ export function latestRunsFirst(
  */
 export async function loadSetContents(
   set: ReportArtifact,
-  companies: Companies,
-  hasOwnSets: boolean,
-): Promise<SetOf> {
+  { companies, hasOwnSets }: { companies: Companies; hasOwnSets: boolean },
+): Promise<LoadedSetContents> {
   const caids = companies.map(({ caid }) => caid);
   const isOwn = hasOwnSets && isOwnSet(set);
+  const loadOwnSet = () => setsService.contents({ id: set.id, caids });
+  const loadPackage = () =>
+    setsService.folders({ caids }, [
+      { packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' },
+    ]);
   const { reportResults = [], liveReportTemplates = [] } = await (isOwn
-    ? setsService.contents({ id: set.id, caids })
-    : setsService.folders({ caids }, [
-        { packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' },
-      ]));
+    ? loadOwnSet()
+    : loadPackage());
   const readableRuns = await filterReadable(caids, reportResults);
   const runs = await Promise.all(
     latestRunsFirst(readableRuns, companies).map((run) => withoutHiddenTotals(run, caids)),
@@ -84,12 +86,15 @@ export async function loadSetContents(
   return { runs, templates: isOwn ? liveReportTemplates : [] };
 }
 
-const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>
-  run.presetId === other.presetId &&
-  (other.presetId !== undefined ||
-    (run.reportId === other.reportId &&
-      isEqual(run.clientIds, other.clientIds) &&
-      nameOf(run) === nameOf(other)));
+function isOfSameEntry(run: ReportResult, other: ReportResult): boolean {
+  if (run.presetId !== undefined || other.presetId !== undefined)
+    return run.presetId === other.presetId;
+  return (
+    run.reportId === other.reportId &&
+    isEqual(run.clientIds, other.clientIds) &&
+    nameOf(run) === nameOf(other)
+  );
+}
 
 /** Returns the last run that has a file, if the latest one failed or is empty. */
 export async function withLastFile(
@@ -100,6 +105,6 @@ export async function withLastFile(
   if (!report || !run.runDate || run.childReports || isRunning(run) || hasFile(run)) return run;
   // If this request fails, the set is shown without the former file.
   const runs = await loadRuns(report, caids).catch(() => []);
-  const last = runs.find((one) => hasFile(one) && isOfSameEntry(one, run));
-  return last ? { ...last, later: run } : run;
+  const lastWithFile = runs.find((one) => hasFile(one) && isOfSameEntry(one, run));
+  return lastWithFile ? { ...lastWithFile, later: run } : run;
 }

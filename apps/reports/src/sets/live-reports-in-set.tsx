@@ -17,22 +17,22 @@ import type { SetController } from './set-controller';
 const namesOf = ({ name, liveReportInfo }: LiveReportInSet): string[] =>
   compact([name, liveReportInfo?.name]);
 
-export function foundTemplates(
+export function searchTemplates(
   templates: readonly LiveReportInSet[],
   search: string,
 ): readonly LiveReportInSet[] {
-  const isMeant = textMatcher(search);
-  return templates.filter((template) => isMeant(namesOf(template).join(' ')));
+  const matches = textMatcher(search);
+  return templates.filter((template) => matches(namesOf(template).join(' ')));
 }
 
 interface TemplatesProps {
   templates: readonly LiveReportInSet[];
-  contents: SetController;
+  controller: SetController;
 }
 
 export const LiveReportsInSet = observer(function LiveReportsInSet({
   templates,
-  contents,
+  controller,
 }: TemplatesProps) {
   const text = useText<Key>();
   const stage = useStage();
@@ -41,7 +41,13 @@ export const LiveReportsInSet = observer(function LiveReportsInSet({
       {templates.map((template) => {
         const { id, name, liveReportInfo } = template;
         const label = namesOf(template).join(' / ') || id;
-        const open = () => stage.openLive(id, contents.set);
+        const open = () => stage.openLive(id, controller.set);
+        const openOption = { text: 'reports.openLive', autoId: rowTestIds.open, onClick: open };
+        const removeOption = {
+          text: 'reports.sets.remove',
+          autoId: rowTestIds.removeFromSet,
+          onClick: () => confirmRemovalFromSet(controller, id, label),
+        };
         return (
           <li key={id} {...viewDataAttributesOf(template)}>
             <span className="reports-name">
@@ -61,18 +67,7 @@ export const LiveReportsInSet = observer(function LiveReportsInSet({
             </span>
             <QelRowMenu
               label={text('reports.actionsFor', label)}
-              options={() => [
-                { text: 'reports.openLive', autoId: rowTestIds.open, onClick: open },
-                ...(contents.canChange
-                  ? [
-                      {
-                        text: 'reports.sets.remove',
-                        autoId: rowTestIds.removeFromSet,
-                        onClick: () => confirmRemovalFromSet(contents, id, label),
-                      },
-                    ]
-                  : []),
-              ]}
+              options={() => (controller.canChange ? [openOption, removeOption] : [openOption])}
             />
           </li>
         );

@@ -4,9 +4,9 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { Key } from '../texts/en';
 
-const mostLetters = 100;
+const maxLength = 100;
 /** Spaces at both ends don't count towards the length. */
-const pattern = `\\s*\\S(.{0,${mostLetters - 2}}\\S)?\\s*`;
+const pattern = `\\s*\\S(.{0,${maxLength - 2}}\\S)?\\s*`;
 
 export function NameField({
   inputId,
@@ -18,7 +18,7 @@ export function NameField({
       {(control) => (
         <>
           <input {...control} pattern={pattern} {...autoIdProps(inputId)} />
-          <ZrtCharcount slot="end" max={mostLetters} />
+          <ZrtCharcount slot="end" max={maxLength} />
         </>
       )}
     </QelField>

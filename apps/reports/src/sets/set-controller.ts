@@ -25,7 +25,7 @@ export class SetController {
   readonly list: List<ReportResult, any>;
   set: ReportArtifact;
   /** The name of the folder, once it is loaded. */
-  folder: string | undefined = undefined;
+  folderName: string | undefined = undefined;
   /** All runs of the set, regardless of the search. */
   runs: readonly ReportResult[] = [];
   /** The live reports of the set. They have no files and are shown separately. */
@@ -36,19 +36,19 @@ export class SetController {
       return reports.some(({ id }) => id === this.set.id);
     }),
   );
-  readonly takingOut = new Action((entryId: string) =>
-    changeSetsInTurn(() =>
-      ensureDeleted(setsService.takeOut({ id: this.set.id, entryId }), () =>
-        this.hasEntry(entryId),
-      ),
-    ),
+  /** Removes an entry from the set. */
+  readonly removing = new Action((entryId: string) =>
+    changeSetsInTurn(() => {
+      const removal = setsService.removeEntry({ id: this.set.id, entryId });
+      return ensureDeleted(removal, () => this.hasEntry(entryId));
+    }),
   );
   /** The reports by their renditions. */
-  private reports: ReadonlyMap<string, ReportArtifact> = new Map();
-  private readonly answers = latestCallGuard();
+  private reportsByRendition: ReadonlyMap<string, ReportArtifact> = new Map();
+  private readonly latestLoad = latestCallGuard();
 
   constructor(private readonly stage: ReportsStage) {
-    const { companies, caids, group } = stage;
+    const { companies, caids, groupId } = stage;
     this.set = stage.report!;
     this.list = list<ReportResult>()({
       // A set can contain the same report twice with different options.
@@ -77,23 +77,23 @@ export class SetController {
       select: DeviceProfile.isPhone ? undefined : 'many',
       canSelect: (run) => runsWithFilesIn([run]).length > 0,
       follows: SETS_CHANGED,
-      remember: ['reports.set', this.set.id, group].filter(Boolean).join('.'),
+      remember: ['reports.set', this.set.id, groupId].filter(Boolean).join('.'),
       onChange: (changed) => reloadWhileRunning(this.list, changed),
     });
     observed(this);
   }
 
   connect(place: Place) {
-    return [this.list.connect(place), this.answers.end].flat();
+    return [this.list.connect(place), this.latestLoad.end].flat();
   }
 
   get canChange(): boolean {
-    const { hasOwnSets, group } = this.stage;
-    return hasOwnSets && isOwnSet(this.set) && !group;
+    const { hasOwnSets, groupId } = this.stage;
+    return hasOwnSets && isOwnSet(this.set) && !groupId;
   }
 
   reportOf({ reportId = '' }: ReportResult): ReportArtifact | undefined {
-    return this.reports.get(reportId);
+    return this.reportsByRendition.get(reportId);
   }
 
   /** Returns the id with which the entry was added to the set. */
@@ -102,35 +102,16 @@ export class SetController {
   }
 
   private async hasEntry(entryId: string): Promise<boolean> {
-    const { companies, hasOwnSets } = this.stage;
-    const { runs, templates } = await loadSetContents(this.set, companies, hasOwnSets);
+    const { runs, templates } = await loadSetContents(this.set, this.stage);
     return (
       templates.some(({ id }) => id === entryId) ||
       runs.some((run) => this.entryIdOf(run) === entryId)
     );
   }
 
-  private async load(chosen: readonly string[]): Promise<readonly ReportResult[]> {
-    const { companies, caids, group, hasOwnSets } = this.stage;
-    const read = async () => {
-      const reports = await inject(ReportLibrary).load(caids);
-      const set = reports.find(({ id }) => id === this.set.id);
-      // Sets are left out, because they contain the renditions of their reports.
-      const byForm = new Map(
-        reports.flatMap((one) =>
-          isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const),
-        ),
-      );
-      const meant =
-        chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
-      if (!set) return undefined;
-      const contents = await loadSetContents(set, meant, hasOwnSets);
-      const runs = await Promise.all(
-        contents.runs.map((run) => withLastFile(run, byForm.get(run.reportId ?? ''), caids)),
-      );
-      return { ...contents, reports: byForm, set, runs };
-    };
-    const found = await this.answers.take(read());
+  private async load(chosenCaids: readonly string[]): Promise<readonly ReportResult[]> {
+    const { groupId } = this.stage;
+    const found = await this.latestLoad.take(this.loadSet(chosenCaids));
     // The list has been loaded again in the meantime, and that newer result is used.
     if (found === OVERTAKEN) return [];
     if (!found) {
@@ -138,17 +119,38 @@ export class SetController {
       this.stage.openLibrary();
       return [];
     }
-    const { reports, set, runs, templates } = found;
-    const opened = runs.find(({ id }) => id === group);
-    runInAction(() =>
-      Object.assign(this, {
-        reports,
-        set,
-        runs,
-        folder: opened && nameOf(opened),
-        templates: group ? [] : templates,
-      }),
+    const { reportsByRendition, set, runs, templates } = found;
+    const folder = runs.find(({ id }) => id === groupId);
+    runInAction(() => {
+      this.reportsByRendition = reportsByRendition;
+      this.set = set;
+      this.runs = runs;
+      this.folderName = folder && nameOf(folder);
+      this.templates = groupId ? [] : templates;
+    });
+    return groupId ? (folder?.childReports ?? []) : runs;
+  }
+
+  /** Loads the set with its content. Returns `undefined` if the set no longer exists. */
+  private async loadSet(chosenCaids: readonly string[]) {
+    const { companies, caids, hasOwnSets } = this.stage;
+    const reports = await inject(ReportLibrary).load(caids);
+    const set = reports.find(({ id }) => id === this.set.id);
+    if (!set) return undefined;
+    const reportsByRendition = new Map<string, ReportArtifact>();
+    for (const report of reports) {
+      // Sets are left out, because they contain the renditions of their reports.
+      if (isSet(report)) continue;
+      for (const id of report.renditionIds) reportsByRendition.set(id, report);
+    }
+    const chosenCompanies = companies.filter(({ caid }) => chosenCaids.includes(caid));
+    const { runs, templates } = await loadSetContents(set, {
+      companies: chosenCaids.length > 0 ? chosenCompanies : companies,
+      hasOwnSets,
+    });
+    const runsWithFiles = await Promise.all(
+      runs.map((run) => withLastFile(run, reportsByRendition.get(run.reportId ?? ''), caids)),
     );
-    return group ? (opened?.childReports ?? []) : runs;
+    return { reportsByRendition, set, runs: runsWithFiles, templates };
   }
 }

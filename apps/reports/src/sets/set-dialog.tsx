@@ -17,24 +17,24 @@ import type { ReportsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import {
   AddToSetController,
-  type Choices,
   loadSetChoices,
+  type SetChoices,
   type SetDialogData,
 } from './add-to-set-controller';
 import { NameField } from './name-field';
 
-const open = (data: SetDialogData) => void openDialog(SetDialog, data, { width: 560 });
+const openSetDialog = (data: SetDialogData) => void openDialog(SetDialog, data, { width: 560 });
 
-export const createSet = (stage: ReportsStage): void => open({ stage });
+export const createSet = (stage: ReportsStage): void => openSetDialog({ stage });
 export const addToSet = (stage: ReportsStage, report: ReportArtifact): void =>
-  open({ stage, report });
+  openSetDialog({ stage, report });
 export async function addWithOptions(stage: ReportsStage, report: ReportArtifact): Promise<void> {
   const isHere = stillHereCheck();
   const presetId = await chooseOptions(report, stage.caids);
-  if (presetId && isHere()) open({ stage, report, presetId });
+  if (presetId && isHere()) openSetDialog({ stage, report, presetId });
 }
 
-const idOf = ({ report }: SetDialogData) =>
+const autoIdOf = ({ report }: SetDialogData) =>
   report ? dialogTestIds.addToSet : dialogTestIds.createSet;
 const titleOf = ({ report }: SetDialogData): Key =>
   report ? 'reports.sets.addTitle' : 'reports.sets.create';
@@ -46,7 +46,7 @@ const SetDialog = observer(function SetDialog(props: DialogProps<SetDialogData>)
   return (
     <DialogFrame
       title={text(titleOf(props.data), props.data.report?.name)}
-      autoId={idOf(props.data)}
+      autoId={autoIdOf(props.data)}
       actions={
         <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />
       }
@@ -59,10 +59,10 @@ const SetDialog = observer(function SetDialog(props: DialogProps<SetDialogData>)
 const SetFields = observer(function SetFields({
   choices,
   ...props
-}: DialogProps<SetDialogData> & { choices: Choices }) {
+}: DialogProps<SetDialogData> & { choices: SetChoices }) {
   const text = useText<Key>();
-  const entry = useController(() => new AddToSetController(choices, props));
-  const { edit } = entry;
+  const controller = useController(() => new AddToSetController(choices, props));
+  const { edit } = controller;
   const { sets, views } = choices;
   const { data, leave } = props;
   const { value } = edit;
@@ -72,37 +72,40 @@ const SetFields = observer(function SetFields({
     disabled: views.length > 0 && value.views.length === 0,
   } as const;
   const title = text(titleOf(data), data.report?.name);
-  const id = idOf(data);
-  const doing = data.report ? 'add' : 'save';
-  const press = (opens: boolean) => () => {
-    entry.opensSetAfterwards = opens;
+  const autoId = autoIdOf(data);
+  const verb = data.report ? 'add' : 'save';
+  const closeAfterwards = () => {
+    controller.opensSetAfterwards = false;
+  };
+  const openSetAfterwards = () => {
+    controller.opensSetAfterwards = true;
   };
   return (
     <DialogFrame
       title={title}
-      autoId={id}
+      autoId={autoId}
       actions={
         <>
           <QelButton
             kind="tertiary"
             text="qel.core.label.cancel"
-            autoId={`${id}.cancel`}
+            autoId={`${autoId}.cancel`}
             onClick={leave}
           />
           <QelButton
             {...submit}
             text={data.report ? 'reports.sets.addAndClose' : 'reports.sets.saveAndClose'}
             waiting={edit.isSending}
-            autoId={`${id}.${doing}AndClose`}
-            onClick={press(false)}
+            autoId={`${autoId}.${verb}AndClose`}
+            onClick={closeAfterwards}
           />
           <QelButton
             {...submit}
             kind="primary"
             text={data.report ? 'reports.sets.addAndOpen' : 'reports.sets.saveAndOpen'}
             loading={edit.isSending}
-            autoId={`${id}.${doing}AndGoToSet`}
-            onClick={press(true)}
+            autoId={`${autoId}.${verb}AndGoToSet`}
+            onClick={openSetAfterwards}
           />
         </>
       }
@@ -128,7 +131,7 @@ const SetFields = observer(function SetFields({
                 ]}
               />
             )}
-            {value.set === '' && <NameField {...edit.field('name')} inputId={`${id}.input`} />}
+            {value.set === '' && <NameField {...edit.field('name')} inputId={`${autoId}.input`} />}
           </div>
         )}
       </EditFields>

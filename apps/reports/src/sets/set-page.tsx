@@ -21,35 +21,34 @@ import { downloadTogether } from '../runs/dialogs';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { EntryCard, SetContext } from './cells';
-import { foundTemplates, LiveReportsInSet } from './live-reports-in-set';
+import { LiveReportsInSet, searchTemplates } from './live-reports-in-set';
 import { renameSet } from './rename-dialog';
 import { SetController } from './set-controller';
 
 /** The page of a set, with the latest runs of its reports, or with the firm's folders by date. */
 export const SetPage = observer(function SetPage() {
   const stage = useStage();
-  const contents = useController(() => new SetController(stage));
-  const { list, set, folder, templates } = contents;
-  const found = list.isNew ? [] : foundTemplates(templates, list.search);
-  const liveReports = found.length > 0 && (
-    <LiveReportsInSet templates={found} contents={contents} />
+  const controller = useController(() => new SetController(stage));
+  const { list, set, folderName, templates } = controller;
+  const foundTemplates = list.isNew ? [] : searchTemplates(templates, list.search);
+  const liveReports = foundTemplates.length > 0 && (
+    <LiveReportsInSet templates={foundTemplates} controller={controller} />
   );
-  // True if the search finds only live reports.
-  const isAlone = liveReports && list.total === 0;
+  const hasOnlyLiveReports = liveReports && list.total === 0;
   return (
-    <SetContext value={contents}>
+    <SetContext value={controller}>
       <QelUnifiedHeader
-        titleKey={folder ?? set.name}
+        titleKey={folderName ?? set.name}
         autoId="reporting.title"
         dataAttributes={dataAttributesOf(set)}
         breadcrumb={
           <nav aria-label="Reporting breadcrumb" className="reports-trail">
             <BackLink text="reports.title" onClick={() => stage.openLibrary()} />
-            {stage.group && <BackLink text={set.name} onClick={() => stage.openRuns(set)} />}
+            {stage.groupId && <BackLink text={set.name} onClick={() => stage.openRuns(set)} />}
           </nav>
         }
-        information={!stage.group && set.description}
-        actions={!stage.group && <SetActions contents={contents} />}
+        information={!stage.groupId && set.description}
+        actions={!stage.groupId && <SetActions controller={controller} />}
       />
       <QelList
         list={list}
@@ -57,11 +56,13 @@ export const SetPage = observer(function SetPage() {
         autoId="reporting.set"
         ids={listIds.set}
         narrowRow={(row) => <EntryCard row={row} />}
-        tools={stage.companies.length > 1 && !stage.group && <CompanyMenu contents={contents} />}
-        actions={<ChosenActions contents={contents} />}
-        instead={isAlone && liveReports}
+        tools={
+          stage.companies.length > 1 && !stage.groupId && <CompanyMenu controller={controller} />
+        }
+        actions={<SelectionActions controller={controller} />}
+        instead={hasOnlyLiveReports && liveReports}
         empty={
-          contents.canChange ? (
+          controller.canChange ? (
             <QelEmptyStateMessage
               icon="ico_document_list"
               title="reports.sets.empty"
@@ -78,21 +79,21 @@ export const SetPage = observer(function SetPage() {
           )
         }
       />
-      {liveReports && !isAlone && (
+      {liveReports && !hasOnlyLiveReports && (
         <QelCard header="reports.sets.liveReports">{liveReports}</QelCard>
       )}
     </SetContext>
   );
 });
 
-interface OfSet {
-  contents: SetController;
+interface SetPartProps {
+  controller: SetController;
 }
 
-const SetActions = observer(function SetActions({ contents }: OfSet) {
+const SetActions = observer(function SetActions({ controller }: SetPartProps) {
   const text = useText<Key>();
   const { downloads } = useStage();
-  const { list, set, runs, canChange, deleting } = contents;
+  const { list, set, runs, canChange, deleting } = controller;
   const files = list.isNew ? [] : runsWithFilesIn(runs);
   const remove = async () => {
     const question = {
@@ -101,7 +102,8 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
       args: set.name,
       id: dialogTestIds.deleteSet,
     };
-    if (await agreedToDelete(question)) await deleting.run();
+    const isConfirmed = await agreedToDelete(question);
+    if (isConfirmed) await deleting.run();
   };
   return (
     <>
@@ -138,7 +140,9 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
   );
 });
 
-const ChosenActions = observer(function ChosenActions({ contents: { list, set } }: OfSet) {
+const SelectionActions = observer(function SelectionActions({
+  controller: { list, set },
+}: SetPartProps) {
   const text = useText<Key>();
   const { downloads } = useStage();
   const files = runsWithFilesIn(list.selected);
@@ -156,15 +160,16 @@ const ChosenActions = observer(function ChosenActions({ contents: { list, set } 
 });
 
 /** A menu that limits the set to some of the selected companies. */
-const CompanyMenu = observer(function CompanyMenu({ contents: { list } }: OfSet) {
+const CompanyMenu = observer(function CompanyMenu({ controller: { list } }: SetPartProps) {
   const text = useText<Key>();
   const { companies } = useStage();
   const options = companies.map(({ caid, displayName, displayId }) => ({
     id: caid,
     displayName: `${displayName} (${displayId})`,
   }));
-  const chosen: readonly string[] = list.filters.applied['companies'];
-  const value = chosen.length > 0 ? options.filter(({ id }) => chosen.includes(id)) : options;
+  const chosenCaids: readonly string[] = list.filters.applied['companies'];
+  const chosenOptions =
+    chosenCaids.length > 0 ? options.filter(({ id }) => chosenCaids.includes(id)) : options;
   const apply = (caids: readonly string[]) => {
     void timed('APPLY_MULTI_CLIENT_SELECTOR', () => {
       list.filters.edit({ companies: caids.length < companies.length ? caids : [] });
@@ -172,15 +177,18 @@ const CompanyMenu = observer(function CompanyMenu({ contents: { list } }: OfSet)
       return when(() => list.state !== 'loading');
     });
   };
-  const said = value.length === 1 ? value[0]!.displayName : text('reports.companies', value.length);
+  const buttonText =
+    chosenOptions.length === 1
+      ? chosenOptions[0]!.displayName
+      : text('reports.companies', chosenOptions.length);
   return (
     <QelOptionSelector
       header="reports.sets.companies"
       multiple
       all
       options={options}
-      value={value}
-      launcher={<QelButton size="small" text={said} />}
+      value={chosenOptions}
+      launcher={<QelButton size="small" text={buttonText} />}
       onApply={(selection) => apply(selection.map(({ id }) => String(id)))}
     />
   );

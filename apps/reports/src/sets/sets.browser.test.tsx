@@ -13,28 +13,24 @@ import { manifest } from '../manifest';
 import type { ReportsStage } from '../stage/stage';
 import { SetController } from './set-controller';
 
-const atLibrary = (hasOwnSets = true) => {
+const openLibrary = ({ hasOwnSets = true } = {}) => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [setsSwitch]: hasOwnSets } } });
   return openApplication(manifest, 'ReportingApp');
 };
 /** The list draws only the visible rows, so the test searches for a row first. */
 const find = (text: string) => page.getByRole('searchbox').fill(text);
 const heading = (name: string) => page.getByRole('heading', { name, exact: true });
-const choose = async (row: string | RegExp, name: string) => {
-  await page
-    .getByRole('button', {
-      name: typeof row === 'string' ? `Actions for ${row}` : row,
-      exact: true,
-    })
-    .first()
-    .click();
-  await menuitem(name).click();
+/** Chooses an item of a row's menu. `row` is the name of the row, or matches that of its button. */
+const chooseAction = async (row: string | RegExp, action: string) => {
+  const menuName = typeof row === 'string' ? `Actions for ${row}` : row;
+  await page.getByRole('button', { name: menuName, exact: true }).first().click();
+  await menuitem(action).click();
 };
 const setsNamed = (name: string) =>
   page.getByRole('rowheader', { name, exact: true }).elements().length;
 
 test('A set is created once despite a lost response, and the library shows when it is renamed or deleted', async () => {
-  const { loseNextAnswer } = await atLibrary();
+  const { loseNextAnswer } = await openLibrary();
   await button('Create set').click();
   const name = page.getByLabelText('Set name');
   await name.fill('   ');
@@ -49,14 +45,14 @@ test('A set is created once despite a lost response, and the library shows when 
 
   await button('For the bank').click();
   await expect.element(page.getByText('Nothing in this set yet')).toBeVisible();
-  await choose('For the bank', 'Rename set');
+  await chooseAction('For the bank', 'Rename set');
   await name.fill('x'.repeat(101));
   await button('Save').click();
   await expect.element(page.getByText('Use 100 characters or fewer.')).toBeVisible();
   await name.fill('Bank');
   await button('Save').click();
   await expect.element(heading('Bank')).toBeVisible();
-  await choose('Bank', 'Delete set');
+  await chooseAction('Bank', 'Delete set');
   await button('Delete').click();
   await expect.element(heading('Reports')).toBeVisible();
   await find('month');
@@ -66,13 +62,13 @@ test('A set is created once despite a lost response, and the library shows when 
 });
 
 test('Reports and views of live reports can be added to a set and removed from it', async () => {
-  const { loseNextAnswer } = await atLibrary();
+  const { loseNextAnswer } = await openLibrary();
   await find('overtime');
-  await choose('Overtime', 'Add to a set');
+  await chooseAction('Overtime', 'Add to a set');
   await button('Add and close').click();
   await expect.element(page.getByText('“Overtime” was added to “Month end”.')).toBeVisible();
   await find('hiring');
-  await choose('Hiring and turnover', 'Add to a set');
+  await chooseAction('Hiring and turnover', 'Add to a set');
   await button('Add and open the set').click();
   await expect.element(heading('Month end')).toBeVisible();
   const overtime = page.getByRole('rowheader', { name: /^Overtime/ });
@@ -86,29 +82,29 @@ test('Reports and views of live reports can be added to a set and removed from i
   await find('');
   // The entry is removed although the response is lost.
   loseNextAnswer('/entries/', 503);
-  await choose(/^Actions for Overtime/, 'Remove from set');
+  await chooseAction(/^Actions for Overtime/, 'Remove from set');
   await button('Remove from set').click();
   await expect.element(overtime).not.toBeInTheDocument();
   expect(page.getByRole('dialog').query()).toBeNull();
   const before = live.elements().length;
-  await choose(/^Actions for .* \/ Hiring and turnover$/, 'Remove from set');
+  await chooseAction(/^Actions for .* \/ Hiring and turnover$/, 'Remove from set');
   await button('Remove from set').click();
   await expect.poll(() => live.elements().length).toBe(before - 1);
 });
 
 test('A report that is removed from a set and added again stays there, even if the service is slow', async () => {
-  const { conditions } = await atLibrary();
-  const add = async (how: string) => {
+  const { conditions } = await openLibrary();
+  const addOvertime = async (buttonText: string) => {
     await find('overtime');
-    await choose('Overtime', 'Add to a set');
-    await button(how).click();
+    await chooseAction('Overtime', 'Add to a set');
+    await button(buttonText).click();
   };
-  await add('Add and open the set');
+  await addOvertime('Add and open the set');
   conditions.add({ address: '/entries/', method: 'DELETE', delay: 3000, times: 1 });
-  await choose(/^Actions for Overtime/, 'Remove from set');
+  await chooseAction(/^Actions for Overtime/, 'Remove from set');
   await button('Remove from set').click();
   await page.getByRole('link', { name: 'Reports' }).click();
-  await add('Add and close');
+  await addOvertime('Add and close');
   await expect.element(page.getByText('“Overtime” was added to “Month end”.').last()).toBeVisible();
   await delay(3000);
   await find('month end');
@@ -117,12 +113,12 @@ test('A report that is removed from a set and added again stays there, even if t
 });
 
 test('A set shows the new run of a report once the service has accepted it', async () => {
-  const { conditions } = await atLibrary();
+  const { conditions } = await openLibrary();
   await find('Deductions file');
-  await choose('Deductions file', 'Add to a set with options');
+  await chooseAction('Deductions file', 'Add to a set with options');
   await button('Continue').click();
   await button('Add and open the set').click();
-  await choose(/^Actions for Deductions file/, 'Run');
+  await chooseAction(/^Actions for Deductions file/, 'Run');
   await page.getByLabelText('Report name').fill('For January');
   conditions.add({ address: '/submissions', body: '<h1>Sign in</h1>', times: 1 });
   await button('Run').click();
@@ -134,7 +130,7 @@ test('A set shows the new run of a report once the service has accepted it', asy
 });
 
 test('Reports delivered by the firm are opened by their date', async () => {
-  const { bodiesSentTo } = await atLibrary();
+  const { bodiesSentTo } = await openLibrary();
   await button('Sets').click();
   await button('Payday package').click();
   await page.getByRole('rowheader').first().getByRole('button').click();
@@ -148,7 +144,7 @@ test('Reports delivered by the firm are opened by their date', async () => {
 });
 
 test('Sets are read-only if they can’t be created in the portal', async () => {
-  await atLibrary(false);
+  await openLibrary({ hasOwnSets: false });
   await button('Sets').click();
   await button('Month end').click();
   await expect
@@ -170,23 +166,23 @@ test('After several quick changes of company, the set shows the runs of the last
   const reports = await inject(ReportLibrary).load(caids);
   const report = reports.find(({ name }) => name === 'Month end');
   const stage = { companies, caids, report, hasOwnSets: true } as unknown as ReportsStage;
-  const contents = new SetController(stage);
-  const ends = contents.connect(placeOf('ReportingApp'));
+  const controller = new SetController(stage);
+  const { list } = controller;
+  const disconnects = controller.connect(placeOf('ReportingApp'));
   onTestFinished(() => {
-    for (const end of ends) end?.();
+    for (const disconnect of disconnects) disconnect?.();
   });
-  await expect.poll(() => contents.list.state).toBe('loaded');
-  const show = (caid: string) => {
-    contents.list.filters.edit({ companies: [caid] });
-    contents.list.filters.apply('companies');
+  await expect.poll(() => list.state).toBe('loaded');
+  const chooseCompany = (caid: string) => {
+    list.filters.edit({ companies: [caid] });
+    list.filters.apply('companies');
   };
   conditions.add({ address: `/results?caid=${bakery!.caid}`, delay: 300 });
-  show(bakery!.caid);
-  show(caterer!.caid);
-  expect(contents.list.rows).toEqual([]);
-  await expect.poll(() => contents.list.state).toBe('loaded');
+  chooseCompany(bakery!.caid);
+  chooseCompany(caterer!.caid);
+  expect(list.rows).toEqual([]);
+  await expect.poll(() => list.state).toBe('loaded');
   await delay(400);
-  expect(new Set(contents.list.rows.flatMap(({ clientIds }) => clientIds))).toEqual(
-    new Set([caterer!.displayId]),
-  );
+  const shownClientIds = new Set(list.rows.flatMap(({ clientIds }) => clientIds));
+  expect(shownClientIds).toEqual(new Set([caterer!.displayId]));
 });

@@ -20,15 +20,17 @@ import { SETS_CHANGED } from '../data/sets-service';
 export type StageView = 'runs' | 'set' | 'live' | 'insights' | 'premium' | 'builder';
 
 /** The context with which other applications open a page of the reports. */
-type Opened = Partial<LiveReportAppContext> | AnalyticsAppContext;
+type OpeningContext = Partial<LiveReportAppContext> | AnalyticsAppContext;
 
-function placeOf(opened: Opened): StepsPlace<StageView> {
-  if (opened.currentView === 'companyInsights') return { step: 'insights' };
-  if (opened.currentView === 'dashboard') return { step: 'premium' };
-  if (opened.currentView === 'reportBuilder')
-    return { subjectId: opened.selectedReportPath, step: 'builder' };
-  return { subjectId: opened.liveReport?.templateMeta.id, step: opened.liveReport && 'live' };
+function placeOf(context: OpeningContext): StepsPlace<StageView> {
+  if (context.currentView === 'companyInsights') return { step: 'insights' };
+  if (context.currentView === 'dashboard') return { step: 'premium' };
+  if (context.currentView === 'reportBuilder')
+    return { subjectId: context.selectedReportPath, step: 'builder' };
+  return { subjectId: context.liveReport?.templateMeta.id, step: context.liveReport && 'live' };
 }
+
+const viewOf = (report: ReportArtifact) => (isSet(report) ? 'set' : 'runs');
 
 /** The state of the reports application: the selected companies and the open page. */
 export class ReportsStage {
@@ -40,12 +42,12 @@ export class ReportsStage {
   readonly caids: readonly string[];
   /** True if users can create sets in this page. */
   readonly hasOwnSets = isSwitchedOn(setsSwitch);
-  readonly steps: Steps<StageView, Opened>;
+  readonly steps: Steps<StageView, OpeningContext>;
   readonly downloads = new Downloads();
   /** The report whose runs are shown, or the set that is open. */
   report: ReportArtifact | undefined = undefined;
   /** The id of the open group of runs, or of the open folder of a set. */
-  group: string | undefined = undefined;
+  groupId: string | undefined = undefined;
   /**
    * The set that the user created or opened last. It is suggested when the user adds another
    * report.
@@ -59,12 +61,12 @@ export class ReportsStage {
     const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
     this.companies = isStaff() ? (selectedInternalClient?.selectedClients ?? []) : clients;
     this.caids = this.companies.map(({ caid }) => caid);
-    this.steps = new Steps<StageView, Opened>({
+    this.steps = new Steps<StageView, OpeningContext>({
       address: 'reports',
       views: mapValues(views, (load) => ({ load })),
       way: () => [],
       launch: placeOf,
-      enter: (wished, { subjectId, context }) => this.enter(wished, subjectId, context),
+      enter: (view, { subjectId, context }) => this.enter(view, subjectId, context),
     });
     observed(this);
   }
@@ -79,16 +81,17 @@ export class ReportsStage {
 
   /** Opens the runs of a report, or the content of a set. */
   openRuns(report: ReportArtifact): void {
-    void this.steps.open(report.id, isSet(report) ? 'set' : 'runs');
+    void this.steps.open(report.id, viewOf(report));
   }
-  keepSet(id: string): void {
+  rememberSet(id: string): void {
     this.lastSetId = id;
   }
   openSet(id: string): void {
     void this.steps.open(id, 'set');
   }
   openGroup({ id }: ReportResult): void {
-    void this.steps.open(`${this.report!.id} ${id}`, isSet(this.report!) ? 'set' : 'runs');
+    const report = this.report!;
+    void this.steps.open(`${report.id} ${id}`, viewOf(report));
   }
   /** Opens a live report, or one of its views. Another view keeps the link back to the same set. */
   openLive(id: string, set = this.setOfLiveReport): void {
@@ -102,30 +105,32 @@ export class ReportsStage {
     void this.steps.open();
   }
 
+  /** Prepares the requested view. Returns the view that really opens, or nothing for the library. */
   private async enter(
-    wished: StageView | undefined,
-    of: string | undefined,
-    context: Opened | undefined,
-  ) {
-    if (wished !== 'live') this.setOfLiveReport = undefined;
-    if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
+    view: StageView | undefined,
+    subjectId: string | undefined,
+    context: OpeningContext | undefined,
+  ): Promise<StageView | undefined> {
+    if (view !== 'live') this.setOfLiveReport = undefined;
+    if (view === 'insights' || view === 'premium' || view === 'builder') {
       this.analyzedCaids =
         context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
       // Staff without a client see the library, where they can choose one.
-      return this.companies.length > 0 ? wished : undefined;
+      return this.companies.length > 0 ? view : undefined;
     }
-    if (of === undefined || wished === 'live') return of === undefined ? undefined : wished;
+    if (subjectId === undefined) return undefined;
+    if (view === 'live') return view;
     const reports = await inject(ReportLibrary).load(this.caids);
     // The address contains the report's id, a space and the group's id. Ids can contain spaces
     // themselves.
-    const report = reports.find(({ id }) => `${of} `.startsWith(`${id} `));
+    const report = reports.find(({ id }) => `${subjectId} `.startsWith(`${id} `));
     runInAction(() => {
       this.report = report;
-      this.group = (report && of.slice(report.id.length + 1)) || undefined;
+      this.groupId = (report && subjectId.slice(report.id.length + 1)) || undefined;
       if (report && isSet(report)) this.lastSetId = report.id;
     });
     // After another company is selected, the report may not exist. The library then opens.
-    return report && (isSet(report) ? 'set' : 'runs');
+    return report && viewOf(report);
   }
 }
 

@@ -20,21 +20,19 @@ export const AddressField = observer(function AddressField({
   caid,
 }: Pick<TicketFormProps, 'edit'> & { caid: string }) {
   const text = useText<Key>();
-  const [found, setFound] = useState<readonly string[]>([]);
+  const [suggestions, setSuggestions] = useState<readonly string[]>([]);
   const typed = edit.value.address.trim();
   useEffect(() => {
-    let isOver = false;
+    let isOutdated = false;
     const suggest = async () => {
-      const addresses = await (typed
-        ? ticketService.addressesLike(typed)
-        : ticketService.addressesOf(caid)
-      ).catch(logAndSwallow('No address can be suggested.'));
-      if (!isOver) setFound(addresses ?? []);
+      const request = typed ? ticketService.addressesLike(typed) : ticketService.addressesOf(caid);
+      const addresses = await request.catch(logAndSwallow('No address can be suggested.'));
+      if (!isOutdated) setSuggestions(addresses ?? []);
     };
-    const later = setTimeout(() => void suggest(), typed ? pause : 0);
+    const timer = setTimeout(() => void suggest(), typed ? pause : 0);
     return () => {
-      isOver = true;
-      clearTimeout(later);
+      isOutdated = true;
+      clearTimeout(timer);
     };
   }, [typed, caid]);
   return (
@@ -48,7 +46,7 @@ export const AddressField = observer(function AddressField({
         <QelSuggestions
           field={control.id}
           label={text('tickets.addresses')}
-          options={found.map((address) => ({ id: address, name: address }))}
+          options={suggestions.map((address) => ({ id: address, name: address }))}
           onChoose={({ name }) => edit.change({ address: name })}
         >
           <input {...control} />

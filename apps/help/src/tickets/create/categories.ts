@@ -8,11 +8,10 @@ import { TitleForm } from './title-form';
 
 const textOf = translator<Key>();
 
+const titleOnlyCategories = ['PAYROLL', 'ACCESS'] as const satisfies readonly TicketType[];
 const write = ({ title }: TicketDraft) => ({ title: title.trim() });
 
-for (const [order, id] of (
-  ['PAYROLL', 'ACCESS'] as const satisfies readonly TicketType[]
-).entries()) {
+for (const [order, id] of titleOnlyCategories.entries()) {
   ticketCategories.register({
     id,
     order,

@@ -48,12 +48,10 @@ export class TicketCategoryRegistry {
     const locale = inject(LocaleService);
     const { compare } = new Intl.Collator(locale.getLocaleId());
     const offered = [...this.categories.values()].filter(({ enabled }) => enabled);
-    return sortBy(
-      offered.toSorted((one, other) =>
-        compare(locale.text(one.displayName), locale.text(other.displayName)),
-      ),
-      ['order'],
+    const sortedByName = offered.toSorted((one, other) =>
+      compare(locale.text(one.displayName), locale.text(other.displayName)),
     );
+    return sortBy(sortedByName, ['order']);
   }
 }
 

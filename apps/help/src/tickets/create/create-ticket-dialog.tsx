@@ -22,8 +22,12 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(
   const { data, hold, leave } = props;
   const text = useText<Key>();
   const edit = useController(() => newTicket(props));
-  const held = edit.isSending && (data.fromReportingApp ? 'free' : true);
-  useLayoutEffect(() => hold(held), [hold, held]);
+  const canCloseWhileSending = data.fromReportingApp;
+  const isHeld = edit.isSending && (canCloseWhileSending ? 'free' : true);
+  useLayoutEffect(() => hold(isHeld), [hold, isHeld]);
+  const cancel = () => {
+    if (!edit.isSending || canCloseWhileSending) leave();
+  };
   const { ticketCategory, files } = edit.value;
   return (
     <EditDialog
@@ -34,7 +38,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(
       autoId={testIdPrefix}
       testId={`${testIdPrefix}.dialog`}
       errorId={`${testIdPrefix}.errorMessage`}
-      onCancel={() => held === true || leave()}
+      onCancel={cancel}
     >
       {() => (
         <div className="tickets-form">

@@ -25,7 +25,7 @@ export function EmployeePills({
   onClear,
 }: EmployeePillsProps) {
   const text = useText<Key>();
-  const more = employees.length - max;
+  const hiddenCount = employees.length - max;
   if (employees.length === 0) return null;
   return (
     <ZrtOverflow slot="bottom">
@@ -43,11 +43,11 @@ export function EmployeePills({
           <QelCapsule text={employee.name} onDismiss={() => onDismiss(employee)} />
         </span>
       ))}
-      {more > 0 && (
+      {hiddenCount > 0 && (
         <ZrtButton slot="end" data-variant="tertiary" data-size="small">
           <ZrtExpandCollapseBehavior>
-            <span slot="expand">{text('tickets.employees.more', more)}</span>
-            <span slot="collapse">{text('tickets.employees.fewer', more)}</span>
+            <span slot="expand">{text('tickets.employees.more', hiddenCount)}</span>
+            <span slot="collapse">{text('tickets.employees.fewer', hiddenCount)}</span>
           </ZrtExpandCollapseBehavior>
         </ZrtButton>
       )}

@@ -9,7 +9,7 @@ import {
 } from '@vandrel/framework/kit/suggestions';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { peopleOf } from '@vandrel/people/client';
+import { loadPeople } from '@vandrel/people/client';
 import { isContractor, nameOf } from '@vandrel/people/person';
 import { compact, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -19,8 +19,8 @@ import type { Key } from '../texts/en';
 import { EmployeePills } from './employee-pills';
 import type { TicketFormProps } from './new-ticket';
 
-const mostSuggested = 8;
-const mostPills = 5;
+const maxSuggestions = 8;
+const maxPills = 5;
 
 /**
  * A field to choose employees of the company by name, including former ones. Contractors are left
@@ -37,16 +37,14 @@ export function EmployeesField(props: TicketFormProps) {
 
 /** Returns the employees with details that distinguish those with the same name. */
 async function employeesOf(company: TicketFormProps['company']): Promise<Suggestion[]> {
-  const allPeople = await peopleOf([company]);
-  const people = allPeople.filter(({ worker }) => worker && !isContractor(worker));
-  return sortBy(
-    people.map(({ key, names, worker }) => ({
-      id: key.weid,
-      name: nameOf(names),
-      detail: compact([worker?.jobTitle, worker?.employeeId]).join(' · '),
-    })),
-    ['name'],
-  );
+  const people = await loadPeople([company]);
+  const employees = people.filter(({ worker }) => worker && !isContractor(worker));
+  const suggestions = employees.map(({ key, names, worker }) => ({
+    id: key.weid,
+    name: nameOf(names),
+    detail: compact([worker?.jobTitle, worker?.employeeId]).join(' · '),
+  }));
+  return sortBy(suggestions, ['name']);
 }
 
 interface ChosenEmployeesProps extends TicketFormProps {
@@ -59,27 +57,28 @@ const ChosenEmployees = observer(function ChosenEmployees({
   people,
 }: ChosenEmployeesProps) {
   const text = useText<Key>();
-  const place = useRef<HTMLInputElement>(null);
+  const searchField = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState('');
   const { employees } = edit.value;
 
-  const chosen = new Set(employees.map(({ id }) => id));
-  const isMeant = textMatcher(typed);
-  const found = people
-    .filter(({ id, name }) => !chosen.has(id) && isMeant(name))
-    .slice(0, mostSuggested);
+  const chosenIds = new Set(employees.map(({ id }) => id));
+  const matchesTyped = textMatcher(typed);
+  const suggestions = people
+    .filter(({ id, name }) => !chosenIds.has(id) && matchesTyped(name))
+    .slice(0, maxSuggestions);
   const choose = ({ id, name }: TicketEmployee) => {
     edit.change({ employees: [...employees, { id, name }] });
     setTyped('');
-    place.current!.focus();
+    searchField.current!.focus();
   };
   const chooseFirst = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || !typed) return;
     // Enter would submit the form.
     event.preventDefault();
-    if (!found[0]) return;
+    const [firstSuggestion] = suggestions;
+    if (!firstSuggestion) return;
     closeSuggestions(event);
-    choose(found[0]);
+    choose(firstSuggestion);
   };
   return (
     <div className="tickets-employees">
@@ -94,10 +93,10 @@ const ChosenEmployees = observer(function ChosenEmployees({
           <QelSuggestions
             field={control.id}
             label={text('tickets.employees')}
-            options={found}
+            options={suggestions}
             onChoose={choose}
             note={
-              found.length === 0 && (
+              suggestions.length === 0 && (
                 <p className="tickets-note">{text('tickets.employees.notFound')}</p>
               )
             }
@@ -108,7 +107,7 @@ const ChosenEmployees = observer(function ChosenEmployees({
               // required fields doesn't work here.
               required={false}
               aria-required
-              ref={place}
+              ref={searchField}
               type="search"
               placeholder={text('tickets.employees.search')}
               value={typed}
@@ -120,7 +119,7 @@ const ChosenEmployees = observer(function ChosenEmployees({
       </QelField>
       <EmployeePills
         employees={employees}
-        max={mostPills}
+        max={maxPills}
         testIdPrefix={testIdPrefix}
         onDismiss={({ id }) => edit.change({ employees: employees.filter((one) => one.id !== id) })}
         onClear={() => edit.change({ employees: [] })}

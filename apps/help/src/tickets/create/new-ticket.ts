@@ -52,35 +52,35 @@ export function newTicket({
   hide,
 }: DialogProps<NewTicketData>) {
   const { caid } = company;
-  const write = (draft: TicketDraft) => ({
+  const ticketOf = (draft: TicketDraft) => ({
     caid,
     type: draft.ticketCategory as NewTicket['type'],
     additionalDetails: draft.additionalDetails.trim(),
     ...ticketCategories.getCategory(draft.ticketCategory)!.write(draft),
   });
-  const filesIn = ({ files }: TicketDraft) =>
+  const readFiles = ({ files }: TicketDraft) =>
     Promise.all(
       files.map(async (file) => ({ name: file.name, content: base64In(await dataUrlOf(file)) })),
     );
-  const entry = new IdempotentSave<TicketDraft, Ticket | undefined>({
+  const idempotentSave = new IdempotentSave<TicketDraft, Ticket | undefined>({
     create: async (draft, requestId) =>
       ticketService.create({
-        ...write(draft),
+        ...ticketOf(draft),
         requestId,
-        ...(draft.files.length > 0 && { files: await filesIn(draft) }),
+        ...(draft.files.length > 0 && { files: await readFiles(draft) }),
       }),
     find: () => ticketService.tickets(),
     // An earlier ticket may have the same title.
     idOf: ({ id }) => id,
     isIt: ({ title, type, associatedClient }, draft) => {
-      const ticket = write(draft);
+      const ticket = ticketOf(draft);
       return title === ticket.title && type === ticket.type && associatedClient?.caid === caid;
     },
     // Tickets can't be edited, so a ticket that was already sent is reported as an error.
     refuse: ({ title = '' }) => objection('tickets.sentBefore', title),
   });
 
-  const edit = new EditForm<TicketDraft>({
+  return new EditForm<TicketDraft>({
     start: {
       ticketCategory: defaultCategory,
       title: '',
@@ -92,40 +92,40 @@ export function newTicket({
       address: '',
     },
     save: async (draft) => {
-      const [fault] = [...checkFiles(draft.files, { maxTotalMb: largestTicketMb }).values()].flat();
+      const faults = checkFiles(draft.files, { maxTotalMb: largestTicketMb });
+      const [fault] = [...faults.values()].flat();
       if (fault) throw objection(faultMessagesOf(fault).messages);
       try {
-        await entry.save(draft);
+        await idempotentSave.save(draft);
       } catch (error) {
-        throw inWords(error, entry.isInDoubt);
+        throw errorForUser(error, idempotentSave.isInDoubt);
       }
       hide();
     },
     toast: 'tickets.created',
     about: 'tickets.create',
   });
-  return edit;
 }
 
 /**
  * Returns an error with the reason why the service rejected the ticket, if it gives one. `isInDoubt`
  * is true if the ticket may have been created although the response was lost.
  */
-function inWords(error: unknown, isInDoubt: boolean): unknown {
+function errorForUser(error: unknown, isInDoubt: boolean): unknown {
   const fault = uploadFault(error);
   if (fault) return objection(faultMessagesOf(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
-  const about = isInDoubt ? 'tickets.unsure' : 'tickets.notCreated';
+  const header = isInDoubt ? 'tickets.unsure' : 'tickets.notCreated';
   const message = new VandrelMessage(
     undefined,
-    `${about}Text` satisfies Key,
+    `${header}Text` satisfies Key,
     'ERROR',
     [],
-    about satisfies Key,
+    header satisfies Key,
   );
-  const told = new ValidationError('Nobody has said that the ticket is created.', {
+  const errorWithMessage = new ValidationError('The service has not confirmed the ticket.', {
     cause: error,
     messageGroup: { messages: [message] },
   });
-  return isInDoubt ? markAsPartlySaved(told) : told;
+  return isInDoubt ? markAsPartlySaved(errorWithMessage) : errorWithMessage;
 }
