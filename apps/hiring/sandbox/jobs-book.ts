@@ -1,4 +1,4 @@
-import { nameAt } from '@vandrel/sandbox/people';
+import { firstAndLastNameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/job-board/codes';
@@ -93,7 +93,7 @@ export class JobBook {
       return Object.values(laterStatuses)[candidateIndex % 3]!;
     };
     return range(count).map((candidateIndex) => ({
-      fullName: nameAt(index * 31 + candidateIndex).join(' '),
+      fullName: firstAndLastNameAt(index * 31 + candidateIndex).join(' '),
       status: statusOf(candidateIndex),
     }));
   }

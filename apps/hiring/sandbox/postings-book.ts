@@ -1,5 +1,5 @@
 import { initials } from '@vandrel/core/person-name';
-import { nameAt } from '@vandrel/sandbox/people';
+import { firstAndLastNameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { Candidate, Individual, Rating } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
@@ -276,7 +276,7 @@ export class PostingBook {
   }
   /** Returns a new applicant with a name that no other has. */
   newcomer(): Omit<Applicant, 'id'> {
-    const [firstName, lastName] = nameAt(1000 + this.applicants.size);
+    const [firstName, lastName] = firstAndLastNameAt(1000 + this.applicants.size);
     return { firstName, lastName, email: `${firstName}.${lastName}@example.com`.toLowerCase() };
   }
 

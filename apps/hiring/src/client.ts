@@ -1,12 +1,12 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   recordWithEnvelope,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import type {
@@ -31,7 +31,7 @@ const posting = `${company}/jobPosting/:jobPostId` as const;
 
 const entry = 'tovlik.candidatemanagement.remote.url';
 
-const options = { ...inLanguage, ...idsAsStrings };
+const options = { ...textsInUserLanguage, ...idsAsStrings };
 
 const remote = restService(
   entry,
@@ -111,7 +111,7 @@ const accounts = restService(
       ),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 interface PostingKey {

@@ -34,7 +34,8 @@ const peopleOf = ({ people }: Company): Person[] =>
 
 function firstErrands(company: Company): Errand[] {
   const people = peopleOf(company);
-  return (people.length > 0 ? titles : []).map((title, index) => ({
+  if (people.length === 0) return [];
+  return titles.map((title, index) => ({
     id: `${company.caid}-${index}`,
     title,
     due: addDays(company.today, index * 3 + 1),
@@ -70,8 +71,8 @@ export const errands = area('errands', {
     'GET /errands-rem/company/:caid/people': ({ company }) => peopleOf(company),
     'POST /errands-rem/company/:caid/errands': (asked) => {
       const { book, body } = asked;
-      const known = findByRequestId(asked, body.requestId, book, ({ requestId }) => requestId);
-      if (known) return known;
+      const existing = findByRequestId(asked, body.requestId, book, ({ requestId }) => requestId);
+      if (existing) return existing;
       const errand = { ...formIn(asked), id: crypto.randomUUID(), requestId: body.requestId };
       book.push(errand);
       return errand;

@@ -29,11 +29,12 @@ test('A refused save shows the reason, keeps the typed text and can be corrected
 test('A save that ends after its drawer has closed is confirmed and leaves the next errand untouched', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
   await button('Confirm year-end bonuses').click();
-  const letGo = holdNextAnswer('/errands/');
+  const releaseAnswer = holdNextAnswer('/errands/');
   await save.click();
+
   await inject(DrawerManager).openDrawer('vandrel.app.errands.drawer.errand', 'appDrawer', {});
   await title.fill('Pay the baker today');
-  letGo();
+  releaseAnswer();
   await expect.element(saved).toBeVisible();
   await expect.element(title).toHaveValue('Pay the baker today');
 });
@@ -43,11 +44,13 @@ test('A new errand is created only once when the response to its save is lost', 
   await button('Add errand').click();
   await title.fill('Order sugar');
   await page.getByLabelText('Due date').fill('2099-01-31');
-  const adding = { address: '/errands', method: 'POST', times: 1 };
-  conditions.add({ ...adding, body: {} });
+  const nextCreation = { address: '/errands', method: 'POST', times: 1 };
+  conditions.add({ ...nextCreation, body: {} });
   await save.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.add({ ...adding, status: 504, isDone: true });
+
+  // This time, the service creates the errand, but its response is lost.
+  conditions.add({ ...nextCreation, status: 504, isDone: true });
   await save.click();
   await expect.element(saved).toBeVisible();
   await expect.element(button('Order sugar')).toBeVisible();
@@ -56,48 +59,51 @@ test('A new errand is created only once when the response to its save is lost', 
 
 test('Saving keeps a colleague’s change to another field, and warns if both changed the same field', async () => {
   const { world, user } = await openApplication(manifest, 'ERRANDS');
-  const present = () => world.book('errands', world.company(user.clients[0]!.caid)!)[0]!;
+  const [storedErrand] = world.book('errands', user.clients[0]!.caid);
+  const colleagueChangesNote = (note: string) => {
+    storedErrand!.note = note;
+  };
   await button('Confirm year-end bonuses').click();
-  present().note = 'By mail';
+  colleagueChangesNote('By mail');
   await title.fill('Confirm bonuses');
   await save.click();
   await expect.element(button('Confirm bonuses')).toBeVisible();
-  expect(present()).toMatchObject({ title: 'Confirm bonuses', note: 'By mail' });
+  expect(storedErrand).toMatchObject({ title: 'Confirm bonuses', note: 'By mail' });
 
   await button('Confirm bonuses').click();
-  present().note = 'By phone';
+  colleagueChangesNote('By phone');
   await page.getByLabelText('Note').fill('In person');
   await save.click();
   await expect
     .element(page.getByText('Someone else changed this while you were editing'))
     .toBeVisible();
-  expect(present().note).toBe('By phone');
+  expect(storedErrand!.note).toBe('By phone');
   // The note also shows the colleague's value while the user continues to type.
   await page.getByLabelText('Note').fill('In person or');
   await expect.element(page.getByText('Someone else changed this to: By phone')).toBeVisible();
   await page.getByLabelText('Note').fill('In person');
   await save.click();
-  await expect.poll(() => present().note).toBe('In person');
+  await expect.poll(() => storedErrand!.note).toBe('In person');
 });
 
 test('Saving an errand that a colleague has deleted shows a message and doesn’t recreate it', async () => {
   const { world, user } = await openApplication(manifest, 'ERRANDS');
-  const book = world.book('errands', world.company(user.clients[0]!.caid)!);
+  const storedErrands = world.book('errands', user.clients[0]!.caid);
   await button('Confirm year-end bonuses').click();
-  const [gone] = book.splice(0, 1);
+  const deletedErrand = storedErrands.shift()!;
   await title.fill('Confirm bonuses');
   await save.click();
   await expect.element(page.getByText('Someone else has deleted this errand.')).toBeVisible();
-  expect(book.map(({ id }) => id)).not.toContain(gone!.id);
+  expect(storedErrands.map(({ id }) => id)).not.toContain(deletedErrand.id);
 });
 
 test('An errand can’t be deleted while it is being saved', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
   await button('Confirm year-end bonuses').click();
-  const letGo = holdNextAnswer('/errands/');
+  const releaseAnswer = holdNextAnswer('/errands/');
   await save.click();
   await button('Delete').click();
   await expect.element(page.getByText('Delete this errand?')).not.toBeInTheDocument();
-  letGo();
+  releaseAnswer();
   await expect.element(saved).toBeVisible();
 });

@@ -35,7 +35,8 @@ const formOf = (errand?: Errand): ErrandForm => ({
 
 function errandDrawer(caid: string) {
   const update = ({ id }: Errand, form: ErrandForm) => errandService.update({ caid, id }, form);
-  const added = new IdempotentSave<ErrandForm, Errand | undefined>({
+  // Creates an errand only once, even if a response is lost and the user saves again.
+  const creation = new IdempotentSave<ErrandForm, Errand | undefined>({
     create: (form, requestId) => errandService.add({ caid }, { ...form, requestId }),
     find: () => errandService.all({ caid }),
     isIt: ({ title, due }, form) => title === form.title.trim() && due === form.due,
@@ -45,13 +46,13 @@ function errandDrawer(caid: string) {
     open: ({ errand }) => formOf(errand),
     // Loads the current errand, because a colleague may have changed or deleted it since it was
     // opened.
-    now: async ({ errand }) => {
+    loadCurrent: async ({ errand }) => {
       if (!errand) return undefined;
       const present = await findErrand(caid, errand);
       if (!present) throw objection('errands.gone');
       return formOf(present);
     },
-    save: (form, { errand }) => (errand ? update(errand, form) : added.save(form)),
+    save: (form, { errand }) => (errand ? update(errand, form) : creation.save(form)),
     toast: 'errands.saved',
   });
 }
@@ -67,7 +68,8 @@ export const ErrandDrawer = observer(function ErrandDrawer() {
       text: 'errands.deleteText',
       args: errand.title,
     };
-    if (await agreedToDelete(question))
+    const isConfirmed = await agreedToDelete(question);
+    if (isConfirmed)
       await edit.send(() => deleteErrand(caid, errand), { toast: 'errands.deleted' });
   };
   return (
@@ -107,7 +109,7 @@ export const ErrandDrawer = observer(function ErrandDrawer() {
             </span>
             <QelButton
               text="errands.choose"
-              onClick={() => edit.ask('vandrel.app.errands.drawer.assignee', { assignee })}
+              onClick={() => edit.openDrawer('vandrel.app.errands.drawer.assignee', { assignee })}
             />
           </div>
           <QelField {...edit.field('note')} rows={3} label="errands.field.note" />

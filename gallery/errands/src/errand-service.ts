@@ -3,10 +3,10 @@ import {
   done,
   ensureDeleted,
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 
@@ -45,7 +45,7 @@ export const errandService = restService(
     update: optionalRecord(put<Errand, ErrandForm>()(`${company}/errands/:id`, change)),
     remove: done(del()(`${company}/errands/:id`, change)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 /** Returns the current errand, or `undefined` if a colleague has deleted it. */

@@ -1,7 +1,7 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { ClientInformation } from '../src/profile/records';
 import type { WorkerTaskType } from '../src/worker-tasks/worker-tasks';
-import { ChargeDetails } from './charges/charges';
+import { JobOrAssignmentChoices } from './charges/charges';
 import { Jobs } from './charges/jobs';
 import { LaborAssignments } from './charges/labor';
 import { Deliveries } from './deliveries/deliveries';
@@ -50,7 +50,7 @@ export class CompanyBook {
   get organizations(): Organizations {
     return this.part(
       'organizations',
-      () => new Organizations(this.company, this.places, this.chargeDetails),
+      () => new Organizations(this.company, this.places, this.jobOrAssignmentChoices),
     );
   }
   get unitPeople(): UnitPeople {
@@ -59,16 +59,16 @@ export class CompanyBook {
   get addresses(): CompanyAddresses {
     return this.part('addresses', () => new CompanyAddresses(this.company, this.places));
   }
-  get chargeDetails(): ChargeDetails {
-    return this.part('charges', () => new ChargeDetails(this.company, this.world));
+  get jobOrAssignmentChoices(): JobOrAssignmentChoices {
+    return this.part('charges', () => new JobOrAssignmentChoices(this.company, this.world));
   }
   get jobs(): Jobs {
-    return this.part('jobs', () => new Jobs(this.company, this.chargeDetails));
+    return this.part('jobs', () => new Jobs(this.company, this.jobOrAssignmentChoices));
   }
   get laborAssignments(): LaborAssignments {
     return this.part(
       'labor assignments',
-      () => new LaborAssignments(this.company, this.places, this.chargeDetails),
+      () => new LaborAssignments(this.company, this.places, this.jobOrAssignmentChoices),
     );
   }
   get deliveries(): Deliveries {

@@ -1,5 +1,5 @@
 import type { Sandbox } from '@vandrel/sandbox';
-import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessBookOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach } from 'vitest';
 
 /**
@@ -19,7 +19,9 @@ export function requestSender(sandbox: Sandbox) {
     const { world, fetch } = sandbox;
     const [method, path = ''] = address.split(' ');
     const company = world.company(/A1\d{4}/.exec(path)?.[0] ?? '') ?? world.company('A10140')!;
-    clientAccessOf(world).begin(company.displayId, world.sessions.get(username)!, true);
+    clientAccessBookOf(world).begin(company.displayId, world.sessions.get(username)!, {
+      takesOver: true,
+    });
     const answer = await fetch(path, {
       method,
       headers: { cookie: `SMSESSION=${username}` },

@@ -93,9 +93,9 @@ test('Adding a shop in another state adds that state’s taxes, and employees ca
     DetailName: 'Riverside',
     level: 2,
   });
-  expect(world.book('payroll', company).chargeList.departments.map(({ name }) => name)).toContain(
-    'Riverside',
-  );
+  expect(
+    world.book('payroll', company).assignmentChoices.departments.map(({ name }) => name),
+  ).toContain('Riverside');
 
   const { taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData(
     { caid },

@@ -26,6 +26,7 @@ import {
   isVoid,
 } from './calculate';
 import { firstCheckId, newCheck, remainingRecurringPay } from './checks';
+import { AssignmentChoices } from './companies/assignment-choices';
 import {
   checkTemplates,
   earningsLayouts,
@@ -34,7 +35,6 @@ import {
   ownPayComponents,
   payComponents,
 } from './companies/catalogue';
-import { ChargeList } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeeReader } from './companies/payees';
 import { PayrollHealth } from './health';
 import { type HoldDecision, hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
@@ -77,7 +77,7 @@ export class PayrollBook {
   /** The distributions that users have chosen for single checks, by correlation id. */
   readonly distributions = new Map<string, DistributionRecord>();
   /** What pay can be assigned to, such as jobs and departments. */
-  readonly chargeList: ChargeList;
+  readonly assignmentChoices: AssignmentChoices;
   preferences: KeptPreferences = {
     EESort: { id: '1' },
     PostPayrollSubmission: { id: '1' },
@@ -120,12 +120,12 @@ export class PayrollBook {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    this.chargeList = new ChargeList(
+    this.assignmentChoices = new AssignmentChoices(
       company,
       world,
       () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '',
     );
-    this.readPayees = payeeReader(company, this.chargeList, (pk, payComponentId) =>
+    this.readPayees = payeeReader(company, this.assignmentChoices, (pk, payComponentId) =>
       this.collectedArrears(this.payees.get(pk)!, payComponentId),
     );
     this.payeeCount = this.payees.size;
@@ -462,7 +462,7 @@ export class PayrollBook {
 
   private createFormerChecks(payPeriod: KeptPayPeriod, { pk }: Payee): readonly CheckRecord[] {
     this.former.payees ??= keyBy(
-      formerPayeesOf(this.company, this.chargeList),
+      formerPayeesOf(this.company, this.assignmentChoices),
       (payee) => payee.pk,
     );
     const payee = this.former.payees[pk];

@@ -3,11 +3,11 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { pick } from 'es-toolkit';
 import type {
   AssignmentReference,
-  Charge,
   CheckChanges,
   CheckKind,
   CheckRecord,
   DepositInstruction,
+  JobOrAssignmentRecord,
   NumberOrText,
   PartChanges,
   PayComponentRecord,
@@ -129,35 +129,35 @@ function validFigure(figure: NumberOrText | null, name: string): NumberOrText | 
 /**
  * Applies a changed assignment, with the company's current data and the rate that applies there.
  */
-export function applyChargeChanges(
+export function applyAssignmentChanges(
   target: PayComponentRecord,
   changes: Partial<PayComponentRecord>,
   { worker }: Payee,
   book: PayrollBook,
   payPeriod: KeptPayPeriod,
 ) {
-  const { chargeList } = book;
+  const { assignmentChoices } = book;
   const firstDay = payPeriod.startDate.day;
   const lastDay = payPeriod.checkDate.day;
-  const currentCharge = (
-    available: readonly (Charge & { fullName?: string })[],
+  const currentAssignment = (
+    available: readonly (JobOrAssignmentRecord & { fullName?: string })[],
     wanted: AssignmentReference | null,
-  ): Charge | null => {
+  ): JobOrAssignmentRecord | null => {
     if (!wanted) return null;
-    const charge = available.find(({ id }) => id === wanted.id);
-    if (!charge) throw new Refused({ id: 'CHARGE122', args: [wanted.name] });
-    const { id, name, fullName = name, shift } = charge;
+    const assignment = available.find(({ id }) => id === wanted.id);
+    if (!assignment) throw new Refused({ id: 'CHARGE122', args: [wanted.name] });
+    const { id, name, fullName = name, shift } = assignment;
     return { id, name: fullName, ...(shift && { shift }) };
   };
   if (changes.job !== undefined)
-    target.job = currentCharge(chargeList.jobs(firstDay, lastDay), changes.job);
+    target.job = currentAssignment(assignmentChoices.jobs(firstDay, lastDay), changes.job);
   if (changes.laborAssignment !== undefined)
-    target.laborAssignment = currentCharge(
-      chargeList.laborAssignments(firstDay, lastDay),
+    target.laborAssignment = currentAssignment(
+      assignmentChoices.laborAssignments(firstDay, lastDay),
       changes.laborAssignment,
     );
   if (changes.organization !== undefined) {
-    target.organization = currentCharge(chargeList.departments, changes.organization);
+    target.organization = currentAssignment(assignmentChoices.departments, changes.organization);
     const { payRateTypeId, overtimeFactor } = target;
     const department = worker?.organizationRates?.find(
       ({ organization }) => organization.id === target.organization?.id,
@@ -167,7 +167,7 @@ export function applyChargeChanges(
       target.rate = exact(rate).times(exact(overtimeFactor)).round(4).toJSON();
   }
   if (changes.shift === undefined) return;
-  const shift = chargeList.shifts.find(({ name }) => name === changes.shift);
+  const shift = assignmentChoices.shifts.find(({ name }) => name === changes.shift);
   if (changes.shift && !shift) throw new Refused({ id: 'CHARGE122', args: [changes.shift] });
   // The worker's own shift is already included in their rate.
   target.shiftDifferential =
@@ -295,7 +295,7 @@ function changeCheck(
     if (areHoursCalculated && sentLine.changes.hours)
       throw new Refused({ id: 'FIELD107', args: ['hours', line.name] });
     applyChanges(line, sentLine.changes, lineFields, lineFigures, line.name);
-    applyChargeChanges(line, sentLine.changes, payee, book, payPeriod);
+    applyAssignmentChanges(line, sentLine.changes, payee, book, payPeriod);
     const owed = orZero(line.arrearsBalance);
     if (orZero(line.shortfallCollectionAmount).isGreaterThan(owed))
       throw new Refused({ id: 'ARREARS125', args: [line.name, qelBigDecimalToCurrency(owed)] });

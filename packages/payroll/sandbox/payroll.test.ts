@@ -1,6 +1,6 @@
 import { createSandbox } from '@vandrel/sandbox';
 import { filledCsvLinesOf } from '@vandrel/sandbox/cells';
-import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessBookOf } from '@vandrel/sandbox/services/client-access';
 import type { Session } from '@vandrel/sandbox/world';
 import { beforeEach, expect, test } from 'vitest';
 import type {
@@ -35,7 +35,7 @@ let ask: <T>(
 let payPeriod: string;
 let session: Session;
 let colleague: Session;
-let access: ReturnType<typeof clientAccessOf>;
+let access: ReturnType<typeof clientAccessBookOf>;
 
 beforeEach(async () => {
   const sandbox = createSandbox('cbennett');
@@ -43,7 +43,7 @@ beforeEach(async () => {
   session = sessions.get('cbennett')!;
   colleague = { user: users.find((one) => one.username === 'staff')!, startedAt: 0 };
   sessions.set('other', colleague);
-  access = clientAccessOf(sandbox.world);
+  access = clientAccessBookOf(sandbox.world);
   access.begin('0071 4482', session, { takesOver: false });
   ask = async (path, body, account = bakery) => {
     const answer = await sandbox.fetch(

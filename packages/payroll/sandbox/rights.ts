@@ -83,11 +83,11 @@ const payFigures = [
   'shiftDifferential',
 ] as const;
 
-export const payRedactor = {
+export const payRedactors = {
   totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: hiddenFigure }),
   standing: <S extends PayrollStanding>(standing: S): S => ({
     ...standing,
-    totals: mapValues(standing.totals, payRedactor.totals),
+    totals: mapValues(standing.totals, payRedactors.totals),
   }),
   check: (check: CheckRecord): CheckRecord => ({
     ...check,
@@ -101,7 +101,7 @@ export const payRedactor = {
       ...Object.fromEntries(payFigures.map((name) => [name, hiddenFigure])),
       masked: [...payFigures],
     })),
-    checkWithholdings: check.checkWithholdings && payRedactor.taxes(check.checkWithholdings),
+    checkWithholdings: check.checkWithholdings && payRedactors.taxes(check.checkWithholdings),
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
     shownTaxes(
@@ -116,15 +116,15 @@ export const payRedactor = {
   }),
   payee: (payee: PayeeRecord): PayeeRecord => ({
     ...payee,
-    worker: payee.worker && payRedactor.worker(payee.worker),
-    totals: payee.totals && payRedactor.totals(payee.totals),
-    checks: payee.checks?.map(payRedactor.check),
+    worker: payee.worker && payRedactors.worker(payee.worker),
+    totals: payee.totals && payRedactors.totals(payee.totals),
+    checks: payee.checks?.map(payRedactors.check),
   }),
   refusal: (refusal: Refusal): Refusal => hidingPay(refusal),
 };
 
 const unchanged = <T>(value: T) => value;
-const openRedactor: typeof payRedactor = {
+const openRedactors: typeof payRedactors = {
   totals: unchanged,
   standing: unchanged,
   check: (check) => ({
@@ -134,18 +134,18 @@ const openRedactor: typeof payRedactor = {
   }),
   taxes: shownTaxes,
   worker: unchanged,
-  payee: (payee) => ({ ...payee, checks: payee.checks?.map(openRedactor.check) }),
+  payee: (payee) => ({ ...payee, checks: payee.checks?.map(openRedactors.check) }),
   refusal: unchanged,
 };
-/** Hides the data that the user may not see. For example: `redactorFor(asked).check(check)`. */
-export function redactorFor(asked: { user: User; company: Company }): typeof payRedactor {
-  const redactor = canSeePay(asked) ? openRedactor : payRedactor;
-  if (seesTaxIds(asked.user)) return redactor;
+/** Hides the data that the user may not see. For example: `redactorsFor(asked).check(check)`. */
+export function redactorsFor(asked: { user: User; company: Company }): typeof payRedactors {
+  const redactors = canSeePay(asked) ? openRedactors : payRedactors;
+  if (seesTaxIds(asked.user)) return redactors;
   const worker = (record: WorkerRecord): WorkerRecord =>
-    omit(redactor.worker(record), ['ssn', 'fein']);
+    omit(redactors.worker(record), ['ssn', 'fein']);
   return {
-    ...redactor,
+    ...redactors,
     worker,
-    payee: (payee) => redactor.payee({ ...payee, worker: payee.worker && worker(payee.worker) }),
+    payee: (payee) => redactors.payee({ ...payee, worker: payee.worker && worker(payee.worker) }),
   };
 }

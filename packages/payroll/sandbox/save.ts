@@ -14,7 +14,7 @@ import { draftOf } from './changes';
 import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { canSeePay, redactorFor } from './rights';
+import { canSeePay, redactorsFor } from './rights';
 import { excessHoursRefusal, linesWithIgnoredQuantity, refusalOf } from './rules';
 import { keptTaxes } from './tax-records';
 
@@ -50,7 +50,7 @@ export function saveChecks(
   payPeriod: KeptPayPeriod,
   payees: SaveChecksRequest['payees'],
 ) {
-  const redactor = redactorFor({ user, company });
+  const redactors = redactorsFor({ user, company });
   const saved: CheckRecord[] = [];
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
@@ -77,7 +77,7 @@ export function saveChecks(
     }
     for (const { changes, check, refusal } of drafts) {
       if (refusal) {
-        messages.push(messageAbout(changes.id, redactor.refusal(refusal), language));
+        messages.push(messageAbout(changes.id, redactors.refusal(refusal), language));
         continue;
       }
       if (hoursRefusal) continue;

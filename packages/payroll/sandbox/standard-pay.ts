@@ -9,8 +9,9 @@ import type {
 import { atLeastZero, exact, figureToSend, sumOf, zero } from './amounts';
 import type { PayrollBook } from './book';
 import { isRegular } from './calculate';
-import { applyChargeChanges } from './changes';
+import { applyAssignmentChanges } from './changes';
 import { firstCheckId, newLine } from './checks';
+import { hasJobsOrLabor } from './companies/assignment-choices';
 import {
   componentIdByAdjustment,
   contractWorkId,
@@ -20,7 +21,6 @@ import {
   salaryId,
   vacationPayId,
 } from './companies/catalogue';
-import { chargesPay } from './companies/charge-list';
 import type { Payee } from './companies/payees';
 import { type KeptPayPeriod, standardHours } from './pay-periods';
 import type { PayAdjustments, TimeCardPay, WorkedHours } from './time-cards';
@@ -182,7 +182,7 @@ export class StandardPay {
     { id: { correlationId } }: CheckRecord,
     hours: WorkedHours,
   ): PayComponentRecord[] {
-    const elsewhere = chargesPay(this.company) ? hours.elsewhere : [];
+    const elsewhere = hasJobsOrLabor(this.company) ? hours.elsewhere : [];
     const atOwnJob = (kind: 'regular' | 'overtime') => {
       const hoursElsewhere = sumOf(elsewhere.map((place) => place[kind]));
       return atLeastZero(exact(hours[kind]).minus(hoursElsewhere)).asNumber();
@@ -222,10 +222,10 @@ export class StandardPay {
     { worker }: Payee,
     line: PayComponentRecord,
   ): PayComponentRecord {
-    const { chargeList } = this.book;
-    const hasEnded = (charge: AssignmentReference | null) =>
-      chargeList.endsBefore(charge, endDate.getDate());
-    const { shares } = chargeList.usualDistribution(worker);
+    const { assignmentChoices } = this.book;
+    const hasEnded = (assignment: AssignmentReference | null) =>
+      assignmentChoices.endsBefore(assignment, endDate.getDate());
+    const { shares } = assignmentChoices.usualDistribution(worker);
     return {
       ...line,
       job: hasEnded(line.job) ? null : line.job,
@@ -242,12 +242,13 @@ export class StandardPay {
     checkId: string | undefined,
     displaySeq: number,
   ): PayComponentRecord[] {
-    const { chargeList } = this.book;
+    const { assignmentChoices } = this.book;
     const referenceTo = (id = '') => {
-      const isKnown = chargeList.find(id) ?? chargeList.departments.find((one) => one.id === id);
+      const isKnown =
+        assignmentChoices.find(id) ?? assignmentChoices.departments.find((one) => one.id === id);
       return isKnown ? { id, name: '' } : undefined;
     };
-    const charges = {
+    const assignments = {
       organization: referenceTo(place.organization),
       job: referenceTo(place.job),
       laborAssignment: referenceTo(place.laborAssignment),
@@ -260,7 +261,7 @@ export class StandardPay {
         displaySeq,
         useAutoDistribution: false,
       });
-      applyChargeChanges(line, charges, payee, this.book, payPeriod);
+      applyAssignmentChanges(line, assignments, payee, this.book, payPeriod);
       return line;
     });
   }

@@ -1,5 +1,5 @@
 import { createSandbox } from '@vandrel/sandbox';
-import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessBookOf } from '@vandrel/sandbox/services/client-access';
 import type {
   Answer,
   CheckChanges,
@@ -33,7 +33,7 @@ export function visitor(username: string, caid = 'A10071') {
   const sandbox = createSandbox(username);
   const { world } = sandbox;
   const company = world.company(caid)!;
-  clientAccessOf(world).begin(company.displayId, world.sessions.get(username)!, {
+  clientAccessBookOf(world).begin(company.displayId, world.sessions.get(username)!, {
     takesOver: false,
   });
   const ask = async <T = any>(

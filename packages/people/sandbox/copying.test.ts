@@ -1,5 +1,5 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessBookOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach, expect, test } from 'vitest';
 import {
   type CopiedPerson,
@@ -17,7 +17,7 @@ function signIn(username: string) {
   sandbox = createSandbox(username);
   const { world } = sandbox;
   for (const { displayId } of world.companies)
-    clientAccessOf(world).begin(displayId, world.sessions.get(username)!, true);
+    clientAccessBookOf(world).begin(displayId, world.sessions.get(username)!, { takesOver: true });
 }
 beforeEach(() => signIn('group'));
 const ask = async (address: string, sent?: object) => {

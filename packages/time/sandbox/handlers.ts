@@ -1,7 +1,7 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Person, User } from '@vandrel/sandbox/world';
-import { type PunchSource, type StatusCode, statusCodes } from '../src/codes/codes';
+import { type PunchSource, type StatusCode, serviceStatusCodes } from '../src/codes/codes';
 import type { Envelope, ListQuery, Op, WallClock } from '../src/records/records';
 import type { TimeBook } from './book';
 import { dayIn } from './wall-clock';
@@ -29,7 +29,7 @@ export type TimeHandlers<Operations extends { [Name in keyof Operations]: Op<unk
     ) => Operations[Name]['answer'];
   };
 
-export const successEnvelope: Envelope = { Success: true, StatusCode: statusCodes.SUCCESS };
+export const successEnvelope: Envelope = { Success: true, StatusCode: serviceStatusCodes.SUCCESS };
 
 export class Refusal {
   constructor(
@@ -45,7 +45,7 @@ export function refuse(code: StatusCode, text = ''): never {
 export const refuseBecause = (
   { language }: Pick<RequestContext, 'language'>,
   reason: Localized,
-): never => refuse(statusCodes.INVALID_REQUEST, reason[language]);
+): never => refuse(serviceStatusCodes.INVALID_REQUEST, reason[language]);
 
 const longestRange = 366;
 const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
@@ -62,4 +62,4 @@ export function requestedRange(
 }
 
 export const ownPersonOf = ({ person }: RequestContext): Person =>
-  person ?? refuse(statusCodes.USER_NOT_FOUND);
+  person ?? refuse(serviceStatusCodes.USER_NOT_FOUND);

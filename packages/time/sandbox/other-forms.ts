@@ -1,13 +1,13 @@
 import { type AnswerReshaper, reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { cloneDeepWith, isPlainObject } from 'es-toolkit';
-import { statusCodes } from '../src/codes/codes';
+import { serviceStatusCodes } from '../src/codes/codes';
 
 /** Lists that may have their own member name, by a part of the operation's name. */
 const listNames: Readonly<Record<string, string>> = {
   LABORLEVEL_ASSIGNMENTS: 'ResultLaborLevelAssignmentsList',
   LABORLEVEL_HIERARCHY: 'ResultHierarchyList',
 };
-const success = { Success: true, StatusCode: statusCodes.SUCCESS, Value: '' };
+const success = { Success: true, StatusCode: serviceStatusCodes.SUCCESS, Value: '' };
 
 const wallClock = /^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?$/;
 const approvals = ['NO_STATUS', 'APPROVED', 'PENDING_REVIEW', 'PARTLY_APPROVED', 'NOT_APPROVED'];

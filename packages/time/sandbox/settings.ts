@@ -11,9 +11,9 @@ import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import type { TimeBook } from './book';
 import { ownPersonOf, type RequestContext } from './handlers';
-import { shiftMinutes, userIdOf, usualStartOf } from './schedules/usual';
+import { shiftMinutes, userIdOf, usualStartTimeOf } from './schedules/usual';
 import { locksOf } from './time-cards/locks';
-import { dayIn, lastSecond, midnight } from './wall-clock';
+import { dayIn, lastSecondWallClock, midnightWallClock } from './wall-clock';
 
 const isAtHarborMarket = ({ unit }: Person) => unit.above?.name === 'Harbor Market';
 
@@ -129,8 +129,8 @@ export function payrollPolicyOn(day: Day, book: TimeBook): PayrollPolicy {
     PayrollPolicyID: 1,
     PayPeriodType:
       company.pays === 'BI_WEEKLY' ? payPeriodTypes.EVERYTWOWEEKSODD : payPeriodTypes.WEEKLY,
-    StartDateTime: midnight(first),
-    EndDateTime: midnight(last),
+    StartDateTime: midnightWallClock(first),
+    EndDateTime: midnightWallClock(last),
     WorkWeekStartDay: company.weekStartsOn,
     DefaultShiftLengthSecs: shiftMinutes * 60,
     PayPeriodMonthlyDay: 1,
@@ -160,12 +160,12 @@ export function timeUserOf(person: Person, book: TimeBook): TimeUser {
   const { locked, closed } = locksOf(person, companyLocks, first, book);
   return {
     UserID: userIdOf(person),
-    DefaultClockIn: `${usualStartOf(person, book.company)}:00Z`,
+    DefaultClockIn: `${usualStartTimeOf(person, book.company)}:00Z`,
     MobileWebPunchEnabled: person.pay.type === 'hourly',
     TrackAttendanceOnlyEnabled: person.job === 'Shop manager',
     TrackGeolocation: isAtHarborMarket(person),
-    TimeCardLockedThru: lastSecond(locked),
-    TimeCardClosedThru: lastSecond(closed),
+    TimeCardLockedThru: lastSecondWallClock(locked),
+    TimeCardClosedThru: lastSecondWallClock(closed),
   };
 }
 /** Nobody can change a closed day. */

@@ -9,7 +9,12 @@ import {
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
-import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
+import {
+  missingPunchBeta,
+  type PunchSource,
+  punchSources,
+  serviceStatusCodes,
+} from '../src/codes/codes';
 import type { Envelope, ListQuery, ValueAnswer } from '../src/records/records';
 import { adminApplications, adminStageHandlers, openClassicPage } from './admin-stage';
 import { batchCardHandlers } from './batch/cards';
@@ -316,7 +321,7 @@ export const time = area('time', {
   },
   reshapeAnswer: timeAnswerForms,
   refuse: (Value) =>
-    Response.json({ Success: false, StatusCode: statusCodes.INVALID_REQUEST, Value }),
+    Response.json({ Success: false, StatusCode: serviceStatusCodes.INVALID_REQUEST, Value }),
   applications: [
     {
       id: 'TAHTML_EMP',

@@ -1,6 +1,6 @@
 import type { WallClock } from '../src/records/records';
 
-export { dayIn, lastSecond, midnight, timeOfDay } from '../src/clock/clock';
+export { dayIn, lastSecondWallClock, midnightWallClock, timeOfDay } from '../src/clock/clock';
 
 /** Every day has 24 hours here, even the days on which clocks change. */
 export const minutesBetween = (from: WallClock, to: WallClock): number =>

@@ -89,7 +89,7 @@ test.each([
 );
 
 test('After working on several clients, an application for one client opens with the first of them', async () => {
-  state.registerStateDefinition(internalClientDefinition);
+  state.registerStateKeyDefinition(internalClientDefinition);
   found = [{ clientNumber: '0071', v2enabled: true }];
   const first = client('CA');
   const second = client('CA');

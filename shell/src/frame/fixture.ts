@@ -67,7 +67,7 @@ export async function signInTestUser(
     modeDefinition(),
     appDefinition(),
   ]) {
-    state.registerStateDefinition(definition);
+    state.registerStateKeyDefinition(definition);
   }
   await state.setState({});
   return state;

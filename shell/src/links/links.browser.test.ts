@@ -96,7 +96,7 @@ beforeEach(() => {
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
   for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()])
-    state.registerStateDefinition(definition);
+    state.registerStateKeyDefinition(definition);
   const displaySingleMessage = ({ message, options }: MessageRequest) => {
     const text = message.text.replace('qel.landing.link.', '');
     said.push(

@@ -10,7 +10,7 @@ import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { put, restService } from '@vandrel/framework/rest-service';
-import { ownWorkerIn } from '@vandrel/people/client';
+import { loadOwnWorker } from '@vandrel/people/client';
 import { compact, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CompanyImageGuidService, UserImageGuidService } from '../data/images';
@@ -36,7 +36,7 @@ const loadPictureId = {
  * the company.
  */
 async function idsOfUser(guid: string): Promise<string[]> {
-  const own = await ownWorkerIn(workingCompany()?.caid ?? '').catch(() => undefined);
+  const own = await loadOwnWorker(workingCompany()?.caid ?? '').catch(() => undefined);
   return compact([guid, own?.workerId?.entityKey, own?.weid]);
 }
 

@@ -115,7 +115,7 @@ beforeEach(async () => {
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
   for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()])
-    state.registerStateDefinition(definition);
+    state.registerStateKeyDefinition(definition);
   const stop = answerLazyload(document, (id) => findScreen('applications', id));
   const root = draw(<Stage />);
   await expect.poll(() => document.getElementById('main-content')).not.toBeNull();

@@ -3,7 +3,7 @@ import type {
   ApplicationInfo,
   ClientSelectionItem,
   GlobalState,
-  StateDefinition,
+  StateKeyDefinition,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { refuseUnavailable } from '@vandrel/framework/manifests';
@@ -54,7 +54,7 @@ export const isDashboard = (app: ApplicationInfo | undefined) =>
   app?.id.startsWith('DASHBOARD_') === true;
 
 /** Defines the member `app` of the global state: the current application. */
-export function appDefinition(): StateDefinition<ApplicationInfo> {
+export function appDefinition(): StateKeyDefinition<ApplicationInfo> {
   const users = inject(UserInfoService);
   const stage = inject(StageStore);
   let helper: UserInfoHelper;

@@ -5,7 +5,7 @@ import {
   GlobalStateService,
   type InternalClientSelection,
   type Mode,
-  type StateDefinition,
+  type StateKeyDefinition,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -46,7 +46,7 @@ export const homeMode = (state: GlobalState): Mode | undefined =>
  * only the application changes, the mode stays if possible. For staff, it becomes "applications" if
  * the application supports it, because they can only change client data in that mode.
  */
-export function modeDefinition(): StateDefinition<Mode> {
+export function modeDefinition(): StateKeyDefinition<Mode> {
   const users = inject(UserInfoService);
   const available = (state: GlobalState) =>
     modes.filter(
@@ -88,7 +88,7 @@ export function initialClients(storage = inject(LocalStorage)): ClientSelectionI
  * Defines the member `clients` of the global state: the current companies. Most applications
  * support only one. Then it is the first company that has the application.
  */
-export function clientsDefinition(): StateDefinition {
+export function clientsDefinition(): StateKeyDefinition {
   const users = inject(UserInfoService);
   const storage = inject(LocalStorage);
   const openClients = () => UserInfoHelper.helper.getOpenClients();
@@ -127,7 +127,7 @@ const joinedCaids = (clients: readonly ClientSelectionItem[] = []) =>
  * Defines the member `selectedInternalClient` of the global state: the clients that staff have
  * selected by the search. An application for one client keeps only the first.
  */
-export const internalClientDefinition: StateDefinition<InternalClientSelection> = {
+export const internalClientDefinition: StateKeyDefinition<InternalClientSelection> = {
   key: 'selectedInternalClient',
   promise: Promise.resolve(),
   available: (state) => (state.selectedInternalClient ? [state.selectedInternalClient] : []),

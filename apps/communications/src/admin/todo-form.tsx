@@ -103,7 +103,7 @@ function todoForm({ data: { person, todo, onSaved }, hide }: DialogProps<TodoFor
   const newTodo = newTodoSave(person);
   return new EditForm<TodoForm, Key | undefined>({
     start: formOf(todo ?? {}),
-    async now() {
+    async loadCurrent() {
       if (!todo) return undefined;
       const unfinishedTodos = await unfinishedTodosOf(person);
       const current = unfinishedTodos.find(({ id }) => id === todo.id);

@@ -38,13 +38,13 @@ export interface BankDrawerContext {
 class BankController {
   readonly edit = new EditDrawer<BankRow, BankDrawerContext>({
     open: ({ id }) => (id ? this.open(id) : this.loaded),
-    now: ({ id }) => (id ? this.readAnew(id) : undefined),
+    loadCurrent: ({ id }) => (id ? this.readAnew(id) : undefined),
     save: (row, { id }) => {
       const edited = { ...row, address: this.sites };
       return id ? this.change(id, edited) : this.added.save(edited);
     },
     toast: 'systemBanks.saved',
-    onLeft: ({ cause }, { id }) => bankAnalytics.leave({ isSaved: cause === 'saved', isNew: !id }),
+    onLeave: ({ cause }, { id }) => bankAnalytics.leave({ isSaved: cause === 'saved', isNew: !id }),
   });
   /** The ids of removed sites. The form may still contain them. */
   private removedIds: readonly string[] = [];

@@ -1,6 +1,6 @@
 import { optionsFilter } from '@vandrel/framework/filters';
 import { minRowsForSearch } from '../min-rows-for-search';
-import { dateStatusTexts } from './charge-form';
+import { dateStatusTexts } from './job-or-assignment-form';
 
 /**
  * Options for lists of records with a start and an end. At first, they hide records that have

@@ -9,31 +9,31 @@ import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import {
-  type Charge,
-  type ChargeChoices,
-  type ChargeForm,
   classCodesIn,
   classCodeText,
+  type JobOrAssignment,
+  type JobOrAssignmentChoices,
+  type JobOrAssignmentForm,
   lastDayOf,
   localOptions,
   optionOf,
   shiftText,
   stateName,
-} from './charge-form';
+} from './job-or-assignment-form';
 
-interface ChargeFieldsProps {
+interface JobOrAssignmentFieldsProps {
   edit: EditBase<any>;
-  lists: ChargeChoices;
+  lists: JobOrAssignmentChoices;
   earliestStart?: string;
 }
 
 export const DateRangeFields = observer(function DateRangeFields({
   edit,
   earliestStart,
-}: Omit<ChargeFieldsProps, 'lists'>) {
+}: Omit<JobOrAssignmentFieldsProps, 'lists'>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { startDate } = edit.value as ChargeForm;
+  const { startDate } = edit.value as JobOrAssignmentForm;
   const startError =
     earliestStart && startDate
       ? text('company.charge.startWrong', dates.day(earliestStart))
@@ -63,10 +63,13 @@ export const DateRangeFields = observer(function DateRangeFields({
  * The fields of a job or labor assignment that say how its pay is taxed and insured, and how much a
  * shift adds.
  */
-export const ChargeFields = observer(function ChargeFields({ edit, lists }: ChargeFieldsProps) {
+export const JobOrAssignmentFields = observer(function ChargeFields({
+  edit,
+  lists,
+}: JobOrAssignmentFieldsProps) {
   const text = useText<Key>();
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
-  const { locals, state } = edit.value as ChargeForm;
+  const { locals, state } = edit.value as JobOrAssignmentForm;
   const none = text('company.charge.none');
   return (
     <>
@@ -121,20 +124,20 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
 });
 
 /** Shows the same data for users who can't change it. */
-export const ChargeFacts = observer(function ChargeFacts({
-  charge,
+export const JobOrAssignmentFacts = observer(function ChargeFacts({
+  record,
   children,
 }: {
-  charge: Charge;
+  record: JobOrAssignment;
   children?: React.ReactNode;
 }) {
   const dates = useDates();
-  const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = charge;
+  const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = record;
   return (
     <Facts>
       {children}
       <Fact label="company.charge.starts">{dates.day(startDate)}</Fact>
-      <Fact label="company.charge.ends">{dates.day(lastDayOf(charge))}</Fact>
+      <Fact label="company.charge.ends">{dates.day(lastDayOf(record))}</Fact>
       <Fact label="company.charge.state">{taxStates && stateName(taxStates)}</Fact>
       <Fact label="company.charge.locals">
         {taxLocals?.map(({ displayValue }) => displayValue).join(', ')}

@@ -1,13 +1,13 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
 import {
-  type Charge,
-  type ChargeChoices,
-  chargeChoicesFor,
-  chargeOf,
   formOf,
+  type JobOrAssignment,
+  type JobOrAssignmentChoices,
+  jobOrAssignmentChoicesFor,
+  jobOrAssignmentOf,
   stateName,
-} from './charge-form';
+} from './job-or-assignment-form';
 
 const evening = { primaryId: { entityKey: 'S1' }, name: 'Evening' };
 
@@ -19,7 +19,7 @@ test.each([
     [{ ...evening, differentialAmount: 2 }],
   ],
 ])('A job keeps each value it has, %s', (_, shifts) => {
-  const job: Charge = {
+  const job: JobOrAssignment = {
     startDate: CalendarDate.of('2026-03-02'),
     endDate: undefined,
     shift: { ...evening, differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
@@ -30,8 +30,11 @@ test.each([
     },
   };
   // The service leaves out empty lists.
-  const lists = chargeChoicesFor({ shifts } as Partial<ChargeChoices> as ChargeChoices, job);
-  expect(chargeOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({
+  const lists = jobOrAssignmentChoicesFor(
+    { shifts } as Partial<JobOrAssignmentChoices> as JobOrAssignmentChoices,
+    job,
+  );
+  expect(jobOrAssignmentOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({
     ...job,
     endDate: CalendarDate.of('2026-12-30'),
   });

@@ -18,7 +18,7 @@ import { isNil, sortBy, unionBy, unionWith } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
 /** The members that jobs and labor assignments have in common. Pay can be charged to both. */
-export type Charge = Pick<
+export type JobOrAssignment = Pick<
   CompanyJob,
   | 'primaryId'
   | 'startDate'
@@ -30,7 +30,7 @@ export type Charge = Pick<
   | 'deleted'
 >;
 /** The values that can be chosen for a job or labor assignment. */
-export interface ChargeChoices {
+export interface JobOrAssignmentChoices {
   taxStates: readonly TaxState[];
   taxLocals: readonly TaxLocalGroup[];
   shifts: readonly Shift[];
@@ -38,7 +38,7 @@ export interface ChargeChoices {
 }
 
 /** The fields of the form. Most of them contain an id, or an empty text for none. */
-export interface ChargeForm {
+export interface JobOrAssignmentForm {
   startDate: Day;
   endDate: Day;
   state: string;
@@ -54,7 +54,7 @@ export interface ChargeForm {
 export const hiddenAmount = '••••••';
 
 /** Returns undefined if there is no end. The service may send a date in the far future instead. */
-export const lastDayOf = ({ endDate }: Pick<Charge, 'endDate'>): Day | undefined =>
+export const lastDayOf = ({ endDate }: Pick<JobOrAssignment, 'endDate'>): Day | undefined =>
   endDate && endDate.year < CalendarDate.getEOT().year ? endDate.day : undefined;
 
 export const dateStatusTexts = {
@@ -63,7 +63,7 @@ export const dateStatusTexts = {
   ended: 'company.charge.ended',
 } as const satisfies Record<string, Key>;
 export function dateStatusOf(
-  record: Pick<Charge, 'startDate' | 'endDate'>,
+  record: Pick<JobOrAssignment, 'startDate' | 'endDate'>,
   now: Day = today(),
 ): keyof typeof dateStatusTexts {
   const lastDay = lastDayOf(record);
@@ -83,9 +83,9 @@ const isSameCode = (one: WorkersCompClassCode, other: WorkersCompClassCode) =>
  * contain another differential or none. The service may leave out empty lists. Entries without an
  * id can't be chosen.
  */
-export function chargeChoicesFor<L extends ChargeChoices>(
+export function jobOrAssignmentChoicesFor<L extends JobOrAssignmentChoices>(
   lists: L,
-  { shift, taxStates: taxState, workerCompClassCode: code }: Partial<Charge> = {},
+  { shift, taxStates: taxState, workerCompClassCode: code }: Partial<JobOrAssignment> = {},
 ): L {
   const stateIdOf = ({ stateType }: TaxState) => stateType?.id;
   const taxStates = unionBy(lists.taxStates ?? [], taxState ? [taxState] : [], stateIdOf);
@@ -111,14 +111,14 @@ export function chargeChoicesFor<L extends ChargeChoices>(
 }
 
 export function formOf(
-  charge: Partial<Charge>,
-  { workersCompClassCodes }: ChargeChoices,
-): ChargeForm {
-  const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charge;
+  record: Partial<JobOrAssignment>,
+  { workersCompClassCodes }: JobOrAssignmentChoices,
+): JobOrAssignmentForm {
+  const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = record;
   const listedCode = code?.classcode && workersCompClassCodes.find((one) => isSameCode(one, code));
   return {
     startDate: startDate?.day ?? '',
-    endDate: lastDayOf(charge) ?? '',
+    endDate: lastDayOf(record) ?? '',
     state: taxStates?.stateType.id ?? '',
     locals: taxLocals ?? [],
     shift: shift?.primaryId?.entityKey ?? '',
@@ -127,16 +127,16 @@ export function formOf(
 }
 
 export const classCodesIn = (
-  { workersCompClassCodes }: ChargeChoices,
+  { workersCompClassCodes }: JobOrAssignmentChoices,
   state: string,
 ): WorkersCompClassCode[] =>
   workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
 /** Clears the class code if it doesn't belong to the chosen state. A stored combination stays. */
 export function classCodeResetFor(
-  { state, classCode }: ChargeForm,
-  before: ChargeForm,
-  lists: ChargeChoices,
-): Partial<ChargeForm> {
+  { state, classCode }: JobOrAssignmentForm,
+  before: JobOrAssignmentForm,
+  lists: JobOrAssignmentChoices,
+): Partial<JobOrAssignmentForm> {
   const isStored = state === before.state && classCode === before.classCode;
   if (isStored) return {};
   const isInState = classCodesIn(lists, state).some(
@@ -146,19 +146,22 @@ export function classCodeResetFor(
 }
 
 /** The service may return a tax state without an id. This means that there is none. */
-export const withValidTaxState = <C extends Charge>(charge: C): C =>
-  charge.taxStates && !charge.taxStates.stateType?.id ? { ...charge, taxStates: null } : charge;
+export const withValidTaxState = <C extends JobOrAssignment>(record: C): C =>
+  record.taxStates && !record.taxStates.stateType?.id ? { ...record, taxStates: null } : record;
 
 /** For copies: removes an end date in the past. */
-export const withoutPastEnd = <F extends ChargeForm>(form: F): F =>
+export const withoutPastEnd = <F extends JobOrAssignmentForm>(form: F): F =>
   form.endDate < today() ? { ...form, endDate: '' } : form;
 
-export const startDateToday = (): Pick<Charge, 'startDate'> => ({
+export const startDateToday = (): Pick<JobOrAssignment, 'startDate'> => ({
   startDate: CalendarDate.of(today()),
 });
 
 /** Returns the record to save. Throws an error if it would start before its shift. */
-export function chargeOf(form: ChargeForm, lists: ChargeChoices): Charge {
+export function jobOrAssignmentOf(
+  form: JobOrAssignmentForm,
+  lists: JobOrAssignmentChoices,
+): JobOrAssignment {
   const shift = lists.shifts.find(({ primaryId }) => primaryId.entityKey === form.shift) ?? null;
   if (shift?.startDate && form.startDate < shift.startDate.day)
     throw tooEarly(shift, form.startDate);
@@ -195,8 +198,8 @@ function tooEarly({ name }: Shift, day: Day) {
  * Returns the record with an end date of yesterday, so that no pay can be charged to it from today
  * on.
  */
-export const asEndedYesterday = <C extends Charge>(charge: C): C => ({
-  ...charge,
+export const asEndedYesterday = <C extends JobOrAssignment>(record: C): C => ({
+  ...record,
   deleted: true,
   endDate: CalendarDate.of(addDays(today(), -1)),
 });

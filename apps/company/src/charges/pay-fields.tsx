@@ -3,7 +3,7 @@ import type { EditBase } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { observer } from 'mobx-react-lite';
-import { hiddenAmount } from './charge-form';
+import { hiddenAmount } from './job-or-assignment-form';
 
 interface PayFieldsProps {
   /** The form. Its amount only counts if the chosen rate is `customPayRateId`. */

@@ -99,7 +99,7 @@ export class AddressImport {
     await this.requestFor(id).send(send, hasBegun);
     importAnalytics.begin(isMatched);
     this.uploads.dropDocument(id);
-    void this.recent.again();
+    void this.recent.reload();
     await toast('company.imports.begun');
   }
 

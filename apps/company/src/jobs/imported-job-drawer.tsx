@@ -5,8 +5,8 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { ChargeFields } from '../charges/charge-fields';
-import { chargeChoicesFor, classCodeResetFor } from '../charges/charge-form';
+import { JobOrAssignmentFields } from '../charges/job-or-assignment-fields';
+import { classCodeResetFor, jobOrAssignmentChoicesFor } from '../charges/job-or-assignment-form';
 import type { ImportedJob } from './import-drawer';
 import { JobFields } from './job-drawer';
 import { type JobForm, jobFormOf, jobOf, jobsOf } from './job-service';
@@ -19,7 +19,7 @@ class ImportedJobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, ImportedJobDrawerContext> = new EditDrawer({
     open: async ({ importedJob }) => {
-      this.lists = chargeChoicesFor(await jobsOf(this.edit.company));
+      this.lists = jobOrAssignmentChoicesFor(await jobsOf(this.edit.company));
       return jobFormOf(importedJob.value.job, this.lists);
     },
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
@@ -51,7 +51,7 @@ export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
             <QelAlert key={fault.text} status="ERROR" text={fault.text} />
           ))}
           <JobFields edit={edit} columns={controller.lists!.jobSegmentColumns} />
-          <ChargeFields edit={edit} lists={controller.lists!} />
+          <JobOrAssignmentFields edit={edit} lists={controller.lists!} />
         </>
       )}
     </EditDrawerFrame>

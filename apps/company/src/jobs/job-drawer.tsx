@@ -18,15 +18,19 @@ import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { ChargeFacts, ChargeFields, DateRangeFields } from '../charges/charge-fields';
+import { agreedToEnd, endJobOrAssignment } from '../charges/end-job-or-assignment';
 import {
-  chargeChoicesFor,
+  DateRangeFields,
+  JobOrAssignmentFacts,
+  JobOrAssignmentFields,
+} from '../charges/job-or-assignment-fields';
+import {
   classCodeResetFor,
   dateStatusOf,
+  jobOrAssignmentChoicesFor,
   startDateToday,
   withoutPastEnd,
-} from '../charges/charge-form';
-import { agreedToEnd, endCharge } from '../charges/end-charge';
+} from '../charges/job-or-assignment-form';
 import type { Key } from '../texts/en';
 import { jobAnalytics } from './job-analytics';
 import {
@@ -72,11 +76,11 @@ class JobController {
       const form = await this.open(job);
       return isCopy ? withoutPastEnd(form) : form;
     },
-    now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
+    loadCurrent: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     save: (form, context) => this.save(form, context),
     toast: 'company.jobs.saved',
-    onLeft: (
+    onLeave: (
       { wasDirty, cause },
       { job, isCopy, createNewJobSelectLocation, payrollAreaLocation },
     ) => {
@@ -121,7 +125,7 @@ class JobController {
     if (!isAgreed) return;
     const read = () => this.read(job!);
     const save = (ended: CompanyJob) => saveJob(this.edit.company, ended);
-    await this.edit.send(() => endCharge(read, save), {
+    await this.edit.send(() => endJobOrAssignment(read, save), {
       toast: 'company.jobs.ended' satisfies Key,
     });
   }
@@ -133,7 +137,7 @@ class JobController {
   private async read(job: CompanyJob): Promise<CompanyJob> {
     const lists = await jobsOf(this.edit.company);
     this.present = currentJobIn(lists, job);
-    this.lists = chargeChoicesFor(lists, this.present);
+    this.lists = jobOrAssignmentChoicesFor(lists, this.present);
     return this.present;
   }
   private async open(job: CompanyJob): Promise<JobForm> {
@@ -201,16 +205,16 @@ export const JobDrawer = observer(function JobDrawer() {
         isEnabled ? (
           <>
             <JobFields edit={edit} columns={controller.lists!.jobSegmentColumns} />
-            <ChargeFields edit={edit} lists={controller.lists!} />
+            <JobOrAssignmentFields edit={edit} lists={controller.lists!} />
           </>
         ) : (
-          <ChargeFacts charge={job ?? {}}>
+          <JobOrAssignmentFacts record={job ?? {}}>
             {controller.lists!.jobSegmentColumns.map(({ segment, name }) => (
               <Fact key={segment} label={name}>
                 {job?.[segment]}
               </Fact>
             ))}
-          </ChargeFacts>
+          </JobOrAssignmentFacts>
         )
       }
     </EditDrawerFrame>

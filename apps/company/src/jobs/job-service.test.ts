@@ -2,7 +2,7 @@ import type { CompanyJob } from '@vandrel/company/records';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { asEndedYesterday, startDateToday } from '../charges/charge-form';
+import { asEndedYesterday, startDateToday } from '../charges/job-or-assignment-form';
 import { jobsOf, saveJob, saveJobs } from './job-service';
 
 test('An empty response counts as saved only if the company has the job as it was sent', async () => {

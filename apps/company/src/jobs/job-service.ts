@@ -4,18 +4,18 @@ import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { groupBy, isEqual, mapValues, pick } from 'es-toolkit';
 import {
-  type ChargeForm,
-  chargeOf,
   dateStatusOf,
   formOf,
+  type JobOrAssignmentForm,
+  jobOrAssignmentOf,
   withValidTaxState,
-} from '../charges/charge-form';
+} from '../charges/job-or-assignment-form';
 
 const segments: readonly JobSegment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
 export const nameOf = (job: CompanyJob): string =>
   segments.flatMap((segment) => job[segment]?.trim() || []).join(' ');
 
-export type JobForm = ChargeForm & Record<JobSegment, string>;
+export type JobForm = JobOrAssignmentForm & Record<JobSegment, string>;
 export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
   segmentOne: job.segmentOne ?? '',
   segmentTwo: job.segmentTwo ?? '',
@@ -24,7 +24,7 @@ export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm
 });
 export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({
   ...pick(form, segments),
-  ...chargeOf(form, lists),
+  ...jobOrAssignmentOf(form, lists),
 });
 
 /**

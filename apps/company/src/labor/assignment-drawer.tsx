@@ -26,19 +26,23 @@ import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { ChargeFacts, ChargeFields, DateRangeFields } from '../charges/charge-fields';
+import { agreedToEnd, endJobOrAssignment } from '../charges/end-job-or-assignment';
 import {
-  type ChargeForm,
-  chargeChoicesFor,
-  chargeOf,
+  DateRangeFields,
+  JobOrAssignmentFacts,
+  JobOrAssignmentFields,
+} from '../charges/job-or-assignment-fields';
+import {
   classCodeResetFor,
   dateStatusOf,
   formOf,
   hiddenAmount,
+  type JobOrAssignmentForm,
+  jobOrAssignmentChoicesFor,
+  jobOrAssignmentOf,
   startDateToday,
   withoutPastEnd,
-} from '../charges/charge-form';
-import { agreedToEnd, endCharge } from '../charges/end-charge';
+} from '../charges/job-or-assignment-form';
 import { failureOutcome, type Outcome, successOutcome } from '../charges/outcome';
 import { PayFields } from '../charges/pay-fields';
 import type { Key } from '../texts/en';
@@ -54,7 +58,7 @@ export interface LaborAssignmentDrawerContext {
   onAdded?(name: string): void;
 }
 
-interface AssignmentForm extends ChargeForm {
+interface AssignmentForm extends JobOrAssignmentForm {
   name: string;
   /** This field and the next two contain ids, or an empty text for none. */
   location: string;
@@ -95,7 +99,7 @@ const withCurrent = <T extends { primaryId: EntityKey }>(
 ): T[] => unionBy(listed ?? [], current ? [current] : [], idOf).filter(idOf);
 
 /**
- * Works like `chargeChoicesFor`: closed locations and old rate types stay if the assignment has
+ * Works like `jobOrAssignmentChoicesFor`: closed locations and old rate types stay if the assignment has
  * them. Entries without an id can't be chosen.
  */
 function choicesFor(
@@ -134,7 +138,7 @@ function assignmentOf(
     name: form.name.trim(),
     ...combinationIn(form, lists),
     rate: form.rate === customPayRateId ? customRate : rateType,
-    ...chargeOf(form, lists),
+    ...jobOrAssignmentOf(form, lists),
   };
 }
 
@@ -158,12 +162,13 @@ class AssignmentController {
       const form = await this.open(assignment);
       return isCopy ? withoutPastEnd(form) : form;
     },
-    now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
+    loadCurrent: ({ assignment, isCopy }) =>
+      assignment && !isCopy ? this.open(assignment) : undefined,
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     perChoice: () => ({ rate: { amount: '' } }),
     save: (form, context) => this.save(form, context),
     toast: 'company.labor.saved',
-    onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
+    onLeave: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
   });
   /** The assignment as it was stored when it was last loaded. */
   private present: Partial<LaborAssignment> = {};
@@ -203,7 +208,7 @@ class AssignmentController {
     if (!isAgreed) return;
     const read = () => this.read(assignment) as Promise<LaborAssignment>;
     const save = (ended: LaborAssignment) => this.service.save(this.edit.company, ended);
-    await this.edit.send(() => endCharge(read, save), {
+    await this.edit.send(() => endJobOrAssignment(read, save), {
       toast: 'company.labor.ended' satisfies Key,
     });
   }
@@ -222,7 +227,7 @@ class AssignmentController {
     const found =
       assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? startDateToday();
-    this.lists = choicesFor(chargeChoicesFor(lists, this.present), this.present);
+    this.lists = choicesFor(jobOrAssignmentChoicesFor(lists, this.present), this.present);
     return this.present;
   }
   private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
@@ -366,7 +371,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
           [customPayRateId, text('company.labor.customRate')],
         ]}
       />
-      <ChargeFields edit={edit} lists={lists} />
+      <JobOrAssignmentFields edit={edit} lists={lists} />
     </>
   );
 });
@@ -381,13 +386,13 @@ const AssignmentFacts = observer(function AssignmentFacts({
   const amountText = (amount: Figure | null) =>
     amount === null ? text('company.labor.customRate') : rateText(amount);
   return (
-    <ChargeFacts charge={assignment}>
+    <JobOrAssignmentFacts record={assignment}>
       <Fact label="company.labor.location">{location?.locationName}</Fact>
       <Fact label="company.labor.organization">{organization?.fullName}</Fact>
       <Fact label="company.labor.position">{position?.name}</Fact>
       <Fact label="company.labor.rate">
         {rate && ('amount' in rate ? amountText(rate.amount) : rate.name)}
       </Fact>
-    </ChargeFacts>
+    </JobOrAssignmentFacts>
   );
 });

@@ -1,7 +1,7 @@
 import type { LaborAssignment } from '@vandrel/company/records';
 import { daysBetween } from '@vandrel/core/day';
 import { analytics } from '@vandrel/framework/analytics';
-import { lastDayOf } from '../charges/charge-form';
+import { lastDayOf } from '../charges/job-or-assignment-form';
 import type { Outcome } from '../charges/outcome';
 import type { SelectorUse, TrackedSelectorEvent } from '../charges/selector-use';
 

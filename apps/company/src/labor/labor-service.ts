@@ -10,7 +10,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
 import { omit, partition } from 'es-toolkit';
-import { withValidTaxState } from '../charges/charge-form';
+import { withValidTaxState } from '../charges/job-or-assignment-form';
 
 /** The id of the message that says that the assignment already exists. */
 const THERE_ALREADY = 'STATUS120';

@@ -84,7 +84,7 @@ class UnitChangeController {
     this.search = new ParentUnitSearch(company, kind === 'MOVE' ? unit!.id : undefined);
     this.edit = new EditForm<UnitChangeForm>({
       start,
-      now: async () => {
+      loadCurrent: async () => {
         if (kind !== 'EDIT') return undefined;
         // Loads the names as they are on that day, so that changes planned before it are kept.
         const record = await structureUnitOf(caid, unit!.id, this.edit.value.day);

@@ -26,8 +26,8 @@ const addressDrawer = () =>
   new EditDrawer<NewAddress, DeliveryDrawerContext>({
     open: () => noAddress,
     save: receiverOf,
-    handsBack: true,
-    onLeft: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancelAddress(context),
+    returnsResult: true,
+    onLeave: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancelAddress(context),
   });
 
 /** The drawer to enter a new address. It returns the address to the drawer below. */

@@ -65,10 +65,10 @@ class DeliveryController {
     open: (context) => this.open(context),
     ruledOut: ({ to }, before) =>
       isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.deliveryPackage, to),
-    now: (context) => (context.overrides ? undefined : this.readAnew(context)),
+    loadCurrent: (context) => (context.overrides ? undefined : this.readAnew(context)),
     save: (delivery, context) => this.save(delivery, context).finally(packageAnalytics.saved),
     toast: 'company.packages.saved',
-    onLeft: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancel(context),
+    onLeave: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancel(context),
   });
   payDates: readonly Day[] = [];
   /** The check dates for which the package already has another override. */
@@ -94,7 +94,10 @@ class DeliveryController {
   async addAddress(): Promise<void> {
     const { context } = this.edit;
     packageAnalytics.addAddress(context!);
-    const answer = await this.edit.ask('vandrel.app.company.drawers.packages.addAddress', context!);
+    const answer = await this.edit.openDrawer(
+      'vandrel.app.company.drawers.packages.addAddress',
+      context!,
+    );
     if (answer) this.chooseAddress(answer.to);
   }
 

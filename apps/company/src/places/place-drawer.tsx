@@ -35,8 +35,8 @@ import { formats } from '@vandrel/quon/formats';
 import { sortBy, without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DateRangeFields } from '../charges/charge-fields';
-import { dateStatusOf, lastDayOf, startDateToday } from '../charges/charge-form';
+import { DateRangeFields } from '../charges/job-or-assignment-fields';
+import { dateStatusOf, lastDayOf, startDateToday } from '../charges/job-or-assignment-form';
 import type { Key } from '../texts/en';
 import { askForAddress } from './address-question';
 import { placeAnalytics } from './place-analytics';
@@ -56,10 +56,10 @@ class PlaceController {
       if (place) void this.workers.run(place.primaryId.entityKey);
       return formOf(place ?? startDateToday());
     },
-    now: ({ place }) => place && this.readAnew(place),
+    loadCurrent: ({ place }) => place && this.readAnew(place),
     save: (form, context) => this.save(form, context),
     toast: 'company.place.saved',
-    onLeft: ({ cause }, { place }) =>
+    onLeave: ({ cause }, { place }) =>
       placeAnalytics.leave({ isSaved: cause === 'saved', isNew: !place }),
   });
   readonly workers = new Load(
@@ -258,7 +258,7 @@ const Workers = observer(function Workers({
   const [showsAll, setShowsAll] = useState(false);
   const locationId = edit.context?.place?.primaryId.entityKey;
   const choose = () =>
-    void edit.ask('vandrel.app.company.drawers.locations.locationsEmployeesDrawer', {
+    void edit.openDrawer('vandrel.app.company.drawers.locations.locationsEmployeesDrawer', {
       locationId,
       workers,
     });

@@ -5,7 +5,7 @@ import type { NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { phoneDigits } from '@vandrel/core/phone';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { lastDayOf } from '../charges/charge-form';
+import { lastDayOf } from '../charges/job-or-assignment-form';
 
 export interface PlaceForm extends NewAddress {
   locationName: string;

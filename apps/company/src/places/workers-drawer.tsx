@@ -47,8 +47,8 @@ const workersDrawer = () =>
     save: ({ people }) => ({
       workers: people.map(({ workerId, name, locationId }) => ({ workerId, name, locationId })),
     }),
-    handsBack: true,
-    isQuick: true,
+    returnsResult: true,
+    skipsLeaveQuestion: true,
   });
 
 /**

@@ -5,8 +5,8 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { dateStatusOf } from '../charges/charge-form';
 import { datedListOptions } from '../charges/dated-list-options';
+import { dateStatusOf } from '../charges/job-or-assignment-form';
 import { useListTracking } from '../charges/list-use';
 import { positionAnalytics } from './position-analytics';
 

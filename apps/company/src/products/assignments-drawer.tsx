@@ -62,7 +62,7 @@ const taxPayments = 'FISKON';
 class AssignmentsController {
   readonly edit: EditDrawer<FundingForm, FundingAssignmentsDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
-    now: async ({ product = this.edit.value!.product }) => {
+    loadCurrent: async ({ product = this.edit.value!.product }) => {
       await this.read();
       return this.formOf(product);
     },

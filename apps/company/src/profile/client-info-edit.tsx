@@ -75,7 +75,7 @@ function ClientFields({
     () =>
       new EditForm<Form>({
         start,
-        now: editor.read,
+        loadCurrent: editor.read,
         async save(form) {
           await editor.save(form);
           leave();

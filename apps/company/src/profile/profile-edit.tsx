@@ -44,7 +44,7 @@ function ProfileFields({
     () =>
       new EditForm<ProfileForm>({
         start,
-        now: editor.read,
+        loadCurrent: editor.read,
         async save(form) {
           await editor.save(form);
           leave();

@@ -50,7 +50,7 @@ class TaxFormController {
     const read = (context: TaxFormDrawerContext) => this.read(context);
     this.edit = new EditDrawer<TaxForm, TaxFormDrawerContext>({
       open: read,
-      now: read,
+      loadCurrent: read,
       save: (form, context) => this.save(form, context),
       toast: 'company.taxes.saved',
     });

@@ -32,7 +32,7 @@ class AssignController {
   readonly edit = new EditDrawer<{ people: readonly Candidate[] }, AssignPeopleDrawerContext>({
     open: () => ({ people: [] }),
     save: ({ people }, { id }) => this.save(people, id),
-    onLeft: ({ cause }) => {
+    onLeave: ({ cause }) => {
       const payload = { outgoingDrawerContext: { messageGroup: this.messageGroup } };
       if (cause === 'saved') sendEvent(assignDrawer, 'EVENT_ORG_SAVED', payload);
     },

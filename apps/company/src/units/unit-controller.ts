@@ -15,7 +15,7 @@ import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { dateStatusOf } from '../charges/charge-form';
+import { dateStatusOf } from '../charges/job-or-assignment-form';
 import type { Key } from '../texts/en';
 import { type UnitDrawerView, unitAnalytics } from './unit-analytics';
 import { unitPeopleList } from './unit-people';
@@ -80,7 +80,7 @@ function askToEnd(name: string): Promise<boolean> {
 export class UnitController {
   view: UnitDrawerView = 'overview';
   readonly drawer = new DrawerBase<UnitDrawerContext>({
-    onLeft: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view),
+    onLeave: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view),
   });
   readonly load = new Load(recordOf, { follows: UNITS_CHANGED });
   readonly people = unitPeopleList(() => this.unitIds);

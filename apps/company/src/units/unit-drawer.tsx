@@ -15,7 +15,7 @@ import { useRights } from '@vandrel/framework/rights';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { dateStatusOf, dateStatusTexts, lastDayOf } from '../charges/charge-form';
+import { dateStatusOf, dateStatusTexts, lastDayOf } from '../charges/job-or-assignment-form';
 import type { Key } from '../texts/en';
 import type { UnitDrawerView } from './unit-analytics';
 import { UnitController, type UnitRecord } from './unit-controller';

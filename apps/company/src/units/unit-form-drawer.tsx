@@ -7,7 +7,7 @@ import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector'
 import { useText } from '@vandrel/framework/locale';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { DateRangeFields } from '../charges/charge-fields';
+import { DateRangeFields } from '../charges/job-or-assignment-fields';
 import { PayFields } from '../charges/pay-fields';
 import { SelectorUsageTracker } from '../charges/selector-use';
 import type { Key } from '../texts/en';
@@ -34,14 +34,14 @@ interface TrackedSelector {
 class UnitFormController {
   readonly edit = new EditDrawer<UnitForm, UnitFormDrawerContext>({
     open: ({ id }) => this.editor.open(id),
-    now: ({ id }) => (id === undefined ? undefined : this.editor.open(id)),
+    loadCurrent: ({ id }) => (id === undefined ? undefined : this.editor.open(id)),
     perChoice: () => ({ payRateId: { customPayRateAmount: '' } }),
     save: async (form, { onSaved }) => {
       const id = await this.editor.save(form);
       onSaved?.(id, form.name.trim());
     },
     toast: 'company.unit.saved',
-    onLeft: ({ cause }, { id }) => {
+    onLeave: ({ cause }, { id }) => {
       const drawer = id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';
       if (cause === 'cancel') unitAnalytics.cancel(drawer);
       else if (cause !== 'saved') unitAnalytics.exit(drawer);

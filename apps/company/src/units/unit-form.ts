@@ -13,7 +13,12 @@ import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { figureText, typedFigure } from '@vandrel/framework/money';
 import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
-import { dateStatusOf, hiddenAmount, lastDayOf, startDateToday } from '../charges/charge-form';
+import {
+  dateStatusOf,
+  hiddenAmount,
+  lastDayOf,
+  startDateToday,
+} from '../charges/job-or-assignment-form';
 import { unitAnalytics } from './unit-analytics';
 import { detailOf, type OpenedUnit, unitOf, unitsOf } from './unit-service';
 import { possibleParents, type UnitNode, withDescendants } from './unit-tree';

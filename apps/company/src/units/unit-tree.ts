@@ -2,7 +2,7 @@ import type { OrganizationSummary, OrganizationUnit } from '@vandrel/company/org
 import { textMatcher } from '@vandrel/core/search-text';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { compact, sortBy, sumBy } from 'es-toolkit';
-import { dateStatusOf, type dateStatusTexts } from '../charges/charge-form';
+import { dateStatusOf, type dateStatusTexts } from '../charges/job-or-assignment-form';
 
 export interface UnitNode extends Option {
   id: string;

@@ -7,7 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { reaction } from 'mobx';
-import { dateStatusOf, dateStatusTexts } from '../charges/charge-form';
+import { dateStatusOf, dateStatusTexts } from '../charges/job-or-assignment-form';
 import { unitAnalytics } from './unit-analytics';
 import { unitsOf } from './unit-service';
 import { matchingNodes, type UnitNode, withDescendants } from './unit-tree';

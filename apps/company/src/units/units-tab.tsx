@@ -13,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { dateStatusOf, dateStatusTexts } from '../charges/charge-form';
+import { dateStatusOf, dateStatusTexts } from '../charges/job-or-assignment-form';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';

@@ -57,7 +57,7 @@ const arrangeDrawer = () =>
       Tracker.marks.set('Drawer Save Clicked', { category: 'Dashboard', label: page });
       return saveArrangement(page, rearranged(former, idsOf(tiles), shown));
     },
-    onLeft({ cause = 'navigate' }) {
+    onLeave({ cause = 'navigate' }) {
       if (cause !== 'saved')
         Tracker.events.fire('drawerClose', { category: 'Dashboard', closeMethod: cause });
     },

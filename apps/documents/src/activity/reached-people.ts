@@ -34,7 +34,7 @@ export class ReachedPeople {
     void this.drawer.register(this, { id, init: () => void this.people.run(this.drawer.context!) });
     const reloadIfChanged = ({ edit = [] }: DocumentChange) => {
       const openId = this.drawer.context?.document.id;
-      if (edit.some((document) => document.id === openId)) void this.people.again();
+      if (edit.some((document) => document.id === openId)) void this.people.reload();
     };
     return [onDocumentChange('COMPANY', reloadIfChanged, company?.caid), this.people.end];
   }

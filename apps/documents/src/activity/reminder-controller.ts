@@ -107,7 +107,7 @@ export class ReminderController {
       );
     }
     // Loads the people again, as the service now knows when they were reminded.
-    void people.again();
+    void people.reload();
   }
 
   private markReminded(names: readonly string[]) {

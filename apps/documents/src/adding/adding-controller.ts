@@ -127,9 +127,9 @@ export class AddingController<
   readonly guard = `documents-adding-${++count}`;
   readonly drawer = new DrawerBase<AddingDrawerContext | PersonAddingDrawerContext>({
     forms: this.guard,
-    onAsked: () => this.analytics.asked(this.shelf!.view),
-    onAnswered: (stays) => this.analytics.answered(this.shelf!.view, stays),
-    onLeft: ({ cause }) => {
+    onLeaveQuestion: () => this.analytics.asked(this.shelf!.view),
+    onLeaveAnswer: (stays) => this.analytics.answered(this.shelf!.view, stays),
+    onLeave: ({ cause }) => {
       if (cause && cause !== 'saved') this.analytics.leave(this.shelf!.view, this.category, cause);
     },
   });
@@ -300,7 +300,7 @@ export class AddingController<
       this.chooseCategory('');
       this.isCategoryGone = true;
       inject(CategoryService).forget();
-      if (!this.isLeft) void this.categories.again();
+      if (!this.isLeft) void this.categories.reload();
     }
     if (doneCount > 0 && doneCount === batch.entries.length)
       await this.end(doneCount - doneBefore || doneCount);

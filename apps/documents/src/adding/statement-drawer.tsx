@@ -23,7 +23,7 @@ const asksOf = ({ settings }: AddDocumentsController) =>
 
 const statementDrawer = () =>
   new DrawerBase<StatementDrawerContext>({
-    onLeft: ({ cause }, { documents }) => {
+    onLeave: ({ cause }, { documents }) => {
       if (cause !== 'saved' && documents.statement !== undefined)
         addingAnalytics.statement(asksOf(documents), 'Cancel', cause);
     },

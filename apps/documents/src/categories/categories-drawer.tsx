@@ -65,7 +65,7 @@ class Categories {
     // The counts change whenever a document is added or moved.
     return [
       this.all.start(this.caid),
-      onDocumentChange('COMPANY', () => void this.all.again(), this.caid),
+      onDocumentChange('COMPANY', () => void this.all.reload(), this.caid),
     ];
   }
 

@@ -46,16 +46,17 @@ const typesIn = (edited: Edited) => companyCategoryTypes.filter((type) => edited
 const categoryDrawer = () => {
   let added: ReturnType<typeof newCategory>;
   return new EditDrawer<Edited, CategoryDrawerContext>({
-    onAsked: (_leave, { category }) => categoryAnalytics.asked(category !== undefined),
-    onAnswered: (stays, { category }) => categoryAnalytics.answered(category !== undefined, stays),
-    onLeft: ({ cause }, { category }) => {
+    onLeaveQuestion: (_leave, { category }) => categoryAnalytics.asked(category !== undefined),
+    onLeaveAnswer: (stays, { category }) =>
+      categoryAnalytics.answered(category !== undefined, stays),
+    onLeave: ({ cause }, { category }) => {
       if (cause !== 'saved') categoryAnalytics.cancel(category?.displayName, cause);
     },
     open: ({ caid, category }: CategoryDrawerContext): Edited => {
       added = newCategory(caid);
       return formOf(category);
     },
-    async now({ caid, category }) {
+    async loadCurrent({ caid, category }) {
       if (!category) return undefined;
       const categories = await reloadCategories(caid);
       const current = categories.find(({ id }) => id === category.id);

@@ -1,5 +1,5 @@
 import { withoutBidiControls } from '@vandrel/core/fill';
-import { inLanguage } from '@vandrel/framework/answers';
+import { textsInUserLanguage } from '@vandrel/framework/answers';
 import { asRecord, withoutContracts } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
@@ -79,7 +79,7 @@ export const recordsWithStrings = (
 ): any => withStrings(withoutContracts(data), idToString);
 
 export const documentsServiceOptions: ServiceOptions = {
-  ...inLanguage,
+  ...textsInUserLanguage,
   check,
   records: recordsWithStrings,
 };

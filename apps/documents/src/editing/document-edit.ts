@@ -84,15 +84,15 @@ export class DocumentEdit<
   constructor(private readonly options: DocumentEditOptions<T, C, U>) {
     const reports = options.analytics ?? editingAnalytics;
     this.edit = new EditDrawer<T, C>({
-      isQuick: true,
+      skipsLeaveQuestion: true,
       toast: options.toast,
-      onAsked: () => this.report(reports.asked),
-      onAnswered: (stays) => this.report((document) => reports.answered(document, stays)),
-      onLeft: ({ cause }) => {
+      onLeaveQuestion: () => this.report(reports.asked),
+      onLeaveAnswer: (stays) => this.report((document) => reports.answered(document, stays)),
+      onLeave: ({ cause }) => {
         if (cause !== 'saved') this.report((document) => reports.leave(document, cause));
       },
       open: (context) => this.open(context),
-      now: (context) =>
+      loadCurrent: (context) =>
         options.hasCategory ? this.attempt(context, () => this.reload(context)) : undefined,
       save: (value, context) => this.attempt(context, () => this.save(value, context)),
     });
@@ -197,7 +197,7 @@ export class DocumentEdit<
     if (this.trouble === 'failed') return;
     this.edit.change({ category: '' } as unknown as Partial<T>);
     inject(CategoryService).forget();
-    void this.categories.again();
+    void this.categories.reload();
   }
 
   private async closeWithoutDocument({ document, shelf }: C) {

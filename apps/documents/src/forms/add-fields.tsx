@@ -92,7 +92,7 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
         <Failure
           header="documents.editor.customFailed"
           error={customFields.error}
-          action={{ text: 'qel.core.label.retry', run: () => void customFields.again() }}
+          action={{ text: 'qel.core.label.retry', run: () => void customFields.reload() }}
         />
       )}
     </fieldset>

@@ -122,7 +122,7 @@ export class TwoSignerActivity {
     const { document, shelf } = drawer.context!;
     /** False if the second signer is another one, or has already signed. */
     const isWaitingFor = async (secondSignerWeid: string | undefined) => {
-      await people.again();
+      await people.reload();
       // After an error, `people` still has the earlier list. This throws instead.
       const currentPeople = await people.whenLoaded();
       const current = currentPeople.find((person) => person.weid === reader.weid);
@@ -150,7 +150,7 @@ export class TwoSignerActivity {
       throw objection(notChosen);
     } finally {
       // Loads the current signers, even if the response was lost.
-      await people.again();
+      await people.reload();
     }
   }
 }

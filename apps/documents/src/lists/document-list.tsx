@@ -72,7 +72,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
     <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, menuOptionsOf }}>
       <div ref={place} className="documents-shelf">
         <UnfinishedTask actions={actions} />
-        <QelReusableError id={messageArea} onRetry={() => list.again()} />
+        <QelReusableError id={messageArea} onRetry={() => list.reload()} />
         <QelList
           list={list}
           label={label}

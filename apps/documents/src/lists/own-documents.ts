@@ -115,7 +115,7 @@ export class DocumentListPair {
       reaction(
         () => this.others.state === 'loading',
         (isLoading) => {
-          if (isLoading) void this.attention.again();
+          if (isLoading) void this.attention.reload();
         },
       ),
     ];

@@ -203,7 +203,7 @@ export class DocumentViewerController {
     const changed = edit.find(({ id }) => id === this.document.id);
     if (!changed) return;
     this.setDocument(changed);
-    void this.details.again();
+    void this.details.reload();
   }
   private end() {
     this.isLeft = true;

@@ -48,10 +48,10 @@ export class NewRequestController<T extends { category: string }, C extends { sh
 
   constructor(private readonly options: AskingOptions<T, C>) {
     this.edit = new EditDrawer<T, C>({
-      isQuick: true,
-      onAsked: requestAnalytics.asked,
-      onAnswered: requestAnalytics.answered,
-      onLeft: ({ cause }) => {
+      skipsLeaveQuestion: true,
+      onLeaveQuestion: requestAnalytics.asked,
+      onLeaveAnswer: requestAnalytics.answered,
+      onLeave: ({ cause }) => {
         if (cause !== 'saved') requestAnalytics.leave(cause);
       },
       open: ({ shelf }) => {
@@ -110,7 +110,7 @@ export class NewRequestController<T extends { category: string }, C extends { sh
       this.isInDoubt = false;
       this.edit.change({ category: '' } as Partial<T>);
       inject(CategoryService).forget();
-      void this.categories.again();
+      void this.categories.reload();
       return true;
     }
     if (isRefusal(error)) return false;

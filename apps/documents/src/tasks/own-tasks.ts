@@ -87,7 +87,7 @@ export class OwnTasks {
     return [
       company && this.load.start(company.caid),
       workerTasks.onChange((caid) => {
-        if (caid === company?.caid) void this.load.again();
+        if (caid === company?.caid) void this.load.reload();
       }),
       inject(SubappManager).registerSubapp(this, {
         id,

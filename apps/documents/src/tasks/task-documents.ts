@@ -74,7 +74,7 @@ export class TaskDocuments {
     };
     return [
       this.load.end,
-      onDocumentChange('MY_DOCS', () => void this.load.again(), company?.caid),
+      onDocumentChange('MY_DOCS', () => void this.load.reload(), company?.caid),
       end,
     ];
   }

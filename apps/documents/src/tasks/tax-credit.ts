@@ -56,7 +56,7 @@ export class TaxCredit {
     // The user may have answered the questions in the other window.
     const checkResult = () => {
       const isOpen = this.load.value?.screeningUrl && this.load.state === 'loaded';
-      if (isOpen) void this.load.again();
+      if (isOpen) void this.load.reload();
     };
     return [this.leave, this.load.end, repeatWhileVisible(checkResult, checkInterval)];
   }
@@ -89,7 +89,7 @@ export class TaxCredit {
   private async loadAddress(): Promise<string> {
     const { screeningUrl } = await this.loadScreening(this.drawer.context!);
     if (screeningUrl) return screeningUrl;
-    void this.load.again();
+    void this.load.reload();
     throw new UserCancellationError('There is nothing left to answer.');
   }
 }

@@ -95,7 +95,7 @@ export class BenchmarkController {
     try {
       await this.spendCredit(job);
     } catch (error) {
-      await this.balance.again();
+      await this.balance.reload();
       if (this.balance.value === 0 && isRefusal(error)) return this.show('buyCredits');
       Tracker.errors.log(error);
       this.deny('benchmarks.useFailed');
@@ -112,7 +112,7 @@ export class BenchmarkController {
     } catch (error) {
       Tracker.errors.log(error);
       this.deny('buyCreditsFailed');
-      void this.balance.again();
+      void this.balance.reload();
       void this.price.replace();
     }
     this.show('benchmarks');

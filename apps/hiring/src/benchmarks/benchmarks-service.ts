@@ -1,4 +1,9 @@
-import { inLanguage, optionalRecord, record, storedRecord } from '@vandrel/framework/answers';
+import {
+  optionalRecord,
+  record,
+  storedRecord,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -43,7 +48,7 @@ const remote = restService(
     /** `id` is the ID of the agreement. */
     accept: optionalRecord(put<BenchmarkTerms, { id: number }>()(termsOf)),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 const toggle = 'COMPENSATION_BENCHMARKING_PPU_TOGGLE';

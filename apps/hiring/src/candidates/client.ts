@@ -3,7 +3,6 @@ import {
   type AnswerPage,
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   page,
@@ -11,6 +10,7 @@ import {
   recordWithEnvelope,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { userInfo } from '@vandrel/framework/user';
@@ -151,7 +151,7 @@ export const candidateService = restService(
       get<ClientIntegrations>()(`${company}/clientIntegrations`),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 /** With `tooMany`, the list is empty, and users are asked to search for something more specific. */
@@ -195,5 +195,5 @@ export const schedulingService = restService(
       post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -119,7 +119,7 @@ export const Candidates = observer(function Candidates({
   trackFilter,
 }: Pick<CandidatesController, 'list' | 'trackFilter'>) {
   if (candidates.state === 'failed' && isJobBoardBlocked(candidates.error))
-    return <JobBoardBlockedAlert error={candidates.error} onConnected={candidates.again} />;
+    return <JobBoardBlockedAlert error={candidates.error} onConnected={candidates.reload} />;
   return (
     <SearchedListContext value={candidates}>
       <QelList

@@ -2,10 +2,10 @@ import {
   done,
   ensureDeleted,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { DataError, httpStatusOf, type RemoteOperationError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
@@ -69,7 +69,7 @@ const remote = restService(
     hasToken: done(head()(token)),
     disconnect: done(del()(token)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 export const messagesIn = (error: unknown) =>

@@ -1,7 +1,7 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
@@ -259,7 +259,7 @@ test('The page of the hiring partner has a link back to the dashboard', async ()
   vi.spyOn(state, 'getAvailable').mockReturnValue(available as never);
   const dashboard = {
     ...manifest,
-    applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => TileHost) },
+    applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => DashboardTiles) },
   };
   await openApplication(dashboard, 'DASHBOARD_ADM', 'group', { caid: 'A10123' });
   const backLinks: (string | undefined)[] = [];

@@ -63,9 +63,9 @@ export class PostJobController {
   readonly drawer = new DrawerBase<PostJobDrawerContext>({
     forms: this.edit.formId,
     isSaving: () => this.edit.isSending,
-    onAsked: ({ cause = '' }) => jobBoardAnalytics.asked(cause),
-    onAnswered: jobBoardAnalytics.answered,
-    onLeft: ({ cause = '' }) => !this.posted && jobBoardAnalytics.cancel(cause, this.stage),
+    onLeaveQuestion: ({ cause = '' }) => jobBoardAnalytics.asked(cause),
+    onLeaveAnswer: jobBoardAnalytics.answered,
+    onLeave: ({ cause = '' }) => !this.posted && jobBoardAnalytics.cancel(cause, this.stage),
   });
   posted: PostingResult | undefined = undefined;
   /** The pay field that the user typed in last. */

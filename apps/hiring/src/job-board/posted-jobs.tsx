@@ -131,7 +131,8 @@ interface PostedJobsProps {
 
 export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: PostedJobsProps) {
   const { list: jobs } = posted;
-  if (posted.isBlocked) return <JobBoardBlockedAlert error={jobs.error} onConnected={jobs.again} />;
+  if (posted.isBlocked)
+    return <JobBoardBlockedAlert error={jobs.error} onConnected={jobs.reload} />;
   const open = (job: PostedJob) => {
     posted.remember();
     onOpen(job);

@@ -66,7 +66,7 @@ export function PostedJobsDrawer() {
   const drawer = useController(
     () =>
       new DrawerBase({
-        onLeft: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause),
+        onLeave: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause),
       }),
   );
   const open = ({ id, title }: PostedJob) =>
@@ -91,7 +91,7 @@ export const CandidatesDrawer = observer(function CandidatesDrawer() {
   const drawer: DrawerBase<CandidatesDrawerContext> = useController(
     () =>
       new DrawerBase<CandidatesDrawerContext>({
-        onLeft: ({ cause }) => candidates.trackLeaving(cause),
+        onLeave: ({ cause }) => candidates.trackLeaving(cause),
       }),
   );
   const candidates: CandidatesController = useController(

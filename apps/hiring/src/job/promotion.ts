@@ -74,7 +74,7 @@ export class Promotion {
     };
     await this.run(async () => {
       await new IdempotentRequest().send(send, isAdvertised);
-      await this.jobTarget.again();
+      await this.jobTarget.reload();
     });
   }
 
@@ -107,7 +107,7 @@ export class Promotion {
   private async changeConnection({ isFindemConnected }: { isFindemConnected: boolean }) {
     await hiringService
       .connectFindem({ caid: this.caid, isFindemConnected })
-      .finally(() => this.findem.again());
+      .finally(() => this.findem.reload());
   }
   private run(work: () => Promise<unknown>) {
     return this.job.actions.run({

@@ -1,10 +1,10 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   record,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { POSTINGS_CHANGED } from '../client';
@@ -75,5 +75,5 @@ export const preferencesService = restService(
     ),
     removeImage: storedRecord(del<JobPortal>()(`${portal}/image/:imageType`, changes)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -12,7 +12,7 @@ import { preferenceAnalytics } from './preference-analytics';
 
 const preferences = () =>
   new DrawerBase<PreferenceDrawerContext>({
-    onLeft: ({ cause }) => preferenceAnalytics.close(cause),
+    onLeave: ({ cause }) => preferenceAnalytics.close(cause),
   });
 const autoId = 'vandrel.app.candidatemanagement.drawers.preferences';
 

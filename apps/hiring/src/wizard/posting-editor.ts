@@ -81,7 +81,7 @@ export class PostingEditor {
       onIdleWarning(this.saveDraft),
       inject(FormManager).registerGuard('posting', {
         isDirty: () => this.isDirty,
-        onAsked: this.reportQuestion,
+        onLeaveQuestion: this.reportQuestion,
       }),
       reaction(
         () => this.steps.shown?.id,
@@ -272,7 +272,7 @@ export class PostingEditor {
     if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
     const edit = new EditForm<PostingForm>({
       start,
-      now: this.reload,
+      loadCurrent: this.reload,
       save: this.save,
       next: () => formOf(this.stored),
       about: start.title || ('posting' satisfies Key),

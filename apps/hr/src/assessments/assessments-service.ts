@@ -1,5 +1,11 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { done, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  optionalRecord,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { serviceBase } from '@vandrel/framework/page';
@@ -104,7 +110,7 @@ const remote = restService(
       ),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 const printPage =

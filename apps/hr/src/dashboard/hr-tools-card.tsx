@@ -64,7 +64,7 @@ export const HrToolsCard = observer(function HrToolsCard() {
               <QelButton
                 size="small"
                 text="qel.core.label.retry"
-                onClick={() => void load.again()}
+                onClick={() => void load.reload()}
               />
             </li>
           ),

@@ -1,4 +1,4 @@
-import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
+import { optionalRecord, textsInUserLanguage } from '@vandrel/framework/answers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -16,12 +16,12 @@ const partnerService = restService(
       get<TaxCreditAccount>()('/wotcscreen-rem/account/:caid/setupAccount/status'),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 const learningService = restService(
   ['quon.company.remote.url', '/company-rem'],
   { learning: optionalRecord(get<LearningLink>()('/company_remote/do/lms/association/:caid')) },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 /** True if the company still has to sign before it can get tax credits. */

@@ -2,11 +2,11 @@ import { addDays, type Day } from '@vandrel/core/day';
 import {
   done,
   ensureDeleted,
-  inLanguage,
   optionalRecord,
   page,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
@@ -56,7 +56,7 @@ const remote = restService(
     ),
     invitees: rows(get<Invitee>()('/rest_eventscalendar/employees?qelCaid=:caid', fromPage)),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 const daysInYear = 365;

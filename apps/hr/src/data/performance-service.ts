@@ -1,4 +1,4 @@
-import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
+import { optionalRecord, textsInUserLanguage } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import type { DeIdentified } from './records';
@@ -19,7 +19,7 @@ const performance = restService(
     ),
     weid: optionalRecord(get<string>()('/rest_performancemanagement/companies/:caid/worker')),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 /**

@@ -35,15 +35,15 @@ export class EventController {
       if (this.isOwn) void this.employees.run(this.edit.company);
       return formOf(event, day);
     },
-    now: async ({ event }) => {
+    loadCurrent: async ({ event }) => {
       if (!event) return undefined;
       const current = await events.read(this.edit.company, event.eventId, formOf(event).day);
       return current && formOf(current);
     },
     save: (form) => this.save(form),
     toast: () => this.toast,
-    onAsked: () => eventAnalytics.askToLeave(this.formMode),
-    onLeft: ({ cause }) => {
+    onLeaveQuestion: () => eventAnalytics.askToLeave(this.formMode),
+    onLeave: ({ cause }) => {
       if (cause !== 'saved' && this.isOwn) eventAnalytics.openCalendar(this.formMode);
       if (!this.edit.known.isInDoubt) return;
       const sent = this.event
@@ -76,7 +76,7 @@ export class EventController {
 
   async chooseInvitees(): Promise<void> {
     eventAnalytics.invite(this.formMode);
-    await this.edit.ask('vandrel.app.humanresources.drawers.inviteesDrawer', {
+    await this.edit.openDrawer('vandrel.app.humanresources.drawers.inviteesDrawer', {
       people: this.edit.value!.people,
       all: this.employees.value ?? [],
       formMode: this.formMode,

@@ -51,7 +51,7 @@ class CommentsController {
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [this.goal.end, onGoalsChange(this.goal.again)];
+    return [this.goal.end, onGoalsChange(this.goal.reload)];
   }
 
   private get shownCommentIds() {

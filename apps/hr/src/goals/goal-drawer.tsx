@@ -72,11 +72,11 @@ function isSaved(form: GoalForm, goal: Goal): boolean {
 class GoalController {
   readonly edit = new EditDrawer<GoalForm, GoalDrawerContext>({
     open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
-    now: ({ goal }) => goal && goals.read(goal).then(formOf),
+    loadCurrent: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved',
     // The save may have worked and only the response was lost, so the lists reload.
-    onLeft: () => {
+    onLeave: () => {
       if (this.edit.known.isInDoubt) tellGoalsChange('gdGoalEditDrawer');
     },
   });

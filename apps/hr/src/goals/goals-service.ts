@@ -2,10 +2,10 @@ import {
   done,
   ensureDeleted,
   idsAsStrings,
-  inLanguage,
   record,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
@@ -37,7 +37,7 @@ const remote = restService(
     reopen: done(put()(`${base}/:goalId/reopen`)),
     remove: done(del()(`${base}/:goalId`)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 const files = restService(serviceEntry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),

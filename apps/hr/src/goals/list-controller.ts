@@ -44,7 +44,7 @@ export class GoalListController {
   connect({ id, company }: Place) {
     this.caid = company?.caid ?? '';
     void this.drawer.register(this, { id, init: () => void this.load.run() });
-    return [this.load.end, onGoalsChange(this.load.again)];
+    return [this.load.end, onGoalsChange(this.load.reload)];
   }
 
   get subject(): NoteSubject {

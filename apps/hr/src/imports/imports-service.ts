@@ -2,9 +2,9 @@ import {
   asStrings,
   done,
   ensureDeleted,
-  inLanguage,
   optionalRecord,
   record,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
@@ -31,7 +31,10 @@ const remote = restService(
     remove: done(del()(`${base}/import-files/:importId`)),
   },
   // Cells stay text, even if they contain a number.
-  { ...inLanguage, ...asStrings(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)) },
+  {
+    ...textsInUserLanguage,
+    ...asStrings(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)),
+  },
 );
 
 // Add default values, because services leave out empty fields.

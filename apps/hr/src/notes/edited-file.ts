@@ -24,7 +24,10 @@ export class EditedFile {
   }
 
   choose(context: FileDrawerContext = {}): void {
-    void this.edit.ask('vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer', context);
+    void this.edit.openDrawer(
+      'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer',
+      context,
+    );
   }
   remove(): void {
     this.edit.change({ file: undefined });

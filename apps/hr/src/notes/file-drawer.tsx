@@ -42,9 +42,9 @@ const createFileForm = () =>
       if (form) noteFileAnalytics.save(form, extensionOf(file!.name));
       return { file };
     },
-    handsBack: true,
-    isQuick: true,
-    onLeft({ cause }, { form }) {
+    returnsResult: true,
+    skipsLeaveQuestion: true,
+    onLeave({ cause }, { form }) {
       if (form && cause !== 'saved') noteFileAnalytics.cancel(form);
     },
   });

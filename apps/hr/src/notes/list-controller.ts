@@ -9,7 +9,7 @@ import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
-import { personOf } from '@vandrel/people/client';
+import { loadPerson } from '@vandrel/people/client';
 import { callNameOf, nameOf, type PersonKey } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
 import { newHireScheduleTypeId } from '../data/assessment-codes';
@@ -59,7 +59,7 @@ function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerConte
 
 export class NoteListController {
   readonly drawer = new DrawerBase<NoteListDrawerContext>({
-    onLeft: ({ cause }) => cause && noteListAnalytics.close(this.shown, cause),
+    onLeave: ({ cause }) => cause && noteListAnalytics.close(this.shown, cause),
   });
   readonly load = new Load((filter: NoteFilter) => this.loadNotes(filter));
   filter = noFilter;
@@ -225,7 +225,7 @@ export class NoteListController {
   private async lookUpName(): Promise<Partial<NoteSubject>> {
     const { weid, ssoCaid } = this.subject;
     if (!weid || this.personName) return {};
-    const person = await personOf({ ssoCaid, weid }).catch(Tracker.errors.log);
+    const person = await loadPerson({ ssoCaid, weid }).catch(Tracker.errors.log);
     if (!person) return {};
     const { names, key } = person;
     const found = {
@@ -247,6 +247,6 @@ export class NoteListController {
     const isShown = shownNotes.some(({ id }) => id === changed?.id);
     if (changed && isShown && !isFiltered(filter)) {
       load.value = shownNotes.map((note) => (note.id === changed.id ? changed : note));
-    } else void load.again();
+    } else void load.reload();
   }
 }

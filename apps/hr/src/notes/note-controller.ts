@@ -47,13 +47,13 @@ export class NoteController {
       if (!logId) return formOf({}, userInfo().guid);
       return this.read(subject, logId, loadingReaders);
     },
-    now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
+    loadCurrent: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
     save: (form) => this.save(form),
     toast: 'notes.saved',
-    onAsked: (leave) =>
+    onLeaveQuestion: (leave) =>
       noteFormAnalytics.asked(this.subject, this.mode, closeDrawerActionOf(leave)),
-    onAnswered: (stays) => noteFormAnalytics.answered(this.subject, this.mode, stays),
-    onLeft: (leave) => {
+    onLeaveAnswer: (stays) => noteFormAnalytics.answered(this.subject, this.mode, stays),
+    onLeave: (leave) => {
       // The save may have worked and only the response was lost, so the lists reload.
       if (this.edit.known.isInDoubt) tellNotesChange(this.stored ? 'EDIT' : 'NEW', this.subject);
       if (leave.wasDirty || leave.cause === 'cancel')

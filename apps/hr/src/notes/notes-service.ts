@@ -4,11 +4,11 @@ import {
   ensureDeleted,
   failureDataOf,
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   record,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { httpStatusOf } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
@@ -68,7 +68,7 @@ const remote = restService(
     ),
     weid: record(get<string>()(`${base}/workers/:workerId/weid`)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 const files = restService(serviceEntry, {
   contents: get<Blob>()(document, { responseType: 'blob' }),

@@ -42,9 +42,10 @@ class RepliesController {
     save: ({ text }) => this.send(text.trim()),
     next: () => ({ text: '' }),
     toast: 'notes.reply.sent',
-    onAsked: (leave) => noteFormAnalytics.asked(this.subject, 'Reply', closeDrawerActionOf(leave)),
-    onAnswered: (stays) => noteFormAnalytics.answered(this.subject, 'Reply', stays),
-    onLeft: ({ wasDirty }) => {
+    onLeaveQuestion: (leave) =>
+      noteFormAnalytics.asked(this.subject, 'Reply', closeDrawerActionOf(leave)),
+    onLeaveAnswer: (stays) => noteFormAnalytics.answered(this.subject, 'Reply', stays),
+    onLeave: ({ wasDirty }) => {
       const { value: note } = this.note;
       if (wasDirty && note) replyAnalytics.cancel(this.subject, note, this.displayed);
     },

@@ -1,4 +1,4 @@
-import { done, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
+import { done, optionalRecord, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { httpStatusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { get, restService } from '@vandrel/framework/rest-service';
@@ -16,7 +16,7 @@ const remote = restService(
     issues: rows(get<ConnectIssue>()(`${issuesOf}/issues`)),
     clients: rows(get<ReportingClient>()('/rest-compliance/companies/:caid/eeo1/clients')),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 /** True if the company has chosen who handles issues, and which types of issues. */

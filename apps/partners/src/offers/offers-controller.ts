@@ -37,7 +37,7 @@ export class OffersController {
         (offers) => offers && this.markAsSeen(),
       ),
       this.load.start(),
-      onConsentChange(() => void this.load.again()),
+      onConsentChange(() => void this.load.reload()),
     ];
   }
 

@@ -26,7 +26,7 @@ const selectionIn = ({ selected, isWaived }: PlanOffering): PlanSelection => ({
 function planSelection(caid: string) {
   const edit = new EditDrawer<PlanSelection, PlansDrawerContext>({
     open: ({ offering }) => selectionIn(offering),
-    async now({ offering: { type } }) {
+    async loadCurrent({ offering: { type } }) {
       const offerings = await planService.offerings({ caid });
       const present = offerings.find((one) => one.type === type);
       return present && selectionIn(present);
@@ -34,7 +34,7 @@ function planSelection(caid: string) {
     perChoice: () => ({ isWaived: { selected: [] } }),
     save: (selection, { offering: { type } }) => planService.select({ caid, type }, selection),
     toast: 'benefitPlans.saved',
-    onLeft({ cause }, { offering }) {
+    onLeave({ cause }, { offering }) {
       // Without a cause, the drawer isn't closing. Another drawer has opened above it.
       if (cause && edit.value) planAnalytics.toChecklist(offering, edit.value);
     },
@@ -53,7 +53,7 @@ export function PlansDrawer() {
   const edit = useController(() => planSelection(caidOf(company)));
   const openEmployees = (offering: PlanOffering, area: ServiceArea) => {
     planAnalytics.openEmployees(offering, edit.value!, area);
-    void edit.ask('vandrel.app.hnb.drawer.employees', { employees: area.employees });
+    void edit.openDrawer('vandrel.app.hnb.drawer.employees', { employees: area.employees });
   };
   return (
     <EditDrawerFrame edit={edit} title={<Title edit={edit} />}>

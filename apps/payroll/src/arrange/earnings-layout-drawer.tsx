@@ -59,7 +59,7 @@ const createEdit = () => {
   let savedLayout: EarningsLayoutRecord | undefined;
   return new EditDrawer({
     open: ({ layout }: EarningsLayoutContext) => editedLayoutOf(layout),
-    now: async ({ layout }) => {
+    loadCurrent: async ({ layout }) => {
       if (!layout) return undefined;
       savedLayout = (await inject(EarningLayouts).readLayout(layout.id)) ?? layout;
       return editedLayoutOf(savedLayout);
@@ -72,7 +72,7 @@ const createEdit = () => {
       // A new layout is applied at once.
       return layout ? undefined : { layoutId: newLayout.id };
     },
-    handsBack: true,
+    returnsResult: true,
     toast: 'payroll.arrange.layout.saved',
   });
 };

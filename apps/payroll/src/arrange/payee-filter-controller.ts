@@ -38,9 +38,9 @@ export class PayeeFilterController {
   );
   readonly edit: EditDrawer<EditedFilter, PayeeFilterContext> = new EditDrawer({
     open: (context) => this.open(context),
-    now: ({ group }) => (group && this.edit.value?.isKept ? this.read(group) : undefined),
+    loadCurrent: ({ group }) => (group && this.edit.value?.isKept ? this.read(group) : undefined),
     save: (entry) => this.apply(entry),
-    handsBack: true,
+    returnsResult: true,
   });
   private onEvent: PayeeFilterContext['onEvent'];
 

@@ -77,7 +77,7 @@ const createEdit = () => {
       );
       return loadAllChoices();
     },
-    now: loadAllChoices,
+    loadCurrent: loadAllChoices,
     save: async (choices) => {
       const changes = edit.known.changesIn(choices);
       for (const company of shown.companies) {

@@ -15,7 +15,7 @@ export abstract class SavedItemsDrawer<Context, Answer> {
   protected readonly state = inject(PayrollState);
   private readonly preferences = inject(PayrollPreferencesService);
   protected readonly drawer = new DrawerBase<Context>({
-    onLeft: ({ cause }) => {
+    onLeave: ({ cause }) => {
       if (cause !== 'chosen') this.onLeftWithoutChoice();
     },
   });

@@ -10,8 +10,8 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { bigDecimalOf } from '@vandrel/payroll/figures';
 import type {
   AssignmentReference,
-  Charge,
   ClassCodeRecord,
+  JobOrAssignmentRecord,
   JobRecord,
   OrganizationRecord,
   ShiftRecord,
@@ -100,7 +100,10 @@ type WorkField = 'job' | 'laborAssignment';
 /** The choices for jobs and for labor assignments. A company uses only one of the two. */
 function workSource(
   field: WorkField,
-  loadPage: (target: AssignmentTarget, query: ChoiceQuery) => Promise<FoundPage<Charge>>,
+  loadPage: (
+    target: AssignmentTarget,
+    query: ChoiceQuery,
+  ) => Promise<FoundPage<JobOrAssignmentRecord>>,
 ): AssignmentSource {
   const isAutomatic = (target: AssignmentTarget) =>
     isDistributed(target.check, firstLineOf(target));
@@ -150,7 +153,7 @@ function workSource(
  */
 async function loadNewJob(
   job: JobRecord,
-  search: (query: ChoiceQuery) => Promise<FoundPage<Charge>>,
+  search: (query: ChoiceQuery) => Promise<FoundPage<JobOrAssignmentRecord>>,
 ): Promise<JobRecord> {
   const page = await search({ page: 0, skip: 0, search: job.name }).catch(
     logAndSwallow('The shift and the requirements of a new job were not loaded.'),
@@ -158,7 +161,7 @@ async function loadNewJob(
   const jobs = page?.rows as JobRecord[] | undefined;
   return jobs?.find(({ id }) => id === job.id) ?? job;
 }
-const optionOfJob = (record: Charge): Option => ({
+const optionOfJob = (record: JobOrAssignmentRecord): Option => ({
   id: record.id,
   displayName: record.name,
   record,

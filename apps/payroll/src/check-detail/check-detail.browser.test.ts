@@ -159,7 +159,7 @@ test('A payee whose checks fail to load stays open and loads them on retry', asy
   await details.moveToNextPayee();
   expect(details.loading.state).toBe('failed');
   expect(details.payeeIndex).toBe(2);
-  await details.loading.again();
+  await details.loading.reload();
   expect(details.payeeIndex).toBe(2);
   expect(state.selectedCheck).toEqual(next.checks![0]);
 });

@@ -76,9 +76,9 @@ const createEdit = () =>
   new EditDrawer<{ people: readonly PickedPerson[] }, AddPayeesContext>({
     open: ({ workerId }) => (workerId ? selectWorker(workerId) : { people: [] }),
     save: ({ people }) => add(people),
-    handsBack: true,
+    returnsResult: true,
     toast: 'payroll.payees.add.done',
-    isQuick: true,
+    skipsLeaveQuestion: true,
   });
 
 /**

@@ -94,7 +94,7 @@ function createEdit() {
       const chosenIds = people[who].map(({ id }) => id);
       return payAll(who, chosenIds, context);
     },
-    handsBack: true,
+    returnsResult: true,
     toast: 'payroll.payees.all.done',
     // Closing the drawer loses nothing, so it doesn't ask.
     askToLeave: async () => inject(FormManager).setPristine(edit.formId),

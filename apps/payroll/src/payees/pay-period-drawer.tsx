@@ -51,7 +51,7 @@ function isOtherYear(checkDate: PayPeriodChange['checkDate']): boolean {
 const createEdit = () =>
   new EditDrawer<PayPeriodChange>({
     open: () => changeOf(inject(PayrollState).selectedPayPeriod!),
-    now: async () => {
+    loadCurrent: async () => {
       const payPeriod = await payrollService.payPeriod(inject(PayrollState).key);
       return changeOf(payPeriod);
     },

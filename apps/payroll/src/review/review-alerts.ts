@@ -154,7 +154,7 @@ export class ReviewAlerts {
     );
   }
   retry(): void {
-    for (const load of this.failed) void load.again();
+    for (const load of this.failed) void load.reload();
   }
   /** The number of alerts. */
   get count(): number {

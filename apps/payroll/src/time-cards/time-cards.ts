@@ -40,7 +40,7 @@ async function requestApprovals(
   from: Day,
   to: Day,
 ): Promise<TimeCardApprovals> {
-  const [{ timeAccount }, { startOf, endOf }] = await Promise.all([
+  const [{ timeAccount }, { dayStartWallClock, dayEndWallClock }] = await Promise.all([
     import('@vandrel/time/account'),
     import('@vandrel/time/clock'),
   ]);
@@ -52,8 +52,8 @@ async function requestApprovals(
     const { Employees = [], TotalEmployees } = await account.call(
       'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
       {
-        FromDate: startOf(from),
-        ToDate: endOf(to),
+        FromDate: dayStartWallClock(from),
+        ToDate: dayEndWallClock(to),
         UserSearchString: '',
         EmployeeFilterTypes: [],
         EmployeeCustomFilterId: 0,

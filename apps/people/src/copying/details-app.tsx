@@ -92,7 +92,7 @@ class CopyJobDetails {
     const isListed = this.people.rows.some(
       ({ target }) => target?.workerId === weid && target.caid === caid,
     );
-    if (isListed) void this.people.again();
+    if (isListed) void this.people.reload();
   };
 }
 

@@ -36,7 +36,7 @@ test('Only copies in progress are loaded again until all are finished, and a ful
   expect(loadAgain.mock.calls).toEqual([[['b', 'c']], [['c']], [['c']]]);
 
   become('c', { name: 'Cyrus' });
-  await people.again();
+  await people.reload();
   expect(people.rows.map(({ name }) => name)).toEqual(['Ana', 'Ben', 'Cyrus']);
   for (const end of ends) end();
 });

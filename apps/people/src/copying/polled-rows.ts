@@ -52,9 +52,9 @@ export class PolledRows<Row, Args extends unknown[]> {
   }
 
   /** Loads all rows again after another change. The old rows stay visible in the meantime. */
-  async again(): Promise<void> {
+  async reload(): Promise<void> {
     this.answers.end();
-    await this.load.again();
+    await this.load.reload();
     if (this.load.state === 'loaded') this.newerRows = new Map();
   }
 

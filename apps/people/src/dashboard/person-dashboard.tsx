@@ -57,7 +57,7 @@ const NoPerson = () => (
 
 function personLoad(caid: string, clientId: string, weid: string) {
   const load = new Load(() => loadPerson({ ssoCaid: caid, clientId, weid }));
-  const connect = () => [load.start(), onPersonChange(() => void load.again())];
+  const connect = () => [load.start(), onPersonChange(() => void load.reload())];
   return { load, connect };
 }
 

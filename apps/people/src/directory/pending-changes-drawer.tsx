@@ -55,7 +55,7 @@ class PendingController {
    */
   turnTo(page: number): void {
     this.page = page;
-    void this.load.again();
+    void this.load.reload();
   }
 
   /**

@@ -66,7 +66,7 @@ export const Transcript = observer(function Transcript({ person }: PersonViewPro
   return (
     <QelLoad load={transcript.load} maxRetries={3}>
       {(shown) => {
-        if (shown === 'busy') return <RetryLater onRetry={transcript.load.again} />;
+        if (shown === 'busy') return <RetryLater onRetry={transcript.load.reload} />;
         if (shown === 'closed')
           return (
             <NoAccess title="people.training.closed.title" text="people.training.closed.text" />

@@ -55,7 +55,7 @@ class TasksController {
     return [
       this.load.start(),
       workerTasks.onChange((caid) => {
-        if (caid === this.person.ssoCaid) void this.load.again();
+        if (caid === this.person.ssoCaid) void this.load.reload();
       }),
     ];
   }

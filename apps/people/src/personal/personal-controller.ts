@@ -65,7 +65,7 @@ export class PersonalController {
   }
 
   connect() {
-    return [this.load.start(), onPersonChange(() => void this.load.again())];
+    return [this.load.start(), onPersonChange(() => void this.load.reload())];
   }
 
   recordOnChosenDate({ record }: KnownPersonal): PersonalRecord {

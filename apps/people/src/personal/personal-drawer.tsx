@@ -69,7 +69,7 @@ function personalDrawer() {
   let present: PersonalRecord;
   const edit: EditDrawer<PersonalForm, PersonalDrawerContext> = new EditDrawer({
     open: ({ record }: PersonalDrawerContext) => formOn(record),
-    async now({ person, record, rights }) {
+    async loadCurrent({ person, record, rights }) {
       // If the response of an earlier save was lost, that change may now wait for approval.
       const mayWait = record.changeRequest !== undefined || edit.known.isInDoubt;
       const request = mayWait

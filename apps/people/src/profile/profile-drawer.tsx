@@ -62,7 +62,7 @@ class ProfileController {
       if (company) void this.load.run(company);
     };
     void this.drawer.register(this, { id, init });
-    return [this.load.end, onPersonChange(() => void this.load.again())];
+    return [this.load.end, onPersonChange(() => void this.load.reload())];
   }
 
   turnTo(tab: Tab): void {

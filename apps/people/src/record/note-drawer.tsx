@@ -24,7 +24,7 @@ const noteDrawer = () => {
       newNote = newNoteSave(person, existingNotes);
       return { text: note?.text ?? '' };
     },
-    async now({ person, note }) {
+    async loadCurrent({ person, note }) {
       if (!note) return undefined;
       const { text } = await loadNote(person, note);
       return { text };

@@ -27,7 +27,7 @@ function notesController({ key: person, names }: Person, opensNewNote: boolean) 
   };
   const connect = () => {
     void start();
-    return [load.end, onNotesChange(() => void load.again())];
+    return [load.end, onNotesChange(() => void load.reload())];
   };
   return { load, open, connect };
 }

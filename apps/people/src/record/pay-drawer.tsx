@@ -22,7 +22,7 @@ const formOf = ({ amount, per }: EnteredPay) => ({ pay: amount, per });
 const payDrawer = () =>
   new EditDrawer({
     open: ({ typed }: PayDrawerContext) => formOf(typed),
-    async now({ person }) {
+    async loadCurrent({ person }) {
       const pay = await peopleService.pay(personAddressParams(person));
       // The pay can't be corrected here any more after it was used in a payroll.
       if (!pay?.typed) throw objection('people.pay.elsewhere');

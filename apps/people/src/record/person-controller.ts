@@ -41,7 +41,7 @@ export class PersonController {
       void this.load.run(context);
     };
     void this.drawer.register(this, { id, init });
-    return [this.load.end, this.refusedViews.end, onPersonChange(() => void this.load.again())];
+    return [this.load.end, this.refusedViews.end, onPersonChange(() => void this.load.reload())];
   }
 
   /**

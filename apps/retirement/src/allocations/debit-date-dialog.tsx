@@ -26,7 +26,7 @@ const invalidValue = 422;
 const debitDateForm = ({ data: { company, contribution }, hide }: DialogProps<DebitDateData>) =>
   new EditForm<{ achDate: Day }>({
     start: valuesOf(contribution),
-    now: async () => {
+    loadCurrent: async () => {
       const contributions = await contributionsOf(company);
       const present = contributions.find(
         ({ contributionId }) => contributionId === contribution.contributionId,

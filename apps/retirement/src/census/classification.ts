@@ -65,7 +65,7 @@ async function loadForm({ employee }: EmployeeDrawerContext) {
 export const classificationDrawer = (): EditDrawer<ClassificationForm, EmployeeDrawerContext> =>
   new EditDrawer<ClassificationForm, EmployeeDrawerContext>({
     open: loadForm,
-    now: loadForm,
+    loadCurrent: loadForm,
     async save(form, { employee }) {
       refuseStaff();
       const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE } as const;

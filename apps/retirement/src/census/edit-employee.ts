@@ -104,7 +104,7 @@ export class EmployeeEditor {
     const edit = new EditForm<CensusForm>({
       start: saved,
       // Payroll or a colleague may have changed other fields.
-      now: async () => {
+      loadCurrent: async () => {
         saved = formOf(await employeeOf(context));
         return saved;
       },

@@ -60,7 +60,7 @@ export class ComplianceDashboard {
   }
   private reloadUntilSettled(signal: AbortSignal) {
     const reload = async () => {
-      await this.load.again();
+      await this.load.reload();
       return this.load.value;
     };
     const hasSettled = (compliance: Compliance | undefined) =>

@@ -42,7 +42,7 @@ const correctionForm = ({ data, hide }: DialogProps<TotalsDialogData>) => {
   return new EditForm({
     start: figuresOf(totals),
     // A colleague or a new payroll may have changed other values.
-    now: async () => {
+    loadCurrent: async () => {
       const allTotals = await totalsOf(company, planYear);
       const currentTotals = allTotals.find((one) => one.employeeNumber === employeeNumber);
       return currentTotals && figuresOf(currentTotals);

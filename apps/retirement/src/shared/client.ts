@@ -1,4 +1,4 @@
-import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
+import { optionalRecord, textsInUserLanguage } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
@@ -22,7 +22,7 @@ const plans = restService(
       }),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 /**

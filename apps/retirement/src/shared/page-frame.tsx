@@ -54,7 +54,7 @@ class PageSubjectController {
   readonly load = new Load(loadPageSubject, { follows: CURRENT_SELECTION_CHANGED });
 
   connect(place: Place) {
-    return [this.load.start(place), onSelectionReturn(place, () => void this.load.again())];
+    return [this.load.start(place), onSelectionReturn(place, () => void this.load.reload())];
   }
 
   get current(): CurrentSelection | undefined {

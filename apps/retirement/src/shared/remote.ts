@@ -3,13 +3,13 @@ import {
   done,
   emptyIn,
   failureDataOf,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   page,
   record,
   recordWithEnvelope,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { asRecord, withoutContracts } from '@vandrel/framework/contracts';
 import {
@@ -121,7 +121,7 @@ async function send<T>(
     ...requestAddressOf(link, suffix),
   });
   try {
-    const response = await run(params, body, { ...inLanguage.headers?.(), ...headers });
+    const response = await run(params, body, { ...textsInUserLanguage.headers?.(), ...headers });
     return read(response);
   } catch (error) {
     throw withReasons(error);

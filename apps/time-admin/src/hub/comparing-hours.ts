@@ -4,7 +4,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import type { Place } from '@vandrel/framework/place';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import { measuredTransactions } from '@vandrel/time/codes';
 import type { TimeTotals } from '@vandrel/time/operations';
 import { measureStep } from '@vandrel/time/step';
@@ -70,7 +70,7 @@ export class ComparingHours {
       const { from, to } = periodOf(name, firstDay);
       return account.call(
         'ADMIN.HUB.GET_TIME_TOTALS',
-        { fromDate: startOf(from), toDate: endOf(to) },
+        { fromDate: dayStartWallClock(from), toDate: dayEndWallClock(to) },
         { transaction },
       );
     };

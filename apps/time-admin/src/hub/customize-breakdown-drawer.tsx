@@ -33,9 +33,9 @@ function customizeBreakdown() {
       hubAnalytics.saveTypes(reportOf(choice, offered));
       return { choice };
     },
-    handsBack: true,
-    isQuick: true,
-    onLeft: ({ cause }, { offered }) => {
+    returnsResult: true,
+    skipsLeaveQuestion: true,
+    onLeave: ({ cause }, { offered }) => {
       if (cause === 'saved' || !edit.value) return;
       hubAnalytics.cancelTypes({
         ...reportOf(edit.value, offered),

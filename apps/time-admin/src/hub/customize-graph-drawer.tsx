@@ -54,9 +54,9 @@ class CustomizeGraph {
     open: graphOf,
     save: (graph, context) => this.save(graph, context),
     toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
-    onAsked: ({ cause }) => hubAnalytics.askedAboutGraph(leaveQuestion(), triggerOf(cause)),
-    onAnswered: (stays) => hubAnalytics.answeredAboutGraph(leaveQuestion(), stays),
-    onLeft: ({ cause }) => {
+    onLeaveQuestion: ({ cause }) => hubAnalytics.askedAboutGraph(leaveQuestion(), triggerOf(cause)),
+    onLeaveAnswer: (stays) => hubAnalytics.answeredAboutGraph(leaveQuestion(), stays),
+    onLeave: ({ cause }) => {
       const graph = this.edit.value;
       if (cause === 'cancel' && graph)
         hubAnalytics.cancelGraph({ ...reportOf(graph), togglesEnabledList: hourNamesText(graph) });

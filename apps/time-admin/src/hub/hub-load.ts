@@ -22,7 +22,7 @@ export function hubLoad<T>(
     load,
     connect: ({ company }: Place) => [
       refreshing.start(company),
-      onNotice('REFRESH_ADMIN_HUB', load.again),
+      onNotice('REFRESH_ADMIN_HUB', load.reload),
     ],
   };
 }

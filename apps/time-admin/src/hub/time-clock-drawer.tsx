@@ -47,7 +47,7 @@ class TimeClockDetails {
     },
   ];
   private readonly drawer = new DrawerBase<TimeClockDrawerContext>({
-    onLeft: ({ cause }) => {
+    onLeave: ({ cause }) => {
       const { counts } = this;
       if (!counts) return;
       hubAnalytics.closeClocks({

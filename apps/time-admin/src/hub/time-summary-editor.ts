@@ -60,8 +60,8 @@ export class TimeSummaryEditor {
     toast: `${idPrefix}.save.toast`,
     askToLeave: async (cause) => this.reportClose(cause),
     message: new UnseenSummary(),
-    onAsked: ({ cause }) => hubAnalytics.askedAboutSummary(triggerOf(cause)),
-    onAnswered: hubAnalytics.answeredAboutSummary,
+    onLeaveQuestion: ({ cause }) => hubAnalytics.askedAboutSummary(triggerOf(cause)),
+    onLeaveAnswer: hubAnalytics.answeredAboutSummary,
   });
 
   constructor() {
@@ -131,7 +131,7 @@ export class TimeSummaryEditor {
       countOfTypesAvailable: context.offered.length,
       dataTypesSelected: longFigureNamesText(choice),
     });
-    edit.ask(customizeDrawer, { choice, offered: context.offered });
+    edit.openDrawer(customizeDrawer, { choice, offered: context.offered });
   }
 
   private open({ duration, choice }: TimeSummaryDrawerContext): Summary {

@@ -6,7 +6,7 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { Place } from '@vandrel/framework/place';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock, displayDuration } from '@vandrel/time/clock';
 import { measuredTransactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import { isNotNil } from 'es-toolkit';
@@ -65,7 +65,7 @@ export async function breakdownOf(
   { from, to }: DayRange,
 ): Promise<Breakdown> {
   const transaction = measuredTransactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
-  const range = { fromDate: startOf(from), toDate: endOf(to) };
+  const range = { fromDate: dayStartWallClock(from), toDate: dayEndWallClock(to) };
   const [answer, preference, features] = await Promise.all([
     account.call('ADMIN.HUB.GET_TIME_TOTALS_BY_DAY', range, { transaction }),
     account.preference(),

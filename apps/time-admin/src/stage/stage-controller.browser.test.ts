@@ -28,7 +28,7 @@ test('The application can be started again after loading fails', async () => {
   start();
   await expect.poll(() => stage.facts.state).toBe('failed');
   expect(stage.tab).toBeUndefined();
-  void stage.facts.again();
+  void stage.facts.reload();
   await loaded();
   expect(shown()).toEqual({ tab: 'OVERVIEW', version: 'new' });
 });

@@ -159,7 +159,7 @@ export class StageController {
     await this.facts.run(company);
     if (!areCached || this.place?.company !== company) return;
     forgetStageFacts(company);
-    await this.facts.again();
+    await this.facts.reload();
   }
 
   private takeContext(context: TimeAdminContext) {

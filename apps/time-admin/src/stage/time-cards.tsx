@@ -44,7 +44,7 @@ function timeCards(days: ShownPeriod | undefined) {
   const { load, connect } = loadOnce((company) => loadTimeCardArguments(company, days));
   return {
     load,
-    connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.again)],
+    connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.reload)],
   };
 }
 

@@ -35,7 +35,7 @@ class BoardCardController {
 
   connect() {
     // The user comes back to the list, so its data may be old.
-    if (!this.list.isNew) void this.list.again();
+    if (!this.list.isNew) void this.list.reload();
     return [
       reaction(
         () => this.list.state !== 'loading',
@@ -43,13 +43,13 @@ class BoardCardController {
           if (hasAnswer) this.noteAnswer();
         },
       ),
-      onNotice('EMPLOYEE_HAS_PUNCHED', this.list.again),
+      onNotice('EMPLOYEE_HAS_PUNCHED', this.list.reload),
       repeatWhileVisible(this.reloadIfOld, refreshAfter / 4),
     ];
   }
 
   async refresh() {
-    await this.list.again();
+    await this.list.reload();
     this.usageTracker.trackRefresh();
   }
 
@@ -59,7 +59,7 @@ class BoardCardController {
    */
   private reloadIfOld() {
     const isOld = Date.now() - this.lastAnswerAt >= refreshAfter;
-    if (isOld && this.list.state !== 'loading') void this.list.again();
+    if (isOld && this.list.state !== 'loading') void this.list.reload();
   }
 
   private noteAnswer() {

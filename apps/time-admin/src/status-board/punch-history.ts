@@ -4,7 +4,7 @@ import { list } from '@vandrel/framework/list';
 import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { timeAccount } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { measuredTransactions } from '@vandrel/time/codes';
 import type { LoggedPunch } from '@vandrel/time/operations';
 import { measureStep } from '@vandrel/time/step';
@@ -76,8 +76,8 @@ export class PunchHistory {
         const day = today();
         const params = {
           UserSearchString: search,
-          fromDate: startOf(addDays(day, -7)),
-          toDate: startOf(day),
+          fromDate: dayStartWallClock(addDays(day, -7)),
+          toDate: dayStartWallClock(day),
           ...(hasAllFilters && { ...peopleFilterOf(people), ...punchSourceFilterOf(sources) }),
         };
         const { rows, total } = await measureStep(mark, transaction, tags, () =>

@@ -1,4 +1,4 @@
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { type AppManifest, lazyScreen as screen, tile } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { sendNotice } from '@vandrel/time/notices';
@@ -100,7 +100,7 @@ test('The dashboard tile lists late or absent employees with the time they were 
     ),
   };
   await openBoard(
-    { ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } },
+    { ...manifest, tiles, applications: { DASHBOARD: screen(async () => DashboardTiles) } },
     'DASHBOARD',
   );
   await expect.element(button('Late or absent: 4')).toBeVisible();

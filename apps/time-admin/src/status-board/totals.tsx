@@ -27,7 +27,7 @@ export function boardCountsController({ account }: BoardSettings) {
   const connect = () => {
     return [
       counts.start(),
-      onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again),
+      onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.reload),
     ];
   };
   return { counts, connect };

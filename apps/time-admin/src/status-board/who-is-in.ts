@@ -1,5 +1,5 @@
 import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
-import { dayIn, displayTime, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayIn, dayStartWallClock, displayTime } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
 import type { StatusBoardPerson } from '@vandrel/time/operations';
 import { rowsWithTimes, type UserId } from '@vandrel/time/records';
@@ -39,8 +39,8 @@ async function loadDueTimes(
   const { WorkerScheduleList } = await account.call(
     'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
     {
-      RangeStartDate: startOf(dayIn(now)),
-      RangeEndDate: endOf(dayIn(now)),
+      RangeStartDate: dayStartWallClock(dayIn(now)),
+      RangeEndDate: dayEndWallClock(dayIn(now)),
       EmployeeUserIDList: people.map(({ UserID }) => UserID),
     },
   );

@@ -70,7 +70,7 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
     const facts = adjustmentFactsOf(task);
     adjustmentAnalytics.edit(facts);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
-    void task.edit.ask(id, {
+    void task.edit.openDrawer(id, {
       account: task.account,
       task: task.task,
       adjustment: record!,

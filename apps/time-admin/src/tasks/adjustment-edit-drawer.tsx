@@ -120,7 +120,7 @@ const editDrawer = () => {
   let latest: AdjustmentToReview | undefined;
   const edit: EditDrawer<EnteredAdjustment, AdjustmentEditDrawerContext> = new EditDrawer({
     open,
-    now: async ({ account, task, adjustment }) => {
+    loadCurrent: async ({ account, task, adjustment }) => {
       const now = await readAdjustment(account, task).catch(undefinedIfRefused);
       // `undefined` if the adjustment was decided or deleted, or if its type has changed. The typed
       // figure would then have another meaning.
@@ -129,12 +129,12 @@ const editDrawer = () => {
     },
     save: (entered, context) => save(entered, context, latest),
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
-    onAsked: ({ cause }, { facts }) => {
+    onLeaveQuestion: ({ cause }, { facts }) => {
       if (cause === 'cancel') adjustmentAnalytics.cancel(facts, { isByButton: true });
       adjustmentAnalytics.asked(facts, leaveButtonText(cause, 'Cancel'));
     },
-    onAnswered: adjustmentAnalytics.answered,
-    onLeft: ({ cause, wasDirty }, { facts }) => {
+    onLeaveAnswer: adjustmentAnalytics.answered,
+    onLeave: ({ cause, wasDirty }, { facts }) => {
       if (cause !== 'saved' && !wasDirty)
         adjustmentAnalytics.cancel(facts, { isByButton: cause === 'cancel' });
     },

@@ -1,6 +1,6 @@
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import { type AdjustmentFormula, amountOf, unitsIn } from '@vandrel/time/pay-adjustments';
+import { dayEndWallClock, dayIn, dayStartWallClock } from '@vandrel/time/clock';
+import { type AdjustmentFormula, dollarAmountOf, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { UserId } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
@@ -56,7 +56,12 @@ async function loadHashCode(
 ): Promise<string> {
   if (!day) return '';
   const order = { SortAscending: true, SortedColumn: 'date' } as const;
-  const params = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
+  const params = {
+    EmployeeID,
+    FromDate: dayStartWallClock(day),
+    ToDate: dayEndWallClock(day),
+    ...order,
+  };
   const { PayAdjustments = [] } = await account.call('GETPAYADJUSTMENTSBYUSER', params);
   const adjustment = PayAdjustments.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id);
   return adjustment?.HashCode ?? '';
@@ -84,7 +89,7 @@ export function formulaOf({
     IsDeduction: false,
   };
   const units = Unit == null ? undefined : unitsIn(`${Unit}`, formula);
-  const amount = units && amountOf(formula, units);
+  const amount = units && dollarAmountOf(formula, units);
   const IsDeduction =
     amount !== undefined && Amount != null && Amount !== 0 && amount.asNumber() === -Amount;
   return { ...formula, IsDeduction };

@@ -23,10 +23,10 @@ const commentDrawer = () =>
   new EditDrawer<CommentGiven, CommentDrawerContext>({
     open: ({ mgrNote }) => ({ mgrNote }),
     save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
-    handsBack: true,
-    onAsked: ({ cause }, { usageTracker }) =>
+    returnsResult: true,
+    onLeaveQuestion: ({ cause }, { usageTracker }) =>
       usageTracker?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
-    onAnswered: (stays, { usageTracker }) => usageTracker?.trackLeaveAnswer?.(stays),
+    onLeaveAnswer: (stays, { usageTracker }) => usageTracker?.trackLeaveAnswer?.(stays),
   });
 
 export const CommentDrawer = observer(function CommentDrawer() {

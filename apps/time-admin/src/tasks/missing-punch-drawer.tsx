@@ -6,7 +6,7 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { undefinedIfMissing } from '@vandrel/time/account';
-import { dayIn, displayTime, startOf, timeOfDay } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock, displayTime, timeOfDay } from '@vandrel/time/clock';
 import { measuredTransactions } from '@vandrel/time/codes';
 import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
 import { isChangeNoteRequired } from '@vandrel/time/rights';
@@ -47,7 +47,7 @@ const subjectOf = ({
   TaskTypeObject: { affectedUserID: UserID = 0, applyToDate = '' },
 }: TaskData) => ({
   UserID,
-  ApplyToDate: startOf(dayIn(applyToDate)),
+  ApplyToDate: dayStartWallClock(dayIn(applyToDate)),
 });
 
 const missingPunch: TaskKind<DayToMend, Entered> = {

@@ -49,20 +49,20 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   readonly edit = new EditDrawer<V, TaskDrawerContext>({
     open: () => this.open(),
     save: () => this.decide({ isApproved: true }),
-    handsBack: true,
+    returnsResult: true,
     toast: () => this.confirmation,
     askToLeave: async (cause) => {
       if (this.cancelsUnchanged(cause)) inject(FormManager).setPristine(this.edit.formId);
     },
-    onAsked: ({ cause }) => {
+    onLeaveQuestion: ({ cause }) => {
       if (this.cancelsUnchanged(cause)) return;
       this.usageTracker.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel'));
     },
-    onAnswered: (stays, _context, { cause }) => {
+    onLeaveAnswer: (stays, _context, { cause }) => {
       if (this.cancelsUnchanged(cause)) return;
       this.usageTracker.trackLeaveAnswer?.(stays);
     },
-    onLeft: ({ cause }) => this.leave(cause),
+    onLeave: ({ cause }) => this.leave(cause),
   });
   /** The comment, kept in case the decision is refused and the user tries again. */
   private mgrNote = '';
@@ -233,7 +233,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     decision: CommentDrawerContext['decision'],
     usageTracker: CommentDrawerContext['usageTracker'],
   ): Promise<string> {
-    const given: CommentGiven | undefined = await this.edit.ask(
+    const given: CommentGiven | undefined = await this.edit.openDrawer(
       'vandrel.app.time.admin.drawers.TaskDrawers.AddComment',
       {
         decision,

@@ -1,7 +1,7 @@
 import { isMissing } from '@vandrel/framework/errors';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { statusCodes } from '@vandrel/time/codes';
+import { serviceStatusCodes } from '@vandrel/time/codes';
 import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import type { TaskData } from './task-context';
 import type { Key } from './texts/en';
@@ -87,11 +87,11 @@ export interface TaskKind<R, V extends object = object> {
 /** Why there is nothing to decide any more. */
 export type TaskEnd = 'AccessDenied' | 'taskNoLongerValid' | 'wrongCompany' | 'notOffered';
 const ends: Partial<Record<number, TaskEnd>> = {
-  [statusCodes.ACCESS_DENIED]: 'AccessDenied',
-  [statusCodes.INVALID_REQUEST]: 'taskNoLongerValid',
+  [serviceStatusCodes.ACCESS_DENIED]: 'AccessDenied',
+  [serviceStatusCodes.INVALID_REQUEST]: 'taskNoLongerValid',
   // The employee now has another manager.
-  [statusCodes.USER_NOT_FOUND]: 'taskNoLongerValid',
-  [statusCodes.CUSTOMER_NOT_FOUND]: 'wrongCompany',
+  [serviceStatusCodes.USER_NOT_FOUND]: 'taskNoLongerValid',
+  [serviceStatusCodes.CUSTOMER_NOT_FOUND]: 'wrongCompany',
 };
 
 export function taskEndOf(error: unknown): TaskEnd | undefined {
@@ -101,12 +101,12 @@ export function taskEndOf(error: unknown): TaskEnd | undefined {
 
 /** True if a colleague has changed the record since it was loaded. */
 export const isOutdated = (error: unknown): boolean =>
-  error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
+  error instanceof TimeRefusal && error.statusCode === serviceStatusCodes.FAILED_HASH_CHECK;
 export const outdatedError = () =>
-  new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
+  new TimeRefusal({ Success: false, StatusCode: serviceStatusCodes.FAILED_HASH_CHECK });
 /** The task has been decided or withdrawn in the meantime. */
 export const taskGoneError = () =>
-  new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
+  new TimeRefusal({ Success: false, StatusCode: serviceStatusCodes.INVALID_REQUEST });
 export function undefinedIfRefused(error: unknown): undefined {
   if (!(error instanceof TimeRefusal)) throw error;
 }

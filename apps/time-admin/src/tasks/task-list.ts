@@ -64,7 +64,7 @@ export class TaskList {
     if (this.isLoadingMore) return;
     this.maxCount += pageSize;
     this.isLoadingMore = true;
-    await this.load.again();
+    await this.load.reload();
     this.isLoadingMore = false;
   }
 

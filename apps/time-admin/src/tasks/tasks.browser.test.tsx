@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { durationTypes, statusCodes } from '@vandrel/time/codes';
+import { durationTypes, serviceStatusCodes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import type { ShiftRequester } from '@vandrel/time/tasks';
 import { expect, onTestFinished, test } from 'vitest';
@@ -236,7 +236,7 @@ test('A task that the service no longer knows says so, and its drawer closes wit
   await row('Moreno', 'Offered shift').click();
   conditions.add({
     address: 'DECIDE_SHIFT_SWAP_REQUEST',
-    body: { Success: false, StatusCode: statusCodes.INVALID_REQUEST },
+    body: { Success: false, StatusCode: serviceStatusCodes.INVALID_REQUEST },
     times: 1,
   });
   await press('Deny');
@@ -250,7 +250,7 @@ test('A task of another company can’t be decided', async () => {
   const { conditions } = await openInbox();
   conditions.add({
     address: 'GET_TIMECARD_EXCEPTION',
-    body: { Success: false, StatusCode: statusCodes.CUSTOMER_NOT_FOUND },
+    body: { Success: false, StatusCode: serviceStatusCodes.CUSTOMER_NOT_FOUND },
     times: 1,
   });
   await page.getByText('Absent from a scheduled shift').last().click();
@@ -501,7 +501,7 @@ test('The inbox is empty only if both task lists have loaded without tasks', asy
   await expect.poll(() => tasks.approvals.load.state).toBe('failed');
   await expect.poll(() => tasks.actionItems.load.state).toBe('loaded');
   expect(tasks.isEmpty).toBe(false);
-  await tasks.approvals.load.again();
+  await tasks.approvals.load.reload();
   expect(tasks.isEmpty).toBe(true);
 });
 

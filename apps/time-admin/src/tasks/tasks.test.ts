@@ -1,4 +1,4 @@
-import { midnight } from '@vandrel/time/clock';
+import { midnightWallClock } from '@vandrel/time/clock';
 import type {
   AdjustmentToReview,
   AdminTask,
@@ -20,15 +20,15 @@ const surroundings = {
 const person = { affectedUserName: 'Ruiz, Ana', affectedUserID: 7 };
 const task = (taskType: string, expirationDate: string, record: Partial<AdminTask>): AdminTask => ({
   taskType,
-  expirationDate: midnight(expirationDate),
+  expirationDate: midnightWallClock(expirationDate),
   customerID: '10071',
   ...record,
 });
 const fromTo = (first: string, last: string) => ({
-  startDateTime: midnight(first),
-  endDateTime: midnight(last),
+  startDateTime: midnightWallClock(first),
+  endDateTime: midnightWallClock(last),
 });
-const on = (applyToDate: string) => ({ ...person, applyToDate: midnight(applyToDate) });
+const on = (applyToDate: string) => ({ ...person, applyToDate: midnightWallClock(applyToDate) });
 const shiftRequest = { ...person, ...fromTo('2026-03-01', '2026-03-01'), scheduleSwapRequestID: 1 };
 
 test.each<[what: string, task: AdminTask, expected: object | undefined]>([

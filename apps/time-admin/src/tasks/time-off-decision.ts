@@ -2,7 +2,7 @@ import { type Day, today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { dayIn, orNaN } from '@vandrel/time/clock';
-import { measuredTransactions, statusCodes } from '@vandrel/time/codes';
+import { measuredTransactions, serviceStatusCodes } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
@@ -22,12 +22,13 @@ import {
 
 /** For these errors, the service sends only a number and no text. */
 const reasonsByStatus: Partial<Record<number, UndecidedReason>> = {
-  [statusCodes.CANNOT_EDIT_LOCKED_TIMECARD]: 'locked',
-  [statusCodes.CANNOT_EDIT_CLOSED_TIMECARD]: 'closed',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE]: 'maxNegative',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_PROJECTED_BALANCE]: 'maxNegative',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE]: 'maxNegative',
-  [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER]: 'maxNegative',
+  [serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD]: 'locked',
+  [serviceStatusCodes.CANNOT_EDIT_CLOSED_TIMECARD]: 'closed',
+  [serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE]: 'maxNegative',
+  [serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_PROJECTED_BALANCE]: 'maxNegative',
+  [serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE]: 'maxNegative',
+  [serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER]:
+    'maxNegative',
 };
 
 type ToDecide = Pick<

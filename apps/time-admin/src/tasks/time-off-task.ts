@@ -72,7 +72,7 @@ export class TimeOffTask {
     const torDetails = daysNotDenied(record).flatMap(({ StartDateTime: startDateTime }) =>
       startDateTime ? { startDateTime } : [],
     );
-    void edit.ask('TAAEditTimeoffRequestDrawer', {
+    void edit.openDrawer('TAAEditTimeoffRequestDrawer', {
       taskData: context.taskData,
       requestedSecondsPerDay: record.secondsPerDay,
       payTypeID: record.PayTypeId,

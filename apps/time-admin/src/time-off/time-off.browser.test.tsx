@@ -1,10 +1,10 @@
 import { addDays, today, yearOf } from '@vandrel/core/day';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen, tile } from '@vandrel/framework/manifests';
 import type { TilePerson } from '@vandrel/framework/tile';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { durationTypes, payTypes, statusCodes } from '@vandrel/time/codes';
+import { durationTypes, payTypes, serviceStatusCodes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { addMonths, lightFormat, nextWednesday, subDays } from 'date-fns';
@@ -326,7 +326,7 @@ test('The quick view of a request says why it wasn’t approved, and the manager
   await expect.element(page.getByText('Also off')).toBeVisible();
   conditions.add({
     address: 'DECIDE_REQUEST',
-    body: { Success: false, StatusCode: statusCodes.CANNOT_EDIT_LOCKED_TIMECARD },
+    body: { Success: false, StatusCode: serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD },
     times: 1,
   });
   const approve = button('Approve');
@@ -508,7 +508,7 @@ async function openDashboard(index: number) {
     screen(async () => TimeOffTile),
     { title: '', on: ['PERSON'] },
   );
-  const dashboard = screen(async () => () => <TileHost worker={worker} />);
+  const dashboard = screen(async () => () => <DashboardTiles worker={worker} />);
   await openApplication(
     { ...manifest, tiles: { timeOff }, applications: { PERSON: dashboard } },
     'PERSON',

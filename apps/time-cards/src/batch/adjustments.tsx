@@ -3,7 +3,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
-import { dayIn, midnight } from '@vandrel/time/clock';
+import { dayIn, midnightWallClock } from '@vandrel/time/clock';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import {
   type DetailsProps,
@@ -12,7 +12,7 @@ import {
 } from '@vandrel/time/many-people-frame';
 import {
   type AdjustmentFormula,
-  amountOf,
+  dollarAmountOf,
   unitsIn,
   withoutRates,
 } from '@vandrel/time/pay-adjustments';
@@ -148,7 +148,7 @@ function amountText(
   host: ManyPeopleEnvironment,
 ): string | undefined {
   const formula = formulaOf(details, options, host)!;
-  const amount = amountOf(formula, unitsIn(details.units, formula)!);
+  const amount = dollarAmountOf(formula, unitsIn(details.units, formula)!);
   return amount && qelBigDecimalToCurrency(amount);
 }
 
@@ -173,7 +173,8 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   }),
   perChoice: () => ({ kind: { type: '', units: '' }, type: { units: '' } }),
   Fields: AdjustmentFields,
-  firstChangedMoment: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
+  firstChangedMoment: ({ kind, day, from }) =>
+    midnightWallClock(kind === 'ADD_PAYADJUSTMENT' ? day : from),
   reviewLines: (details, options, host) => {
     const { kind, type, day, units } = details;
     const typeName =
@@ -213,7 +214,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     const path: Partial<OrgDetails> = options.levels.value?.pathTo(where.LaborLevelDetailID) ?? {};
     return account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
       ...request,
-      PayAdjustmentDate: midnight(day),
+      PayAdjustmentDate: midnightWallClock(day),
       Unit: unitsIn(units, formula)!.asNumber(),
       LLDetailIDs: Object.values(path).filter((id) => id !== 0),
       LLDetailIDJC: where.JobCostingDetailID,

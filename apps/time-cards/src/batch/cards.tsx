@@ -3,7 +3,7 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { agreedToDelete } from '@vandrel/framework/notifications';
-import { dayIn, midnight } from '@vandrel/time/clock';
+import { dayIn, midnightWallClock } from '@vandrel/time/clock';
 import type { AccessSection } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import {
@@ -100,7 +100,7 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
       <Note edit={edit} required={detailsRights(host.access).isNoteRequired} />
     </>
   ),
-  firstChangedMoment: ({ from }) => midnight(from),
+  firstChangedMoment: ({ from }) => midnightWallClock(from),
   reviewLines: (details) => [daysReviewLine(details), noteReviewLine(details.note)],
   confirm: confirmDeletion,
   send: (to, details, _, { account }) =>
@@ -143,7 +143,7 @@ export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
       />
     </>
   ),
-  firstChangedMoment: ({ from }) => midnight(from),
+  firstChangedMoment: ({ from }) => midnightWallClock(from),
   reviewLines: (details, options) => [
     daysReviewLine(details),
     placeReviewLine(details.where, options),

@@ -5,7 +5,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { rateText } from '@vandrel/framework/money';
-import { displayTime, midnight } from '@vandrel/time/clock';
+import { displayTime, midnightWallClock } from '@vandrel/time/clock';
 import { batchModifierTypes } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import type { BatchModifier } from '@vandrel/time/many-people';
@@ -296,7 +296,7 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   }),
   Fields: Details,
   check: ({ chosen }) => (chosen.length === 0 ? (`${idPrefix}.missing` satisfies Key) : undefined),
-  firstChangedMoment: ({ from }) => midnight(from),
+  firstChangedMoment: ({ from }) => midnightWallClock(from),
   reviewLines(details, options, host) {
     const { action, chosen, rows, rate, where, isAtHome } = withoutUnusedFields(details);
     const isPaid = rate !== '' && chosen.some((one) => modifierDetailKind(one) === 'rate');

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/time/codes';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { BatchOptions } from '@vandrel/time/many-people';
@@ -27,7 +27,7 @@ async function readLevels({ account, now }: ManyPeopleEnvironment): Promise<Labo
     account.call('GETJCLDASSIGNMENTINFO', {}),
     account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
     account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', {
-      EffectiveDate: startOf(dayIn(now)),
+      EffectiveDate: dayStartWallClock(dayIn(now)),
     }),
   ]);
   /** Some levels belong to products that the company may not have bought. */

@@ -3,7 +3,7 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
@@ -22,8 +22,8 @@ const ids = 'vandrel.app.time.timecarddetails.stage.more';
 async function calculate(context: OpenTimeCard, { from, to }: ShownPeriod) {
   const request = {
     UserID: context.person.UserID,
-    TransactionDateTime: startOf(from),
-    TransactionEndDateTime: endOf(to),
+    TransactionDateTime: dayStartWallClock(from),
+    TransactionEndDateTime: dayEndWallClock(to),
   };
   const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
   await changeCard(context, () =>

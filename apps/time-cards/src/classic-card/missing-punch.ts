@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import type { TimePerson } from '@vandrel/time/records';
 import { taskTypes } from '@vandrel/time/tasks';
 
@@ -16,7 +16,7 @@ export function missingPunchDrawerContext(
   day: Day,
   refresh: () => unknown,
 ) {
-  const applyToDate = startOf(day);
+  const applyToDate = dayStartWallClock(day);
   const subject = {
     affectedUserID: UserID,
     affectedUserName: lastNameFirst(LastName, FirstName),

@@ -68,7 +68,7 @@ export class RangeDrawerController {
   readonly load = new Load(() => measure('load', () => this.read()));
   tab: DrawerTab = 'SUMMARY';
   private readonly drawer = new DrawerBase<DateRangeDrawerContext>({
-    onLeft: ({ cause }) => this.leave(cause === 'overlay' ? 'Negative Space' : 'X'),
+    onLeave: ({ cause }) => this.leave(cause === 'overlay' ? 'Negative Space' : 'X'),
   });
   private place: Place | undefined;
   private hasChanged = false;
@@ -131,7 +131,7 @@ export class RangeDrawerController {
    * punch was added.
    */
   addMissingPunch({ ApplyToDate }: TimeCardDay): Promise<void> {
-    const task = missingPunchDrawerContext(this.person, dayIn(ApplyToDate), this.load.again);
+    const task = missingPunchDrawerContext(this.person, dayIn(ApplyToDate), this.load.reload);
     return this.drawer.open(missingPunchDrawerId, { ...task, previousDrawerContext: this.opened });
   }
 
@@ -146,7 +146,7 @@ export class RangeDrawerController {
     this.hasChanged = true;
     // The user closed the drawer while the request was running.
     if (this.hasLeft) this.refreshList();
-    else await this.load.again();
+    else await this.load.reload();
   }
 
   private async read(): Promise<RangeOfPerson> {

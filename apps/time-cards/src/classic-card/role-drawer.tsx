@@ -13,7 +13,7 @@ const roleDrawer = () =>
     open: ({ managerApprovalRole: role }: ApprovalRoleDrawerContext) => ({ role }),
     save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
     toast: `${idPrefix}.saved`,
-    isQuick: true,
+    skipsLeaveQuestion: true,
   });
 
 export function ApprovalRoleDrawer() {

@@ -6,7 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import { payPeriodOn, type ShownPeriod } from '@vandrel/time/pay-periods';
 import { type TimePerson, type UserId, withoutPeopleLackingId } from '@vandrel/time/records';
@@ -278,7 +278,7 @@ export class TimeCardDetails {
   /** Loads the card and the employees again after a change. */
   async changed(): Promise<void> {
     if (this.hasEnded) return this.host.onLateChange?.();
-    await Promise.all([this.card.again(), this.people.again()]);
+    await Promise.all([this.card.reload(), this.people.reload()]);
   }
 
   private get customFilter(): number {
@@ -333,7 +333,7 @@ export class TimeCardDetails {
   }
 
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
-    const request = { fromDate: startOf(from), toDate: endOf(to), filterID };
+    const request = { fromDate: dayStartWallClock(from), toDate: dayEndWallClock(to), filterID };
     const { account } = this.host;
     const read = (step?: MeasuredStep) =>
       account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', request, step);

@@ -56,7 +56,11 @@ export const PeopleBar = observer(function PeopleBar({
         </fieldset>
       )}
       {!isBeside && people.state === 'failed' && (
-        <QelButton kind="tertiary" text={`${idPrefix}.retry`} onClick={() => void people.again()} />
+        <QelButton
+          kind="tertiary"
+          text={`${idPrefix}.retry`}
+          onClick={() => void people.reload()}
+        />
       )}
       {!isBeside && people.state !== 'failed' && (
         <QelButton

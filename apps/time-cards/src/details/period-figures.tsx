@@ -3,7 +3,7 @@ import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { undefinedIfMissing } from '@vandrel/time/account';
-import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock, displayDuration } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { PeriodApproval } from './period-approval';
@@ -17,8 +17,8 @@ const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 function scheduledTime({ context, details }: CardStage) {
   const { from, to } = details.period;
   const request = {
-    RangeStartDate: startOf(from),
-    RangeEndDate: endOf(to),
+    RangeStartDate: dayStartWallClock(from),
+    RangeEndDate: dayEndWallClock(to),
     EmployeeUserIDList: [context.person.UserID],
   };
   return loadOnce(async (): Promise<Seconds | null> => {

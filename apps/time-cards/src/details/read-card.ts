@@ -2,7 +2,7 @@ import type { DayRange } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { type AdminTimeCard, wholeTimeCard } from '@vandrel/time/admin-time-card';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { nameUnits } from '../person-records/place-name';
@@ -15,7 +15,7 @@ export async function readCard(
 ): Promise<AdminTimeCard> {
   const answer = await account.call(
     'ADMIN.TIMECARD.GET_TIMECARD',
-    { UserID, FromDate: startOf(from), ToDate: endOf(to) },
+    { UserID, FromDate: dayStartWallClock(from), ToDate: dayEndWallClock(to) },
     step,
   );
   if (!answer.TimeCard) throw new DataError('The service has answered without a time card.');

@@ -7,7 +7,14 @@ import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
-import { dayIn, displayDuration, displayTime, endOf, orNaN, startOf } from '@vandrel/time/clock';
+import {
+  dayEndWallClock,
+  dayIn,
+  dayStartWallClock,
+  displayDuration,
+  displayTime,
+  orNaN,
+} from '@vandrel/time/clock';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import { rowsWithTimes, type Seconds, type WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -143,8 +150,8 @@ export const ScheduleComparison = observer(function ScheduleComparison({
 const plannedShifts = ({ context: { account, person }, details: { period } }: CardStage) =>
   loadOnce(async () => {
     const request = {
-      RangeStartDate: startOf(period.from),
-      RangeEndDate: endOf(period.to),
+      RangeStartDate: dayStartWallClock(period.from),
+      RangeEndDate: dayEndWallClock(period.to),
       EmployeeUserIDList: [person.UserID],
     };
     const { WorkerScheduleList } = await account.call(

@@ -8,7 +8,7 @@ import {
   withoutZone,
 } from '@vandrel/time/clock';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
-import { orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
+import { orgDetailsOf, unitIdOf } from '@vandrel/time/labor-levels';
 import type {
   EmployeeMissingPunches,
   ManagerMissingPunches,
@@ -231,7 +231,7 @@ export function managerPunchesRequest(
       MgrNote: entry.note.trim(),
       ...(entry.employeeNote && { EmployeeNote: entry.employeeNote }),
       IsSwipeAndGo: false,
-      LaborLevelDetailID: unitOf(orgDetailsOf(incompleteShiftOf(day) ?? {})),
+      LaborLevelDetailID: unitIdOf(orgDetailsOf(incompleteShiftOf(day) ?? {})),
       JobCostingDetailID: 0,
       LaborDistributionDetailID: 0,
       LocationCoordinates: '',

@@ -92,7 +92,7 @@ export class AdjustmentEditor implements RecordEditor {
         : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
       // A new type clears the value, because 12 miles are not 12 dollars.
       perChoice: () => ({ type: { entered: '' } }),
-      now: async () => {
+      loadCurrent: async () => {
         const current = row && (await this.saver.readCurrent());
         return current && entryOf(current);
       },

@@ -1,6 +1,6 @@
 import { type Day, type DayRange, daysBetween, today } from '@vandrel/core/day';
 import { findCurrentRecord } from '@vandrel/time/account';
-import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import type {
   AdjustmentColumn,
   AdjustmentTotal,
@@ -114,8 +114,8 @@ export async function readAdjustments(
 ): Promise<AdjustmentList> {
   const request = {
     EmployeeID: person.UserID,
-    FromDate: startOf(from),
-    ToDate: endOf(to),
+    FromDate: dayStartWallClock(from),
+    ToDate: dayEndWallClock(to),
     SortAscending: isAscending,
     SortedColumn: column,
   };

@@ -105,7 +105,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({
           kind="tertiary"
           text={`${idPrefix}.refresh`}
           loading={list.state === 'loading'}
-          onClick={() => void list.again()}
+          onClick={() => void list.reload()}
         />
         {rights.add && !isListReadOnly && list.state !== 'failed' && (
           <QelButton icon="cross-plus" text={`${idPrefix}.add`} autoId={ids.add} onClick={add} />

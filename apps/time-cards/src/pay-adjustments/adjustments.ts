@@ -3,7 +3,7 @@ import { objection } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
-import { statusCodes } from '@vandrel/time/codes';
+import { serviceStatusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { MeasuredStep } from '@vandrel/time/step';
@@ -118,7 +118,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
       column,
       isAscending: this.sorting.column !== column || !this.sorting.isAscending,
     };
-    void this.list.again();
+    void this.list.reload();
   }
   setOnlyUnacknowledged(onlyUnacknowledged: boolean): void {
     this.onlyUnacknowledged = onlyUnacknowledged;
@@ -163,7 +163,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const send = async (step: MeasuredStep) => {
       const { PayAdjustments: results = [] } = await account.call(operation, request, step);
       const failed = results.filter(({ Success }) => !Success);
-      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK))
+      if (failed.some(({ StatusCode }) => StatusCode !== serviceStatusCodes.FAILED_HASH_CHECK))
         throw objection(`${idPrefix}.refused`);
       if (failed.length > 0) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       return failed.length === 0;
@@ -174,7 +174,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
         isDone = await this.change(transaction, tags, send);
       },
       async () => {
-        await this.list.again();
+        await this.list.reload();
         if (this.list.state === 'failed') throw this.list.error;
         return keys.every(
           ({ PayAdjustmentDataID: id }) => this.isAcknowledged(id) === isAcknowledged,

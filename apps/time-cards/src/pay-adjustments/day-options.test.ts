@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { amountOf } from '@vandrel/time/pay-adjustments';
+import { dollarAmountOf } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
 import { expect, test } from 'vitest';
 import { formulaOf } from './day-options';
@@ -13,7 +13,7 @@ test('Units are multiplied by the rate, added to it or subtracted, as the compan
     IsDeduction: false,
   };
   const amountWith = (operator: Pick<DatedAdjustmentType, 'OperatorType'>) =>
-    `${amountOf(formulaOf({ ...type, ...operator }), new BigDecimal(2.5))}`;
+    `${dollarAmountOf(formulaOf({ ...type, ...operator }), new BigDecimal(2.5))}`;
   expect(amountWith({})).toBe('30');
   expect(amountWith({ OperatorType: 1 })).toBe('14.5');
   expect(amountWith({ OperatorType: 2 })).toBe('-9.5');

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock, displayDuration } from '@vandrel/time/clock';
 import { rateOperators } from '@vandrel/time/codes';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { AdjustmentFormula } from '@vandrel/time/pay-adjustments';
@@ -75,7 +75,7 @@ export async function readDayOptions(
 ): Promise<DayOptions> {
   const { account, person } = context;
   const { UserID } = person;
-  const date = startOf(day);
+  const date = dayStartWallClock(day);
   const [{ PayAdjustments: types = [] }, assignments, hierarchy] = await Promise.all([
     account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID: UserID, Date: date }, step),
     assignmentsOn(day, context, step),
@@ -97,7 +97,7 @@ async function assignmentsOn(
   { account, person: { UserID } }: OpenPersonRecords,
   step?: MeasuredStep,
 ) {
-  const request = { EffectiveDate: startOf(day), UserID };
+  const request = { EffectiveDate: dayStartWallClock(day), UserID };
   const { LaborLevelAssignments = [] } = await account.call(
     'GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE',
     request,
@@ -134,7 +134,7 @@ export async function readUnitEnd(
   if (unit <= 0) return undefined;
   // If the end of the unit can't be loaded, the adjustment is allowed.
   const units = await account
-    .rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: startOf(day) })
+    .rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: dayStartWallClock(day) })
     .catch(logAndSwallow('The end of the department is not known.'));
   const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } =
     units?.find(({ DetailID }) => DetailID === unit) ?? {};

@@ -9,7 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
-import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import { type TimePerson, withoutPeopleLackingId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
@@ -115,8 +115,8 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
   const loadPeople = async () => {
     const now = today();
     const { Employees } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
-      fromDate: startOf(now),
-      toDate: endOf(now),
+      fromDate: dayStartWallClock(now),
+      toDate: dayEndWallClock(now),
       filterID: 0,
     });
     return withoutPeopleLackingId(Employees).map((person) => ({

@@ -4,7 +4,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import {
   LaborLevels,
   readWorkerLevels,
-  unitOf,
+  unitIdOf,
   workDetailsOfAdjustment,
 } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
@@ -148,5 +148,5 @@ test('A pay adjustment keeps its department when edited, even one that can’t b
   await saved;
   expect(row.SelectedOrgID).toBeGreaterThan(0);
   const [request] = bodiesSentTo('UPDATEPAYADJUSTMENTDATAV2');
-  expect(unitOf(request.PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
+  expect(unitIdOf(request.PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
 });

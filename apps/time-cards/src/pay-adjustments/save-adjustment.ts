@@ -4,8 +4,8 @@ import { changedMeanwhileError } from '@vandrel/framework/known-record';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
-import { dayIn, startOf } from '@vandrel/time/clock';
-import { statusCodes } from '@vandrel/time/codes';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
+import { serviceStatusCodes } from '@vandrel/time/codes';
 import {
   bookingOf,
   type LaborLevels,
@@ -147,7 +147,7 @@ export class AdjustmentSaver {
     } catch (error) {
       const hasIdentical =
         error instanceof TimeRefusal &&
-        error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
+        error.statusCode === serviceStatusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
       if (!hasIdentical) throw error;
       // Browsers repeat a request by themselves if the connection breaks. The identical adjustment
       // is then this one.
@@ -164,7 +164,7 @@ export class AdjustmentSaver {
   ): Promise<SaveAdjustmentAnswer> {
     const { account, person } = this.context;
     const { typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = adjustment;
-    const PayAdjustmentDate = startOf(adjustment.day);
+    const PayAdjustmentDate = dayStartWallClock(adjustment.day);
     const step = { ...options.step, requestId };
     const { row } = this;
     const { JCDetailID, LDDetailID, ...units } = bookingOf(

@@ -113,7 +113,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   /** Closes the form because the record is saved or discarded. */
   end(): void {
     this.editor = undefined;
-    if (this.isStale) void this.list.again();
+    if (this.isStale) void this.list.reload();
   }
 
   /** Asks the user whether to discard the changes. Returns false if they stay. */
@@ -141,7 +141,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
         return answer;
       } finally {
         this.lastChange = { step, hasFailed };
-        await Promise.all([this.list.again(), this.context?.onChange()]);
+        await Promise.all([this.list.reload(), this.context?.onChange()]);
       }
     });
   }

@@ -4,7 +4,7 @@ import { Filters, type FilterValues } from '@vandrel/framework/filters';
 import { observed } from '@vandrel/framework/observed';
 import { type Page, Pages } from '@vandrel/framework/pages';
 import type { TimeAccount } from '@vandrel/time/account';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import { employmentStatuses, punchTypes } from '@vandrel/time/codes';
 import { dateRangeFilter, employeeFilter, personMatcher, timeFilters } from '@vandrel/time/filters';
 import type { GeoPunchLocation } from '@vandrel/time/places';
@@ -92,8 +92,8 @@ export class PunchPlaces {
       const { Punches, MoreDataExist, TotalPunches } = await account.call(
         'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE',
         {
-          fromDate: startOf(days.from),
-          toDate: endOf(days.to),
+          fromDate: dayStartWallClock(days.from),
+          toDate: dayEndWallClock(days.to),
           transactionTypes: punch.map((id) => punchTypeCodes[id]),
           userIds,
           filterId: Number(custom[0]?.id ?? 0),
@@ -124,8 +124,8 @@ async function readUserIds(
   if (!hasPeopleFilter(filters)) return [];
   const { days, custom, status } = filters;
   const range = {
-    fromDate: startOf(days.from),
-    toDate: endOf(days.to),
+    fromDate: dayStartWallClock(days.from),
+    toDate: dayEndWallClock(days.to),
     filterID: Number(custom[0]?.id ?? 0),
   };
   const { Employees = [] } = await account.call(

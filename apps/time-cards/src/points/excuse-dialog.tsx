@@ -26,7 +26,7 @@ const noteOf = ({ Note }: PointsTrackingRecord) => ({ note: Note ?? '' });
 const excuseForm = ({ data: { points, row }, hide }: DialogProps<ExcuseDialogData, true>) =>
   new EditForm({
     start: noteOf(row),
-    now: async () => {
+    loadCurrent: async () => {
       const current = await readCurrentPoints(points.context!, row);
       return noteOf(current ?? row);
     },

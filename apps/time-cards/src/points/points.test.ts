@@ -25,7 +25,7 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
     onChange: async () => undefined,
   };
   points.show(context as never);
-  await points.list.again();
+  await points.list.reload();
   /** Enters points by hand for March 11. */
   const enter = async (entry: Partial<PointsEntry>, record = manualRecord()) => {
     const editor = new PointsEditor(points, record);

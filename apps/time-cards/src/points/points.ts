@@ -11,7 +11,7 @@ import { typedFigure } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { deleteUnlessChanged, findCurrentRecord, undefinedIfMissing } from '@vandrel/time/account';
-import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import type {
   PointsException,
   PointsTrackingRecord,
@@ -43,7 +43,11 @@ const readPoints = async (
   { from, to }: DayRange,
   step?: MeasuredStep,
 ) => {
-  const request = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
+  const request = {
+    UserID: person.UserID,
+    FromDate: dayStartWallClock(from),
+    ToDate: dayEndWallClock(to),
+  };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', request, step);
   // Some services leave out empty texts.
   return (PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
@@ -250,7 +254,7 @@ export class PointsEditor implements RecordEditor {
     });
     this.edit = new EditForm<PointsEntry>({
       start: record ? entryOf(record) : { day: '', rule: '', points: '', note: '' },
-      now: () => this.readCurrent(),
+      loadCurrent: () => this.readCurrent(),
       save: async (entry) => {
         await this.save(entry);
         points.end();

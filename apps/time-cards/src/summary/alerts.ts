@@ -1,6 +1,6 @@
 import { Load } from '@vandrel/framework/load';
 import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { type TimePerson, withoutPeopleLackingId } from '@vandrel/time/records';
 import { sortedByName } from '@vandrel/time/schedule-client';
@@ -11,8 +11,8 @@ export const alertKinds: readonly Alert[] = ['missing', 'exceptions'];
 
 const readEmployees = (account: TimeAccount, { from, to }: ShownPeriod) =>
   account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
-    fromDate: startOf(from),
-    toDate: endOf(to),
+    fromDate: dayStartWallClock(from),
+    toDate: dayEndWallClock(to),
     filterID: 0,
   });
 

@@ -73,7 +73,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({
           <QelButton
             kind="tertiary"
             text="qel.core.label.retry"
-            onClick={() => void approver.role.again()}
+            onClick={() => void approver.role.reload()}
           />
         </QelAlert>
       )}

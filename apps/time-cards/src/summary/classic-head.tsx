@@ -63,13 +63,13 @@ export const ClassicTools = observer(function ClassicTools({
 export const Alerts = observer(function Alerts({ controller }: PartProps) {
   const text = useText<Key>();
   const { list, showAlert } = controller;
-  const { value: counts, state, again } = controller.alerts;
+  const { value: counts, state, reload } = controller.alerts;
   const { attention } = list.filters.applied;
   // Without a message, it would look as if there were no problems.
   if (state === 'failed')
     return (
       <QelAlert status="WARNING" text={`${idPrefix}.alert.failed`} autoId={`${ids}.alert.failed`}>
-        <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void again()} />
+        <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void reload()} />
       </QelAlert>
     );
   const shownAlerts = alertKinds.filter((alert) => counts?.[alert] && !attention.includes(alert));

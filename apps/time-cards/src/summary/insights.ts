@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { translator } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayDuration, startOf } from '@vandrel/time/clock';
+import { dayStartWallClock, displayDuration } from '@vandrel/time/clock';
 import type { InsightsData, InsightsHighlights, PendingTimeOff } from '@vandrel/time/operations';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePreference } from '@vandrel/time/records';
@@ -29,7 +29,7 @@ export async function loadInsights(
   { account, measurements, canSeeTimeOff }: InsightsOptions,
   { from, to, selection }: ShownPeriod,
 ): Promise<Insights> {
-  const range = { FromDate: startOf(from), ToDate: startOf(to) };
+  const range = { FromDate: dayStartWallClock(from), ToDate: dayStartWallClock(to) };
   const [data, highlights, pending] = await Promise.all([
     measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', range),
     measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS', {

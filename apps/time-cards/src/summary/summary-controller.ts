@@ -182,7 +182,7 @@ export class SummaryController {
         () => [layouts.currentId, layouts.edition],
         () => {
           keepScreenState(layoutKey, place, layouts.currentId);
-          if (!list.isNew) void list.again();
+          if (!list.isNew) void list.reload();
         },
         { equals: isEqual },
       ),
@@ -300,11 +300,11 @@ export class SummaryController {
     this.totalsOf = undefined;
     this.insightsOf = undefined;
     approvals.forget();
-    void alerts.again();
+    void alerts.reload();
     const isEverythingApproved = await approvals
       .hasNobodyLeft(summaryQueryOf(query), filters.applied)
       .catch(() => false);
-    if (!isEverythingApproved) return list.again();
+    if (!isEverythingApproved) return list.reload();
     filters.edit({ manager: [] });
     filters.apply('manager');
   };

@@ -1,10 +1,10 @@
 import type { DayRange } from '@vandrel/core/day';
-import { endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import type { SummaryPeople, SummaryRange } from '@vandrel/time/operations';
 
 export const rangeOf = ({ from, to }: DayRange): SummaryRange => ({
-  FromDate: startOf(from),
-  ToDate: endOf(to),
+  FromDate: dayStartWallClock(from),
+  ToDate: dayEndWallClock(to),
 });
 
 /** All employees that match the filters, on every page. */

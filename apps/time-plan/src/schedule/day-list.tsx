@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { DayName } from '@vandrel/schedule-grid/day-list';
-import { dayIn, midnight } from '@vandrel/time/clock';
+import { dayIn, midnightWallClock } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
@@ -25,7 +25,7 @@ const wholeDay = 24 * 3600;
 function isOn(day: string, { start, end }: ScheduleEntry): boolean {
   if (dayIn(start) === day) return true;
   const isLong = secondsBetween(start, end) >= wholeDay;
-  return isLong && dayIn(start) < day && end > midnight(day);
+  return isLong && dayIn(start) < day && end > midnightWallClock(day);
 }
 
 /** Shows one day as a list of employees, on screens that are too narrow for a grid. */

@@ -150,8 +150,8 @@ export class ScheduleController {
         () => this.day,
         (now) => keepScreenState('scheduleDay', place, now),
       ),
-      onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
-      onNotice('TIME_OFF_CHANGED', () => void plan.again()),
+      onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.reload()),
+      onNotice('TIME_OFF_CHANGED', () => void plan.reload()),
       repeatWhileVisible(() => {
         this.now = host.now;
       }, 60_000),
@@ -324,7 +324,7 @@ export class ScheduleController {
     // A search could hide the affected employees.
     this.search = '';
     // A colleague may have notified them already. The user only waits a short time for this check.
-    await Promise.race([this.plan.again(), delay(longestCheck)]);
+    await Promise.race([this.plan.reload(), delay(longestCheck)]);
     if (!this.isNoticeDue) return;
     const answer = await askToNotify();
     if (answer === 'SaveForLater') return;
@@ -334,7 +334,7 @@ export class ScheduleController {
   private async notify() {
     await notifyWorkers(this.host.account, this.week, this.query.allUserIds);
     void toast('vandrel.app.time.admin.schedule.notify.toast.success');
-    await this.plan.again();
+    await this.plan.reload();
   }
 
   /** Each step of the user is measured until its result is visible. */

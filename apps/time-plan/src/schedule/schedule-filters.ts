@@ -3,7 +3,7 @@ import { asSearchText } from '@vandrel/core/search-text';
 import { type FilterValues, loadedOptionsFilter } from '@vandrel/framework/filters';
 import { translator } from '@vandrel/framework/locale';
 import { timeAccount } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
 import { employmentFilter, employmentStatusesByChoice, timeFilters } from '@vandrel/time/filters';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleView } from '@vandrel/time/schedule';
@@ -54,7 +54,11 @@ export function requestOf(
     SelectedTemplateIDs: idsOf(template),
     SelectedEmploymentStatuses: statusOrder.filter((code) => chosenStatuses.has(code)),
     SelectedOrganizationIDs: idsOf(unit),
-    SelectedCheckBoxItems: { scheduleView: view, selectedDate: startOf(day), checkBoxItems: data },
+    SelectedCheckBoxItems: {
+      scheduleView: view,
+      selectedDate: dayStartWallClock(day),
+      checkBoxItems: data,
+    },
     SelectedCustomFilter: idsOf(custom)[0] ?? 0,
   };
 }

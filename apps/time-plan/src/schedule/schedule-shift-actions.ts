@@ -6,8 +6,8 @@ import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import { minutesIn, minutesIntoWindow, type TimeSpan } from '@vandrel/schedule-grid/geometry';
-import { ensureDeleted } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { ensureGone } from '@vandrel/time/account';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import { nameWithNumber, rowsWithTimes, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
@@ -71,7 +71,7 @@ export class ScheduleShiftActions {
       // If the employee knew about the shift, they have to be notified again, unless the week is
       // over.
       UserHasBeenNotified:
-        shift.UserHasBeenNotified && to.start < startOf(weekStart(this.schedule.today)),
+        shift.UserHasBeenNotified && to.start < dayStartWallClock(weekStart(this.schedule.today)),
       WorkerScheduleDetailList: rowsWithTimes(shift.WorkerScheduleDetailList).map((one) => ({
         ...one,
         StartDateTime: laterBy(by, one.StartDateTime),
@@ -128,7 +128,7 @@ export class ScheduleShiftActions {
       conflicts: plan.value?.conflicts,
       getFilteredEmployeeList: () => this.schedule.matchingPeople,
       navigateToUserandTime,
-      reloadShiftDataAndRefreshGrid: plan.again,
+      reloadShiftDataAndRefreshGrid: plan.reload,
       deleteShiftPrompt: this.remove,
       selectedUser,
       selectedShiftData: shift,
@@ -160,9 +160,9 @@ export class ScheduleShiftActions {
     };
     try {
       await ensureShiftUnchanged(host.account, shift);
-      await ensureDeleted(deleteShift(host.account, shift), isGone);
+      await ensureGone(deleteShift(host.account, shift), isGone);
     } finally {
-      void plan.again();
+      void plan.reload();
     }
     void toast(`${idPrefix}.delete.done`);
     return true;
@@ -200,7 +200,7 @@ export class ScheduleShiftActions {
     try {
       isLast = await changes.save(changed, { seen: plan.value?.saved, before });
     } finally {
-      if (schedule.isOpen) void plan.again();
+      if (schedule.isOpen) void plan.reload();
     }
     await plan.settled();
     if (!isLast || !schedule.isOpen || schedule.view !== 'WEEK_VIEW') return;

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import type { PeopleShiftConflict } from '@vandrel/time/advanced';
-import { dayIn, startOf, withoutZone } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock, withoutZone } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import type { DurationSelection } from './plan-records';
 
@@ -18,8 +18,8 @@ export function getConflictUserIds(
   duration: DurationSelection,
   day: Day,
 ): ReadonlySet<UserId> {
-  const dayStart = startOf(day);
-  const dayEnd = startOf(addDays(day, 1));
+  const dayStart = dayStartWallClock(day);
+  const dayEnd = dayStartWallClock(addDays(day, 1));
   const comparable = (time?: string) => `${withoutZone(time).slice(0, 19)}.000`;
   const isOnDay = (one: PeopleShiftConflict) =>
     one.ConflictingSchedules?.some(

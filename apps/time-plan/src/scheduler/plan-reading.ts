@@ -3,7 +3,7 @@ import { isMissing } from '@vandrel/framework/errors';
 import { translator } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal, undefinedIfMissing } from '@vandrel/time/account';
-import { endOf, orNaN, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayStartWallClock, orNaN } from '@vandrel/time/clock';
 import { lastOrganizationLevel, measuredTransactions } from '@vandrel/time/codes';
 import { rowsWithTimes, type UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
@@ -39,8 +39,8 @@ export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] =>
   people.map(({ UserID }) => UserID);
 /** Some requests need the days in this form instead of `rangeParamsOf`. */
 export const dateParamsOf = ({ from, to }: DayRange) => ({
-  StartDate: startOf(from),
-  EndDate: endOf(to),
+  StartDate: dayStartWallClock(from),
+  EndDate: dayEndWallClock(to),
 });
 export const groupingParamsOf = ({ ID, groupIds }: ChosenGrouping) => ({
   ScheduleByType: ID,
@@ -119,8 +119,8 @@ export async function readPeoplePlan(
         readAvailability(account, people, step).catch(Tracker.errors.log),
         account
           .call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', {
-            DateRangeStart: startOf(days.from),
-            DateRangeEnd: endOf(days.to),
+            DateRangeStart: dayStartWallClock(days.from),
+            DateRangeEnd: dayEndWallClock(days.to),
             SelectedUserIDs: people,
           })
           .catch(Tracker.errors.log),

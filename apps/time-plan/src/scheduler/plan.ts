@@ -7,7 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
-import { ensureDeleted } from '@vandrel/time/account';
+import { ensureGone } from '@vandrel/time/account';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, localMidnightInUtc, orNaN, withoutZone } from '@vandrel/time/clock';
 import { userGroupGroupingId } from '@vandrel/time/codes';
@@ -120,9 +120,9 @@ export class Plan {
   }
   async reload(): Promise<void> {
     if (!this.query) return;
-    void this.drafts.again();
-    await (this.query.grouping ? this.capacity : this.people).again();
-    await this.wages.again();
+    void this.drafts.reload();
+    await (this.query.grouping ? this.capacity : this.people).reload();
+    await this.wages.reload();
   }
   readonly end = (): void => {
     this.isOpen = false;
@@ -288,7 +288,7 @@ export class Plan {
     };
     const remove = async () => {
       await ensureShiftUnchanged(account, stored, { withDrafts: true });
-      await ensureDeleted(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
+      await ensureGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
     };
     await this.reloadIfFailed(remove());
     this.changes.remove(stored);
@@ -408,7 +408,7 @@ export class Plan {
         const needs = await this.readNeeds(row, need, { daysAround: 7 });
         return !needs.some(isIt);
       };
-      await ensureDeleted(
+      await ensureGone(
         this.host.account
           .call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft })
           .then(ensureSuccess),
@@ -560,7 +560,7 @@ export class Plan {
     };
     const remove = async () => {
       await this.ensurePlanUnchanged(query);
-      await ensureDeleted(send(), isGone);
+      await ensureGone(send(), isGone);
     };
     await this.reloadIfFailed(remove());
     void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);

@@ -16,7 +16,7 @@ import { toast } from '@vandrel/framework/toasts';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { moveWindow, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift } from '@vandrel/time/advanced';
-import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock, displayDuration } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { nameWithNumber, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
@@ -122,7 +122,7 @@ export class SchedulerController {
       const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
         ...requestOf(this.filters.applied, this.view, this.day),
         SelectedUserGroupIDs: [],
-        EffectiveDate: startOf(this.day),
+        EffectiveDate: dayStartWallClock(this.day),
       });
       return sortedByName(EmployeeList);
     });
@@ -150,7 +150,7 @@ export class SchedulerController {
       // change.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && this.days],
-        () => void employees.again(),
+        () => void employees.reload(),
         { equals: isEqual },
       ),
       reaction(
@@ -195,7 +195,7 @@ export class SchedulerController {
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_REFRESH_GRID', () => void plan.reload()),
       onSchedulerEvent(
         'TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS',
-        () => void plan.drafts.again(),
+        () => void plan.drafts.reload(),
       ),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER', closeDrawer),
       repeatWhileVisible(() => {

@@ -1,4 +1,4 @@
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen, tile } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
@@ -13,7 +13,7 @@ const team = tile(
 const dashboard = {
   ...manifest,
   tiles: { TEAM: team },
-  applications: { DASHBOARD: screen(async () => TileHost) },
+  applications: { DASHBOARD: screen(async () => DashboardTiles) },
 };
 
 test('A supervisor sees on the dashboard who on the team works next and who will be off', async () => {

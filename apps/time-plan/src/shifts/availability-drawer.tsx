@@ -16,7 +16,7 @@ import { triggerOf } from '@vandrel/time/analytics';
 import { type Availability, loadAvailability, saveAvailability } from '@vandrel/time/availability';
 import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
 import { AvailabilityEditor } from '@vandrel/time/availability-editor';
-import { statusCodes } from '@vandrel/time/codes';
+import { serviceStatusCodes } from '@vandrel/time/codes';
 import type { TimePreference, UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { PersonDrawerHeader } from './person-drawer-header';
@@ -53,7 +53,7 @@ const unknownEmployee = 'vandrel.app.time.admin.shift.availability.unknown' sati
 
 function refusalOf(error: unknown): Key {
   if (!(error instanceof TimeRefusal) || isUnknownUserError(error)) return unknownEmployee;
-  if (error.statusCode === statusCodes.ACCESS_DENIED)
+  if (error.statusCode === serviceStatusCodes.ACCESS_DENIED)
     return 'vandrel.app.time.admin.shift.availability.denied';
   throw error;
 }
@@ -94,16 +94,16 @@ function availabilityDrawer() {
         };
       }
     },
-    now: read,
+    loadCurrent: read,
     save: async (availability, context) => {
       await trackOutcome(saveAvailability(accountOf(context.ssoCaid), availability), (isDone) => {
         if ('weid' in context) availabilityAnalytics.save(context.weid, isDone);
       });
     },
     toast: 'vandrel.app.time.admin.shift.availability.saved',
-    onAsked: ({ cause }) => availabilityAnalytics.asked(triggerOf(cause)),
-    onAnswered: availabilityAnalytics.answered,
-    onLeft: ({ cause }, context) => {
+    onLeaveQuestion: ({ cause }) => availabilityAnalytics.asked(triggerOf(cause)),
+    onLeaveAnswer: availabilityAnalytics.answered,
+    onLeave: ({ cause }, context) => {
       const personId = personIdOf(context);
       if (cause === 'cancel' && personId) availabilityAnalytics.cancel(personId);
     },
@@ -136,7 +136,11 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
   }
   const openLevels = () => {
     const { name, ssoCaid } = context!;
-    void edit.ask(levelsDrawer, { account: accountOf(ssoCaid), userId: value!.userId!, name });
+    void edit.openDrawer(levelsDrawer, {
+      account: accountOf(ssoCaid),
+      userId: value!.userId!,
+      name,
+    });
   };
   return (
     <EditDrawerFrame

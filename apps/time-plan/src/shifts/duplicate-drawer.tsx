@@ -13,8 +13,8 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
 import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
-import { dayIn, startOf, withoutZone } from '@vandrel/time/clock';
-import { employmentStatuses, statusCodes } from '@vandrel/time/codes';
+import { dayIn, dayStartWallClock, withoutZone } from '@vandrel/time/clock';
+import { employmentStatuses, serviceStatusCodes } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { readEmployees, sortedByName } from '@vandrel/time/schedule-client';
@@ -67,7 +67,7 @@ function copyShift(
   const change = {
     ScheduleId: shift.ScheduleID,
     DestinationUserIDs: people,
-    DestinationDates: days.map(startOf),
+    DestinationDates: days.map(dayStartWallClock),
   };
   const send = (requestId: string) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
@@ -119,7 +119,7 @@ function duplicateShiftDrawer() {
     },
     // Notifying the employees shows its own toast.
     toast: () => (isNotifiedImmediately() ? undefined : copiedToast),
-    onLeft: ({ cause }, { isSameEmployee }) => {
+    onLeave: ({ cause }, { isSameEmployee }) => {
       if (cause !== 'cancel') return;
       if (edit.value!.days.length > 0) shiftAnalytics.cancelDays(isSameEmployee);
       if (!isSameEmployee) shiftAnalytics.cancelPeople(isSearching);
@@ -135,7 +135,7 @@ function duplicateShiftDrawer() {
  */
 function withUnitEnd(error: unknown): unknown {
   if (!(error instanceof TimeRefusal)) return error;
-  if (error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
+  if (error.statusCode !== serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
   const { LaborLevelEndDate: end } = error.answer as { LaborLevelEndDate?: string };
   if (!end) return error;
   return objection('vandrel.app.time.admin.shift.copy.unitEnded', dates.day(dayIn(end)));

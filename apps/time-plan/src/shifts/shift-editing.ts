@@ -49,9 +49,10 @@ export class ShiftEditing {
     proposed: endDayProposal,
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved',
-    onAsked: ({ cause }) => shiftAnalytics.asked(this.isEdit ? 'edit' : 'add', triggerOf(cause)),
-    onAnswered: (stays) => shiftAnalytics.answered(this.isEdit ? 'edit' : 'add', stays),
-    onLeft: ({ wasDirty }, context) => {
+    onLeaveQuestion: ({ cause }) =>
+      shiftAnalytics.asked(this.isEdit ? 'edit' : 'add', triggerOf(cause)),
+    onLeaveAnswer: (stays) => shiftAnalytics.answered(this.isEdit ? 'edit' : 'add', stays),
+    onLeave: ({ wasDirty }, context) => {
       if (!wasDirty) return;
       shiftAnalytics.cancel(this.isEdit, this.hours);
       this.showInSchedule(context, this.edit.value!);
@@ -105,7 +106,10 @@ export class ShiftEditing {
     if (!context?.selectedShiftData) return;
     shiftAnalytics.copy({ ...copyReports[to], text });
     const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
-    void this.edit.ask(duplicateDrawer, { isSameEmployee: to === 'days', shiftDrawerContext });
+    void this.edit.openDrawer(duplicateDrawer, {
+      isSameEmployee: to === 'days',
+      shiftDrawerContext,
+    });
   }
 
   async remove(): Promise<void> {

@@ -74,7 +74,7 @@ function templateShiftDrawer() {
       return { ...shift, levels, preference };
     },
     proposed: endDayProposal,
-    now: async ({ account, template, selectedShiftData, withNewPlace = identity }) => {
+    loadCurrent: async ({ account, template, selectedShiftData, withNewPlace = identity }) => {
       if (!selectedShiftData) return undefined;
       const templateShifts = await readTemplateShifts(account, template);
       const found = templateShifts.find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
@@ -97,15 +97,15 @@ function templateShiftDrawer() {
       await trackOutcome(saved, report).finally(refresh);
     },
     toast: 'vandrel.app.time.admin.shift.saved',
-    onAsked: ({ cause }, context) => {
+    onLeaveQuestion: ({ cause }, context) => {
       if (isEdit(context)) shiftAnalytics.asked('editTemplate', triggerOf(cause));
       else reports.asked(triggerOf(cause));
     },
-    onAnswered: (stays, context) => {
+    onLeaveAnswer: (stays, context) => {
       if (isEdit(context)) shiftAnalytics.answered('editTemplate', stays);
       else reports.answered(stays);
     },
-    onLeft: ({ cause }, context) => {
+    onLeave: ({ cause }, context) => {
       if (cause === 'saved') return;
       if (isEdit(context)) reports.cancel(triggerOf(cause));
       else reports.cancelNew(triggerOf(cause));

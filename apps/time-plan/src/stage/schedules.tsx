@@ -122,7 +122,7 @@ export const Schedules = observer(function Schedules() {
                 <Schedule
                   host={host}
                   tools={({ plan, shown }) =>
-                    templatesButton(host, plan.again, () => templateAnalytics.open(shown))
+                    templatesButton(host, plan.reload, () => templateAnalytics.open(shown))
                   }
                 />
               )}

@@ -82,7 +82,7 @@ function assignDrawer() {
         await new IdempotentRequest().send(send, isSaved);
       } finally {
         // Also runs after an error, because only the response may have been lost.
-        void templates.followers.again();
+        void templates.followers.reload();
       }
       const added = touched.filter((one) => isChosen(one) && !isAssigned(one));
       const removed = touched.filter((one) => !isChosen(one) && isAssigned(one));
@@ -92,7 +92,7 @@ function assignDrawer() {
       });
     },
     toast: `${idPrefix}.assign.saved`,
-    onLeft: ({ cause }) => {
+    onLeave: ({ cause }) => {
       if (cause !== 'saved' && edit.value) reports.cancelPeople(searchReportOf(edit.value));
     },
   });

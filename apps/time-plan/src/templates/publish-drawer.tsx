@@ -6,7 +6,7 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, midnight, realDay } from '@vandrel/time/clock';
+import { dayIn, midnightWallClock, realDay } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { Template } from '../shifts/template-shift';
@@ -62,14 +62,16 @@ const publishing = () => {
   let template: Template;
   return new EditDrawer({
     open: ({ selectedTemplate }: PublishDrawerContext) => publishingOf(selectedTemplate),
-    now: async ({ templates, selectedTemplate }) => {
+    loadCurrent: async ({ templates, selectedTemplate }) => {
       template = await readCurrentTemplate(templates.host.account, selectedTemplate);
       return publishingOf(template);
     },
     save: async (chosen, { templates, specificEmployeeIDsToNotify }) => {
       const { account } = templates.host;
       await templates.ensureUnchanged(template);
-      const until = chosen.until ? midnight(chosen.until) : unsetDateIn(templates.list.value ?? []);
+      const until = chosen.until
+        ? midnightWallClock(chosen.until)
+        : unsetDateIn(templates.list.value ?? []);
       await saveTemplate(account, {
         ...template,
         PublishUntil: template.AutoGenerate ? until : template.PublishUntil,

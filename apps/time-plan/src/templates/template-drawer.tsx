@@ -57,7 +57,7 @@ function templateDrawer() {
       const entry = selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday);
       return { ...entry, owners };
     },
-    now: async ({ templates, selectedTemplate }) => {
+    loadCurrent: async ({ templates, selectedTemplate }) => {
       if (!selectedTemplate) return undefined;
       stored = await readCurrentTemplate(templates.host.account, selectedTemplate);
       return { ...entryOf(stored), owners: edit.value!.owners };
@@ -88,11 +88,11 @@ function templateDrawer() {
       }
     },
     toast: `${idPrefix}.saved`,
-    onAsked: ({ cause }, { selectedTemplate }) =>
+    onLeaveQuestion: ({ cause }, { selectedTemplate }) =>
       reports[selectedTemplate ? 'asked' : 'askedForNew'](triggerOf(cause)),
-    onAnswered: (stays, { selectedTemplate }) =>
+    onLeaveAnswer: (stays, { selectedTemplate }) =>
       reports[selectedTemplate ? 'answered' : 'answeredForNew'](stays),
-    onLeft: ({ cause }, { selectedTemplate }) => {
+    onLeave: ({ cause }, { selectedTemplate }) => {
       if (cause !== 'saved') reports[selectedTemplate ? 'cancel' : 'cancelNew']();
     },
   });

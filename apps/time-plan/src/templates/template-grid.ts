@@ -1,5 +1,5 @@
 import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
-import { midnight } from '@vandrel/time/clock';
+import { midnightWallClock } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import type { TemplateShift, TemplateShiftDetail } from '@vandrel/time/schedule';
@@ -38,7 +38,8 @@ const minutesIn = (day: number, time: WallClock) =>
 
 /** Returns the span as it appears in the row of this day. `day` is counted from 0. */
 function inRow<Span extends { start: number; end: number }>(span: Span, day: number) {
-  const timeOf = (minutes: number) => laterBy((minutes - day * dayLength) * 60, midnight(rowDay));
+  const timeOf = (minutes: number) =>
+    laterBy((minutes - day * dayLength) * 60, midnightWallClock(rowDay));
   return { ...span, start: timeOf(span.start), end: timeOf(span.end) };
 }
 

@@ -12,7 +12,7 @@ import { oneByOne } from '@vandrel/framework/queue';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
-import { ensureDeleted } from '@vandrel/time/account';
+import { ensureGone } from '@vandrel/time/account';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { secondsBetween } from '@vandrel/time/periods';
@@ -287,7 +287,7 @@ export class TemplatesController {
       const templateShifts = await readTemplateShifts(account, selected!);
       return !templateShifts.some((one) => one.ShiftID === ShiftID);
     };
-    await ensureDeleted(
+    await ensureGone(
       account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', {
         scheduleTempScheduleID: ShiftID,
       }),
@@ -324,7 +324,7 @@ export class TemplatesController {
           scheduleTemplateId,
         });
       };
-      await ensureDeleted(remove(), async () => {
+      await ensureGone(remove(), async () => {
         const templates = await readTemplates(account);
         return !templates.some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId);
       });
@@ -424,7 +424,7 @@ export class TemplatesController {
   /** Loads the shifts again, and scrolls to a new one. */
   private async refresh({ shifts }: OpenTemplate) {
     const known = new Set(shifts.value?.map(({ ShiftID }) => ShiftID));
-    await shifts.again();
+    await shifts.reload();
     if (shifts !== this.opened?.shifts) return;
     const added = shifts.value?.filter(({ ShiftID }) => !known.has(ShiftID)) ?? [];
     this.startHour = startHourFor(added, this.startHour);

@@ -1,7 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, endOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import {
   type CalendarEntry,
@@ -18,7 +18,10 @@ async function loadUpcoming(account: TimeAccount) {
   const now = await account.now();
   const today = dayIn(now);
   const until = addDays(today, days);
-  const range = { StartDate: `${addDays(today, -1)}${now.slice(10)}`, EndDate: endOf(until) };
+  const range = {
+    StartDate: `${addDays(today, -1)}${now.slice(10)}`,
+    EndDate: dayEndWallClock(until),
+  };
   const [calendar, schedule, preference, features] = await Promise.all([
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
     account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range),

@@ -30,7 +30,7 @@ const availabilityDrawer = () =>
       measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () =>
         read(context),
       ),
-    now: read,
+    loadCurrent: read,
     save: (availability, { account }) => saveAvailability(account, availability),
     toast: 'vandrel.app.time.shared.employee.availability.saved',
   });

@@ -5,7 +5,7 @@ import { observed } from '@vandrel/framework/observed';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { type Month, weeksOf, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, endOf, startOf } from '@vandrel/time/clock';
+import { dayEndWallClock, dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { rowsWithTimes } from '@vandrel/time/records';
 import { openDayDetails } from '../schedule/open-day-details';
@@ -134,11 +134,14 @@ export class CalendarController {
     const { account, view, month, week } = this;
     const { hasShifts, canSwap } = this.settings;
     const days = view === 'month' ? weeksOf(month, this.settings.weekStart).flat() : week;
-    const range = { StartDate: startOf(days[0]!), EndDate: endOf(days.at(-1)!) };
+    const range = {
+      StartDate: dayStartWallClock(days[0]!),
+      EndDate: dayEndWallClock(days.at(-1)!),
+    };
     // Includes the night before, because its shift can last into the first day.
     const rangeWithNight = {
       ...range,
-      StartDate: startOf(addDays(days[0]!, -1)),
+      StartDate: dayStartWallClock(addDays(days[0]!, -1)),
       LoadLaborLevelHierarchyData: false,
     };
     const [calendar, shifts = [], stretches = [], available = []] = await Promise.all([

@@ -10,7 +10,7 @@ import {
   calendarStatuses,
   calendarTypes,
   reminderTypes,
-  statusCodes,
+  serviceStatusCodes,
   syncedDataTypes,
 } from '@vandrel/time/codes';
 import type { EmployeeCalendarInfo, SyncedData } from '@vandrel/time/operations';
@@ -233,7 +233,7 @@ export class CalendarSync {
       await registering;
     } catch (error) {
       const code = error instanceof TimeRefusal ? error.statusCode : httpStatusOf(error);
-      if (code === statusCodes.INVALID_EMAIL) throw objection('app.time.sync.emailUnknown');
+      if (code === serviceStatusCodes.INVALID_EMAIL) throw objection('app.time.sync.emailUnknown');
       throw error;
     }
     if (isAppleCalendar) void this.enterCode();

@@ -42,7 +42,7 @@ interface Choice extends WorkDetails {
 
 function picker(account: TimeAccount) {
   return new EditDrawer<Choice, PickerContext>({
-    isQuick: true,
+    skipsLeaveQuestion: true,
     open: async ({ day, details }) => {
       const [levels, preference] = await Promise.all([
         laborLevels(account, day),
@@ -55,8 +55,8 @@ function picker(account: TimeAccount) {
       if (!context.action) pickerAnalytics.edited(context);
       return workDetailsOf(choice);
     },
-    handsBack: true,
-    onLeft: ({ cause }, context) => cause !== 'saved' && pickerAnalytics.cancelAndClose(context),
+    returnsResult: true,
+    onLeave: ({ cause }, context) => cause !== 'saved' && pickerAnalytics.cancelAndClose(context),
   });
 }
 

@@ -54,7 +54,7 @@ function routeForm() {
       context.onSaved(route);
     },
     toast: `${area}.routeEdit.save.toast`,
-    onLeft: ({ cause }, { route }) =>
+    onLeave: ({ cause }, { route }) =>
       cause && cause !== 'saved' && mileageAnalytics.cancelRoute(route.length),
   });
 }

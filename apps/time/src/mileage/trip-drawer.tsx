@@ -112,14 +112,14 @@ class TripForm {
     save: (entered) => (this.isSummary ? this.submit(entered) : this.saveDetails(entered)),
     toast: () => `${area}.${this.isSummary ? 'summary.submitted' : 'details.saved'}` satisfies Key,
     message: question,
-    onAsked: ({ cause }) => {
+    onLeaveQuestion: ({ cause }) => {
       if (!this.isSummary) return;
       if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
       mileageAnalytics.asked(mileagePromptTexts.leave);
     },
-    onAnswered: (stays) =>
+    onLeaveAnswer: (stays) =>
       this.isSummary && mileageAnalytics.answered(mileagePromptTexts.leave, stays),
-    onLeft: ({ cause }) => {
+    onLeave: ({ cause }) => {
       if (!cause || cause === 'saved' || !this.edit.value) return;
       if (!this.isSummary)
         return mileageAnalytics.cancelDetails(
@@ -171,7 +171,7 @@ class TripForm {
       hasEnded: this.isSummary,
       onSaved: this.receiveRoute,
     };
-    this.edit.ask('vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer', context);
+    this.edit.openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer', context);
   }
 
   async cancelTrip() {
@@ -333,7 +333,7 @@ const Details = observer(function Details({ form: { edit, options } }: { form: T
     ? value
     : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
   const choose = () =>
-    edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
+    edit.openDrawer('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
       details: workDetailsOf(details),
       day,
       location: 'Mileage Calculator',

@@ -21,7 +21,7 @@ function insights({ ssoCaid }: TimeAccount) {
     );
     return found ?? load.value ?? [];
   });
-  const connect = () => [load.start(), onNotice('EMPLOYEE_HAS_PUNCHED', load.again)];
+  const connect = () => [load.start(), onNotice('EMPLOYEE_HAS_PUNCHED', load.reload)];
   return { load, connect };
 }
 

@@ -205,7 +205,7 @@ export class PunchClockController {
       // If the page stays open overnight, the employee's work details and shifts can be different
       // on the new day.
       if (this.levelsDay && this.levelsDay !== this.today)
-        await Promise.all([this.employee.again(), this.loadLevels()]);
+        await Promise.all([this.employee.reload(), this.loadLevels()]);
       const { preference, user, status: seen } = this.employee.value ?? employee;
       // The questions are requested together with the other data, so that the employee doesn't wait
       // longer.
@@ -258,7 +258,7 @@ export class PunchClockController {
     if (status.StatusType === seen.StatusType || isOfferedAt(status.StatusType, type))
       return status;
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
-    await this.employee.again();
+    await this.employee.reload();
     return undefined;
   }
 
@@ -333,7 +333,7 @@ export class PunchClockController {
    */
   private async waitForNewStatus(previousTime: LostPunch['previousPunchTime']): Promise<void> {
     const readLastTime = async () => {
-      await this.employee.again();
+      await this.employee.reload();
       return this.employee.value?.status.TransactionUTCDateTime;
     };
     const isNew = (lastTime: typeof previousTime) =>
@@ -349,7 +349,7 @@ export class PunchClockController {
    * repeated.
    */
   private async findLostPunch(): Promise<void> {
-    await this.employee.again();
+    await this.employee.reload();
     if (!this.lostPunch || !this.isOnPage) return;
     this.showFailure('app.time.punch.unknownYet');
     // Without a status, the service has refused access. Trying again would show the sign-in again
@@ -532,7 +532,7 @@ export class PunchClockController {
   }
 
   private reload() {
-    if (!this.punching) void this.employee.again();
+    if (!this.punching) void this.employee.reload();
   }
   private reloadIfOutdated() {
     if (document.hidden || this.punching) return;

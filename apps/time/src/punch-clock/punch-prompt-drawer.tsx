@@ -29,7 +29,7 @@ interface Answers {
 
 const questions = () =>
   new EditDrawer<Answers, PromptContext>({
-    isQuick: true,
+    skipsLeaveQuestion: true,
     open: () => ({}),
     save: (answers, { prompts }) =>
       prompts.flatMap(
@@ -38,7 +38,7 @@ const questions = () =>
           return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
         },
       ),
-    handsBack: true,
+    returnsResult: true,
   });
 
 /** Asks the company's questions at a punch. */

@@ -5,7 +5,7 @@ import { MoreRows } from '@vandrel/framework/kit/more-rows';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { DayProps } from './own-day';
 import type { Key } from './texts/en';
@@ -14,7 +14,7 @@ const colleaguesOff = ({ account, selectedDate }: DayProps) =>
   new Pages(({ skip }) =>
     account.page(
       'Employee.GetDayDetailsOfOthers',
-      { Date: startOf(selectedDate) },
+      { Date: dayStartWallClock(selectedDate) },
       { query: { skip } },
     ),
   );

@@ -10,7 +10,7 @@ import { observed } from '@vandrel/framework/observed';
 import { Pages } from '@vandrel/framework/pages';
 import { toast } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { RequestShiftDialog } from './request-shift-dialog';
@@ -136,7 +136,7 @@ export class ColleaguesShiftsController {
   private read(skip: number) {
     return this.account.page(
       'Employee.GetOtherEmployeeScheduleDetails',
-      { Date: startOf(this.selectedDate) },
+      { Date: dayStartWallClock(this.selectedDate) },
       { query: { skip } },
     );
   }
@@ -167,7 +167,7 @@ export class ColleaguesShiftsController {
     if (entries.length === 0) return;
     const open = entries.filter(({ shift }) => shift.IsOpenShift);
     const posted = entries.filter(({ shift }) => !shift.IsOpenShift);
-    const day = startOf(this.selectedDate);
+    const day = dayStartWallClock(this.selectedDate);
     const requested = await this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
       StartDate: day,
       EndDate: day,

@@ -8,7 +8,7 @@ import { Load } from '@vandrel/framework/load';
 import { translator } from '@vandrel/framework/locale';
 import { toast } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { rowsWithTimes } from '@vandrel/time/records';
 import { dayEntriesOf } from '@vandrel/time/schedules';
@@ -54,7 +54,7 @@ export class OwnDayController {
     return [
       this.day.start(),
       reaction(() => this.day.value, this.showPosted),
-      onNotice('MY_PLANS_CHANGED', this.day.again),
+      onNotice('MY_PLANS_CHANGED', this.day.reload),
     ];
   }
 
@@ -155,7 +155,7 @@ export class OwnDayController {
 
   private async load() {
     const { account, selectedDate } = this;
-    const day = startOf(selectedDate);
+    const day = dayStartWallClock(selectedDate);
     const [features, preference, currentDate] = await Promise.all([
       account.features(),
       account.preference(),

@@ -9,7 +9,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { displayDuration, hoursInputMode, secondsIn } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
 import { hoursForInput, hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
@@ -32,7 +32,7 @@ const requestDrawer = () => {
       return { hours: '' };
     },
     save: async ({ hours }, { reloadCurrentTimeCard }) => {
-      await request.save(durationIn(hours)!);
+      await request.save(secondsIn(hours)!);
       await reloadCurrentTimeCard();
     },
     toast: () => {
@@ -40,7 +40,7 @@ const requestDrawer = () => {
       document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' });
       return 'app.time.comp.saved';
     },
-    onLeft: ({ cause }, { reloadCurrentTimeCard }) => {
+    onLeave: ({ cause }, { reloadCurrentTimeCard }) => {
       if (cause !== 'saved' && request.isInDoubt) void reloadCurrentTimeCard();
     },
   });
@@ -55,7 +55,7 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
     const available = compTime?.available ?? 0;
     const availableHours = hoursForInput(available, preference);
     const readHours = (typed: string) => {
-      const seconds = durationIn(typed, preference);
+      const seconds = secondsIn(typed, preference);
       return seconds && seconds <= available ? seconds : undefined;
     };
     return (

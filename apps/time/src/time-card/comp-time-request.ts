@@ -1,6 +1,6 @@
 import { objection } from '@vandrel/framework/errors';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
-import { displayDuration, startOf } from '@vandrel/time/clock';
+import { dayStartWallClock, displayDuration } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
 import type { TimeCardRangeDrawerContext } from './range-drawers';
@@ -18,7 +18,10 @@ export function compTimeRequestSave({
   compTime,
   reloadCurrentTimeCard,
 }: Card) {
-  const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
+  const dates = {
+    StartDate: dayStartWallClock(range.start),
+    EndDate: dayStartWallClock(range.end),
+  };
   const readRequests = () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
   /** The requests that the user has already seen. */
   const seenIds = new Set(compTime?.requests.map(({ CompTimeRequestID }) => CompTimeRequestID));

@@ -80,7 +80,7 @@ function dayDrawer() {
         throw error;
       }
     },
-    onLeft: ({ cause }) => {
+    onLeave: ({ cause }) => {
       // Another drawer has opened on top of this one, or this one has no content yet.
       if (!cause || cause === 'saved' || !edit.value) return;
       const { shifts, state } = opened.context.current().day;
@@ -238,7 +238,7 @@ const Day = observer(function Day({
           autoId="timeCardDrawer.transfer"
           className="time-card-transfer"
           onClick={() =>
-            edit.ask('vandrel.app.time.employee.drawers.PostShiftTransferDrawer', context)
+            edit.openDrawer('vandrel.app.time.employee.drawers.PostShiftTransferDrawer', context)
           }
         />
       )}
@@ -274,7 +274,7 @@ const Proposal = observer(function Proposal({
   const { key, type, shift } = missingPunch;
   const details = edit.value!.changedDetails[key] ?? workDetailsOfBooking(shift);
   const chooseWorkDetails = async () => {
-    const chosen: WorkDetails | undefined = await edit.ask(
+    const chosen: WorkDetails | undefined = await edit.openDrawer(
       'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
       laborLevelPickerContext(details, missingPunch.day),
     );

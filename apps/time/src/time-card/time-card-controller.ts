@@ -12,7 +12,7 @@ import { RefreshingLoad, repeatWhileVisible } from '@vandrel/framework/refreshin
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { isUnknownUserError, type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import { type DateNavigation, dateNavigation, entryFormats } from '@vandrel/time/codes';
 import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, sendNotice } from '@vandrel/time/notices';
@@ -448,7 +448,7 @@ export class TimeCardController {
     const range = timeCardRangeOf(card, preference.EmpGroupShiftsByTransactionDate);
     const { start, end, shifts } = range;
     const isRangeOpen = isOpenDay(end, user);
-    const dates = { StartDate: startOf(start), EndDate: startOf(end) };
+    const dates = { StartDate: dayStartWallClock(start), EndDate: dayStartWallClock(end) };
     const requests =
       compTimePolicy &&
       (await account

@@ -1,5 +1,5 @@
 import { type Day, today, weekStart } from '@vandrel/core/day';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import {
   type DateNavigation,
   type DefaultRange,
@@ -58,8 +58,8 @@ export function queryOf(
     EmpGroupShiftsByTransactionDate,
     DisplayedOrgUnit,
     LLDetailDisplayType,
-    StartDate: startOf(start),
-    EndDate: startOf(end),
+    StartDate: dayStartWallClock(start),
+    EndDate: dayStartWallClock(end),
     DateNavigation: navigation,
     DefaultPeriodType: currentRange as DefaultRange,
     PayrollPolicyStartDate: policy?.StartDateTime,
@@ -73,8 +73,8 @@ export function queryOf(
     : dayIn(policy.StartDateTime);
   return {
     ...query,
-    StartDate: startOf(firstDay),
-    EndDate: startOf(firstDay),
+    StartDate: dayStartWallClock(firstDay),
+    EndDate: dayStartWallClock(firstDay),
     DateNavigation: dateNavigation.PREVIOUS,
     DefaultPeriodType: usualRange,
   };

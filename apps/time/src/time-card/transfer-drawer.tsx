@@ -117,7 +117,7 @@ function transferDrawer() {
       await reloadCurrentTimeCard();
     },
     toast: 'app.time.employee.postshifttransferdrawer.toast',
-    onLeft: ({ cause }, { reloadCurrentTimeCard }) => {
+    onLeave: ({ cause }, { reloadCurrentTimeCard }) => {
       if (cause !== 'saved' && punch.isInDoubt) void reloadCurrentTimeCard();
     },
   });
@@ -126,7 +126,7 @@ function transferDrawer() {
     const prompts = await questionsAt(punchTypes.TRANSFER, account);
     if (prompts.length === 0) return [];
     const context = { prompts, action: kindOf(punchTypes.TRANSFER).text };
-    const answers: PromptAnswer[] | undefined = await edit.ask(
+    const answers: PromptAnswer[] | undefined = await edit.openDrawer(
       'vandrel.app.time.employee.drawers.PunchPromptDrawer',
       context,
     );
@@ -147,7 +147,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
     const isPossible = from <= value.time && value.time <= to;
     const timeText = (time: string) => displayTime(`${value.day}T${time}:00`, preference);
     const chooseWorkDetails = () =>
-      edit.ask(
+      edit.openDrawer(
         'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
         laborLevelPickerContext(value, value.day),
       );

@@ -7,7 +7,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
-import { dayInUtc, durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { dayInUtc, hoursInputMode, secondsIn } from '@vandrel/time/clock';
 import {
   type BuyoutBalance,
   hoursForInput,
@@ -65,7 +65,7 @@ class BuyoutForm {
       const { PayTypeID, PayType } = this.offer!.detail;
       const buyout = {
         typeName: PayType?.PayTypeName ?? '',
-        hours: durationIn(typed)! / 3600,
+        hours: secondsIn(typed)! / 3600,
         note: note.trim(),
       };
       const today = dayInUtc(timeOff.load.value!.today);
@@ -82,9 +82,9 @@ class BuyoutForm {
       tellOfChange();
     },
     toast: 'app.time.off.ask.sent',
-    onAsked: ({ cause }) => timeOffAnalytics.asked(cause),
-    onAnswered: timeOffAnalytics.answered,
-    onLeft: ({ cause }) => {
+    onLeaveQuestion: ({ cause }) => timeOffAnalytics.asked(cause),
+    onLeaveAnswer: timeOffAnalytics.answered,
+    onLeave: ({ cause }) => {
       if (cause === 'saved') return;
       this.request?.giveUp();
       timeOffAnalytics.leaveBuyout(cause);
@@ -109,7 +109,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const preference = edit.context?.timeOff.load.value?.preference;
   const availableHours = hoursForInput(available, preference);
   const readHours = (typed: string) => {
-    const seconds = durationIn(typed, preference) ?? 0;
+    const seconds = secondsIn(typed, preference) ?? 0;
     const isAvailable = seconds > 0 && seconds <= available;
     const hasThreeDecimals = /\.\d{3}/.test(typed);
     return isAvailable && !hasThreeDecimals ? new BigDecimal(seconds / 3600) : undefined;

@@ -74,7 +74,7 @@ class RequestDetail {
   readonly edit = new EditDrawer<RequestDetailContext>({
     open: (context: RequestDetailContext) => context,
     save: () => undefined,
-    onLeft: ({ cause }) => cause === 'back' && timeOffAnalytics.backToRequests(),
+    onLeave: ({ cause }) => cause === 'back' && timeOffAnalytics.backToRequests(),
   });
   readonly connect = this.edit.connect;
 
@@ -126,7 +126,7 @@ class RequestDetail {
         timeOffAnalytics.cancelBuyout(buyoutOf(request), textOf(buttons.continue), result);
     };
     const isCanceled = async () => {
-      await load.again();
+      await load.reload();
       return !this.canCancel;
     };
     try {
@@ -137,11 +137,11 @@ class RequestDetail {
     } catch (error) {
       report({ isSuccess: false, messages: messagesOf(error) });
       // A manager may have decided meanwhile.
-      if (isRefusal(error)) await load.again();
+      if (isRefusal(error)) await load.reload();
       throw error;
     }
     report({ isSuccess: true, messages: [] });
-    await load.again();
+    await load.reload();
     tellOfChange();
     return (
       isWaiting(request) &&

@@ -55,7 +55,7 @@ export class TimeOffForm {
     proposed: ({ from }) => ({ to: from }),
     save: (entered) => this.send(entered),
     toast: 'app.time.off.ask.sent',
-    onLeft: ({ cause, wasDirty }) => {
+    onLeave: ({ cause, wasDirty }) => {
       if (!wasDirty || cause === 'saved') return;
       this.request?.giveUp();
       timeOffAnalytics.leaveForm();

@@ -9,7 +9,13 @@ import {
 } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/clock';
+import {
+  dayEndWallClock,
+  dayIn,
+  dayStartWallClock,
+  secondsIn,
+  timeOfDay,
+} from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import { secondsBetween } from '@vandrel/time/periods';
@@ -70,7 +76,7 @@ export async function loadDays(
   from: Day,
   to: Day,
 ): Promise<PlannedDay[]> {
-  const dates = { StartDate: startOf(from), EndDate: endOf(to) };
+  const dates = { StartDate: dayStartWallClock(from), EndDate: dayEndWallClock(to) };
   const payroll = await account
     .policy()
     .catch(logAndSwallow('The week of the person is not known.'));
@@ -78,8 +84,8 @@ export async function loadDays(
   const [schedule, calendar] = await Promise.all([
     preference.ScheduleEnabled
       ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
-          StartDate: startOf(weekStart(from, firstDay)),
-          EndDate: endOf(addDays(weekStart(to, firstDay), 6)),
+          StartDate: dayStartWallClock(weekStart(from, firstDay)),
+          EndDate: dayEndWallClock(addDays(weekStart(to, firstDay), 6)),
           LoadLaborLevelHierarchyData: false,
         })
       : [],
@@ -133,7 +139,7 @@ export const secondsOf = (
   entered: string | undefined,
 ): Seconds => {
   if (noHoursReason === 'blackout') return 0;
-  return entered === undefined ? usualSeconds : (durationIn(entered) ?? 0);
+  return entered === undefined ? usualSeconds : (secondsIn(entered) ?? 0);
 };
 
 /** A reason against a request. Requests with only warnings can still be sent. */

@@ -61,7 +61,7 @@ class TimeOffDrawerController {
   /** The type of time off whose history is shown. */
   type = '';
   readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({
-    onLeft: ({ cause }) => cause && timeOffAnalytics.leave(),
+    onLeave: ({ cause }) => cause && timeOffAnalytics.leave(),
   });
 
   constructor() {

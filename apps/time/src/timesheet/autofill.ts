@@ -1,6 +1,6 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { dateNavigation, defaultRanges, payPeriodTypes } from '@vandrel/time/codes';
 import { rowsWithTimes } from '@vandrel/time/records';
 import { timeCardRangeOf } from '@vandrel/time/time-cards';
@@ -83,8 +83,8 @@ async function autofillOfPreviousRange(sheet: Sheet): Promise<AutofillResult> {
 async function autofillOfSchedule(sheet: Sheet): Promise<AutofillResult> {
   const { account, range } = sheet.source;
   const schedule = await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
-    StartDate: startOf(range.start),
-    EndDate: startOf(range.end),
+    StartDate: dayStartWallClock(range.start),
+    EndDate: dayStartWallClock(range.end),
     LoadLaborLevelHierarchyData: true,
   });
   return autofillFromSchedule(rowsWithTimes(schedule), daysOf(sheet));

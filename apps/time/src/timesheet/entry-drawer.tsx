@@ -7,12 +7,12 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { displayDuration, hoursInputMode, secondsIn } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { SumLine } from '@vandrel/time/sum-line';
 import { TimeField } from '@vandrel/time/time-field';
-import { type EntryFields, hasType, shownTimeFieldsOf } from '@vandrel/time/timesheets';
+import { type EntryFields, isPayTypeChosen, shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChangeableWorkDetails } from '../time-card/changeable-work-details';
@@ -108,7 +108,7 @@ const Fields = observer(function Fields({
       )}
       <QelField
         name="payType"
-        value={hasType(fields, types) ? `${fields.payType}` : ''}
+        value={isPayTypeChosen(fields, types) ? `${fields.payType}` : ''}
         onChange={(id) => edit.change({ payType: Number(id) || unassigned })}
         label="app.time.timesheet.type"
         required
@@ -148,7 +148,7 @@ const Fields = observer(function Fields({
             required
             error="app.time.timesheet.fault.hours"
             disabled={closed.hours}
-            read={(typed) => durationIn(typed, preference)}
+            read={(typed) => secondsIn(typed, preference)}
             inputMode={hoursInputMode(preference)}
             autoId="timesheetEntry.hours"
           />
@@ -166,7 +166,7 @@ const Fields = observer(function Fields({
           preference={preference}
           autoId="timesheetEntry.place"
           onClick={() =>
-            edit.ask(
+            edit.openDrawer(
               'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
               laborLevelPickerContext(fields, day.day),
             )

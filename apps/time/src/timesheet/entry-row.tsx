@@ -9,7 +9,7 @@ import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeInput } from '@vandrel/time/time-field';
 import {
   type EntryFields,
-  hasType,
+  isPayTypeChosen,
   longestNote,
   shownTimeFieldsOf,
 } from '@vandrel/time/timesheets';
@@ -90,7 +90,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
             value={fields.payType}
             onChange={({ target }) => change({ payType: Number(target.value) })}
           >
-            {!hasType(fields, types) && (
+            {!isPayTypeChosen(fields, types) && (
               <option value={unassigned}>{text('app.time.timesheet.noType')}</option>
             )}
             {types.map(({ PayTypeID, PayTypeName }) => (

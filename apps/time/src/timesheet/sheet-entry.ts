@@ -1,6 +1,6 @@
 import { KnownRecord } from '@vandrel/framework/known-record';
 import { observed } from '@vandrel/framework/observed';
-import { durationIn } from '@vandrel/time/clock';
+import { secondsIn } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import {
@@ -148,7 +148,7 @@ export class SheetEntry {
     const { start, end, hours } = storedFields;
     const shown = shownTimeFieldsOf(this.day.format);
     // The service stores "4" as "4.00". If the value is the same, this isn't a change.
-    const isSameLength = durationIn(hours) === durationIn(this.fields.hours);
+    const isSameLength = secondsIn(hours) === secondsIn(this.fields.hours);
     const entry = new SheetEntry(this.day, storedFields, this.preference, { original });
     entry.change({
       ...this.fields,

@@ -1,8 +1,8 @@
 import { timeAccount } from '@vandrel/time/account';
-import { midnight } from '@vandrel/time/clock';
+import { midnightWallClock } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { laborLevels, unitOf } from '@vandrel/time/labor-levels';
+import { laborLevels, unitIdOf } from '@vandrel/time/labor-levels';
 import { timeCardRangeOf } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
 import { loadAutofill } from './autofill';
@@ -31,8 +31,8 @@ async function opened() {
   const timesheet = { ...rest, EntryFormatType, ActionSection };
   const read = async () => {
     const dates = {
-      StartDate: midnight(friday),
-      EndDate: midnight(friday),
+      StartDate: midnightWallClock(friday),
+      EndDate: midnightWallClock(friday),
       DateNavigation: 0,
       DefaultPeriodType: 0,
     } as const;
@@ -60,8 +60,8 @@ async function opened() {
   };
   const submit = ({ detailsToSend, source: { range } }: Sheet) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
-      StartDate: midnight(range.start),
-      EndDate: midnight(range.end),
+      StartDate: midnightWallClock(range.start),
+      EndDate: midnightWallClock(range.end),
       SectionType: timesheet.ActionSection,
       TimeSheetDetails: detailsToSend,
     });
@@ -138,7 +138,7 @@ test('Moving an entry to a higher organization level removes its department belo
   expect(booked()).toEqual([[120, 0]]);
   entry!.change({ LaborLevelDetailID: -1 });
   expect(booked()).toEqual([[0, 0]]);
-  expect(unitOf(sheet.detailsToSend[0]!)).toBe(0);
+  expect(unitIdOf(sheet.detailsToSend[0]!)).toBe(0);
 });
 
 test('Deleting the only entry of a day leaves an empty line that isn’t sent', async () => {

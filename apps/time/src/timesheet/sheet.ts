@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import type { TimeAccount } from '@vandrel/time/account';
-import { startOf, timeOfDay } from '@vandrel/time/clock';
+import { dayStartWallClock, timeOfDay } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { bookingOf, type LaborLevels, laborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
 import { isOpenDay } from '@vandrel/time/periods';
@@ -236,7 +236,7 @@ export class Sheet {
       TimeSlicePostID: id,
       TimeSlicePreIDIn: original?.TimeSlicePreIDIn ?? 0,
       TimeSlicePreIDOut: original?.TimeSlicePreIDOut ?? 0,
-      ApplyToDate: original?.ApplyToDate ?? startOf(day.day),
+      ApplyToDate: original?.ApplyToDate ?? dayStartWallClock(day.day),
       PayTypeID: fields.payType,
       ActualDateTimeIn: times.ActualDateTimeIn,
       ActualDateTimeOut: times.ActualDateTimeOut,

@@ -12,7 +12,7 @@ import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { TimeAccount } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isOpenDay } from '@vandrel/time/periods';
@@ -201,8 +201,8 @@ export class TimesheetController {
     const answer = await this.host.account.call(
       'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES',
       {
-        StartDate: startOf(range.start),
-        EndDate: startOf(range.end),
+        StartDate: dayStartWallClock(range.start),
+        EndDate: dayStartWallClock(range.end),
         SectionType: timesheet.ActionSection,
         TimeSheetDetails,
       },

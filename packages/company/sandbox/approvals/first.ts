@@ -1,5 +1,5 @@
 import { maskedAccount } from '@vandrel/sandbox/banks';
-import { nameAt } from '@vandrel/sandbox/people';
+import { firstAndLastNameAt } from '@vandrel/sandbox/people';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { approverTypes, changesBy, changeTypes } from '../../src/approvals/approvals';
@@ -78,7 +78,7 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
 
   const administrator = userBy('group');
   const waiting = range(1000).map((index): HeldChange => {
-    const requester = { name: nameAt(index).join(' ') };
+    const requester = { name: firstAndLastNameAt(index).join(' ') };
     const comment = index % 3 === 0 ? '' : `For store ${1 + (index % 60)}.`;
     return {
       ...accessRequest(company, world, requester, comment),

@@ -74,7 +74,7 @@ function classCodesIn(state: string): WorkersCompClassCode[] {
   });
 }
 
-type Charged = Pick<
+type JobOrAssignmentFields = Pick<
   CompanyJob,
   'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode'
 >;
@@ -96,7 +96,7 @@ export const findByKey = <T extends { primaryId: EntityKey }>(
 const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
 
 /** The choices for jobs and labor assignments that affect how pay is charged. */
-export class ChargeDetails {
+export class JobOrAssignmentChoices {
   readonly shifts: readonly Shift[];
   readonly classCodes: readonly WorkersCompClassCode[];
   private readonly classCodesByState: Readonly<Record<string, readonly WorkersCompClassCode[]>>;
@@ -140,11 +140,14 @@ export class ChargeDetails {
    * Returns the sent data with the company's own records in place of the sent choices, and
    * everything that is wrong with it.
    */
-  read(sent: Charged): { charged: Charged; faults: FieldFault<keyof Charged>[] } {
-    const faults: FieldFault<keyof Charged>[] = [];
+  read(sent: JobOrAssignmentFields): {
+    fields: JobOrAssignmentFields;
+    faults: FieldFault<keyof JobOrAssignmentFields>[];
+  } {
+    const faults: FieldFault<keyof JobOrAssignmentFields>[] = [];
     /** Returns the company's own record. If there is none any more, this is a fault. */
     const ownRecord = <T>(
-      field: keyof Charged,
+      field: keyof JobOrAssignmentFields,
       found: T | null | undefined,
       name: string | undefined,
     ): T | null => {
@@ -161,7 +164,7 @@ export class ChargeDetails {
     const foundClassCode = classCode
       ? this.classCodes.find(({ classcode }) => classcode.entityId.entityKey === classCodeKey)
       : null;
-    const charged = {
+    const fields = {
       ...dates(sent),
       shift: ownRecord('shift', findByKey(this.shifts, shift), shift?.name),
       taxStates: ownRecord('taxStates', foundState, stateOf(state?.stateType?.id)?.name),
@@ -176,20 +179,20 @@ export class ChargeDetails {
         classCode?.classcode?.code,
       ),
     };
-    const { startDate, endDate } = charged;
+    const { startDate, endDate } = fields;
     if (startDate && endDate && endDate.day < startDate.day)
       faults.push({ field: 'endDate', refusal: { id: 'DAY204' } });
-    const { name: shiftName = '', startDate: shiftStart } = charged.shift ?? {};
+    const { name: shiftName = '', startDate: shiftStart } = fields.shift ?? {};
     if (shiftStart && startDate && startDate.day < shiftStart.day)
       faults.push({
         field: 'startDate',
         refusal: { id: 'SHIFT205', args: [shiftName, shiftStart] },
       });
-    return { charged, faults };
+    return { fields, faults };
   }
 }
 
-function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
+function dates(sent: JobOrAssignmentFields): Pick<JobOrAssignmentFields, 'startDate' | 'endDate'> {
   const startDate = sentDate(sent.startDate);
   const endDate = sentDate(sent.endDate);
   return { ...(startDate && { startDate }), ...(endDate && { endDate }) };
@@ -198,7 +201,7 @@ function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
 const earliestDay = '0000';
 const latestDay = '9999';
 /** Returns whether both are valid on at least one common day. */
-export const overlap = (one: Charged, other: Charged) =>
+export const overlap = (one: JobOrAssignmentFields, other: JobOrAssignmentFields) =>
   (one.startDate?.day ?? earliestDay) <= (other.endDate?.day ?? latestDay) &&
   (other.startDate?.day ?? earliestDay) <= (one.endDate?.day ?? latestDay);
 
@@ -206,12 +209,12 @@ export const overlap = (one: Charged, other: Charged) =>
  * Returns a key of everything that decides how pay is charged. Records with the same key charge in
  * the same way.
  */
-export const chargeKeyOf = ({
+export const shiftAndTaxKeyOf = ({
   shift,
   taxStates,
   taxLocals = [],
   workerCompClassCode,
-}: Charged): string =>
+}: JobOrAssignmentFields): string =>
   [
     shift?.primaryId.entityKey,
     taxStates?.stateType.id,

@@ -4,7 +4,7 @@ import { StateGeoAreaType } from '../../src/geo-areas/geo-areas';
 import type { CompanyJob, JobScan } from '../../src/records/records';
 import { dateIn } from '../days';
 import { message, type Refusal } from '../messages';
-import type { ChargeDetails } from './charges';
+import type { JobOrAssignmentChoices } from './charges';
 import { type JobFault, type Jobs, segmentColumns } from './jobs';
 
 /** In characters. */
@@ -21,11 +21,11 @@ function columnOf(title: string): Column | undefined {
 
 /** Reads the columns whose cells aren't plain text. Undefined means that the value is unknown. */
 const readers = (
-  charges: ChargeDetails,
+  choices: JobOrAssignmentChoices,
 ): { [C in Column]?: (text: string) => CompanyJob[C] | undefined } => ({
   startDate: dateIn,
   endDate: dateIn,
-  shift: (text) => charges.shifts.find(({ name }) => isSameText(text, name)),
+  shift: (text) => choices.shifts.find(({ name }) => isSameText(text, name)),
   taxStates(text) {
     const state = StateGeoAreaType.find(
       ({ name, abbreviation }) => isSameText(text, name) || isSameText(text, abbreviation),
@@ -33,7 +33,7 @@ const readers = (
     return state && { stateType: { id: state.id } };
   },
   workerCompClassCode: (text) =>
-    charges.classCodes.find(
+    choices.classCodes.find(
       ({ classcode: { code, suffix = '' } }) =>
         `${code} ${suffix}`.trim() === text.replace(/^[A-Z]{2} /, ''),
     ),
@@ -43,7 +43,7 @@ const readers = (
 export function scanJobFile(
   text: string,
   jobs: Jobs,
-  charges: ChargeDetails,
+  choices: JobOrAssignmentChoices,
   language: 'en' | 'es',
 ): JobScan {
   const failed = (refusal: Refusal): JobScan => ({
@@ -57,7 +57,7 @@ export function scanJobFile(
   if (!segmentColumns.some(({ segment }) => columns.includes(segment)))
     return failed({ id: 'FILE209', args: [jobFileColumns.segmentOne] });
 
-  const readerOf = readers(charges);
+  const readerOf = readers(choices);
   const allJobs: CompanyJob[] = jobs.records;
   const scannedJobs = lines.map((cells, index) => {
     const sent: Record<string, unknown> = {};

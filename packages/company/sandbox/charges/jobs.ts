@@ -3,8 +3,8 @@ import type { Company } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import type { CompanyJob, JobSegment } from '../../src/records/records';
 import { inDays, longAgo } from '../places/places';
-import { type ChargeDetails, type FieldFault, overlap } from './charges';
-import { ChargeRegister } from './register';
+import { type FieldFault, type JobOrAssignmentChoices, overlap } from './charges';
+import { JobOrAssignmentRegister } from './register';
 
 export type JobFault = FieldFault<keyof CompanyJob>;
 
@@ -54,10 +54,10 @@ function firstJobs(company: Company): CompanyJob[] {
   return [...usual, ...changeOrders, ...awkwardlyNamed];
 }
 
-export class Jobs extends ChargeRegister<CompanyJob> {
+export class Jobs extends JobOrAssignmentRegister<CompanyJob> {
   constructor(
     company: Company,
-    private readonly chargeDetails: ChargeDetails,
+    private readonly jobOrAssignmentChoices: JobOrAssignmentChoices,
   ) {
     super('J', nameOfJob);
     if (!company.products.includes('JOB_COSTING')) return;
@@ -72,8 +72,8 @@ export class Jobs extends ChargeRegister<CompanyJob> {
     sent: CompanyJob,
     others: readonly CompanyJob[] = [],
   ): { job: CompanyJob; faults: JobFault[] } {
-    const { charged, faults: chargeFaults } = this.chargeDetails.read(sent);
-    const faults: JobFault[] = [...chargeFaults];
+    const { fields, faults: fieldFaults } = this.jobOrAssignmentChoices.read(sent);
+    const faults: JobFault[] = [...fieldFaults];
     const segments = segmentColumns
       .map(({ segment }) => [segment, sent[segment]?.trim()] as const)
       .filter(([, text]) => text);
@@ -81,7 +81,7 @@ export class Jobs extends ChargeRegister<CompanyJob> {
     const job: CompanyJob = {
       ...(primaryId && { primaryId }),
       ...Object.fromEntries(segments),
-      ...charged,
+      ...fields,
     };
     if (primaryId && !this.find(primaryId))
       return { job, faults: [{ refusal: { id: 'GONE202' } }] };

@@ -12,7 +12,7 @@ interface Kept {
 type Keyed<T> = T & { primaryId: EntityKey };
 
 /** A job or labor assignment, as the sample services for payroll and time use it. */
-export interface Charge {
+export interface JobOrAssignment {
   id: string;
   name: string;
   endDate?: CalendarDate;
@@ -22,7 +22,7 @@ export interface Charge {
 }
 
 /** Stores records under keys that it assigns itself. */
-export class ChargeRegister<T extends Kept> {
+export class JobOrAssignmentRegister<T extends Kept> {
   private readonly kept = new Map<string, Keyed<T>>();
   private lastNumber = 0;
 
@@ -39,15 +39,15 @@ export class ChargeRegister<T extends Kept> {
     return this.kept.get(key?.entityKey ?? '');
   }
 
-  charge(id: string): Charge | undefined {
+  jobOrAssignment(id: string): JobOrAssignment | undefined {
     const record = this.kept.get(id);
-    return record && this.chargeOf(record);
+    return record && this.toJobOrAssignment(record);
   }
   /** Returns the records that were valid on at least one day between the two. */
-  chargesBetween(first: Day, last: Day): Charge[] {
+  validBetween(first: Day, last: Day): JobOrAssignment[] {
     const isOpen = ({ startDate, endDate }: T) =>
       (!endDate || endDate.day >= first) && (!startDate || startDate.day <= last);
-    return this.records.filter(isOpen).map(this.chargeOf);
+    return this.records.filter(isOpen).map(this.toJobOrAssignment);
   }
 
   /** Ends a record after this day. If it would end before it has started, it is deleted. */
@@ -69,7 +69,7 @@ export class ChargeRegister<T extends Kept> {
     return kept;
   }
 
-  private readonly chargeOf = (record: Keyed<T>): Charge => ({
+  private readonly toJobOrAssignment = (record: Keyed<T>): JobOrAssignment => ({
     id: record.primaryId.entityKey,
     name: this.nameOf(record),
     endDate: record.endDate,

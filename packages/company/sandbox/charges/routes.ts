@@ -14,7 +14,7 @@ import { type AreaRequest, checkMembers, forEditors, forViewers, withRight } fro
 import { scanJobFile } from './job-file';
 import { type JobFault, segmentColumns } from './jobs';
 
-const charged = [
+const sharedMembers = [
   'primaryId',
   'startDate',
   'endDate',
@@ -24,9 +24,9 @@ const charged = [
   'workerCompClassCode',
   'deleted',
 ];
-const jobMembers = [...charged, ...segmentColumns.map(({ segment }) => segment)];
+const jobMembers = [...sharedMembers, ...segmentColumns.map(({ segment }) => segment)];
 const laborMembers = [
-  ...charged,
+  ...sharedMembers,
   'name',
   'location',
   'organization',
@@ -61,8 +61,8 @@ const outcome = (
 export const jobRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/jobs': forViewers(
     'jobs',
-    ({ book: { jobs, chargeDetails } }): CompanyJobs => {
-      const { taxStates, taxLocals, shifts, classCodes } = chargeDetails;
+    ({ book: { jobs, jobOrAssignmentChoices } }): CompanyJobs => {
+      const { taxStates, taxLocals, shifts, classCodes } = jobOrAssignmentChoices;
       return {
         jobs: jobs.records,
         taxStates,
@@ -96,7 +96,7 @@ export const jobRoutes: Routes<'company'> = {
         [],
         `“clientNumber” is ${company.displayId} here, and “fileType” ${jobFileType}.`,
       );
-    return scanJobFile(fileContents, book.jobs, book.chargeDetails, language);
+    return scanJobFile(fileContents, book.jobs, book.jobOrAssignmentChoices, language);
   }),
 };
 
@@ -104,8 +104,8 @@ export const laborRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/laborassignments': forViewers(
     'laborAssignments',
     ({ book }): LaborDistribution => {
-      const { places, chargeDetails, laborAssignments } = book;
-      const { taxStates, taxLocals, shifts, rateTypes, classCodes } = chargeDetails;
+      const { places, jobOrAssignmentChoices, laborAssignments } = book;
+      const { taxStates, taxLocals, shifts, rateTypes, classCodes } = jobOrAssignmentChoices;
       return {
         laborAssignments: laborAssignments.records,
         taxStates,

@@ -10,7 +10,7 @@ import {
   type OrganizationSummary,
   type OrganizationUnit,
 } from '../../src/organizations/organizations';
-import type { ChargeDetails } from '../charges/charges';
+import type { JobOrAssignmentChoices } from '../charges/charges';
 import { dayIn } from '../days';
 import type { Refusal } from '../messages';
 import { keyOf, longAgo, type Places } from '../places/places';
@@ -44,7 +44,7 @@ export class Organizations {
   constructor(
     private readonly company: Company,
     private readonly places: Places,
-    private readonly charges: ChargeDetails,
+    private readonly jobOrAssignmentChoices: JobOrAssignmentChoices,
   ) {
     this.lowestLevel = Math.max(...company.units.map(({ level }) => level));
     // Companies with many units identify them by numbers.
@@ -168,7 +168,7 @@ export class Organizations {
       : 0;
     const rateIds = [
       customPayRateId,
-      ...this.charges.rateTypes.map(({ reportCode }) => reportCode),
+      ...this.jobOrAssignmentChoices.rateTypes.map(({ reportCode }) => reportCode),
     ];
     const isKnownRate = rateIds.includes(payRateId ?? customPayRateId);
     const checks: [isWrong: unknown, refusal: Refusal][] = [

@@ -33,7 +33,7 @@ export const organizationRoutes: Routes<'company'> = {
   ),
   [`GET ${base}/payrates`]: forViewers('organizations', ({ book, language }) => ({
     payRates: [
-      ...book.chargeDetails.rateTypes.map(({ reportCode, name }) => ({
+      ...book.jobOrAssignmentChoices.rateTypes.map(({ reportCode, name }) => ({
         id: reportCode,
         name,
         reportCode,

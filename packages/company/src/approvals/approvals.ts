@@ -2,10 +2,10 @@ import type { OneOf } from '@vandrel/core/one-of';
 import {
   done,
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { optionalCall } from '../optional-call/optional-call';
@@ -121,5 +121,5 @@ export const approvals = restService(
     ),
     deleteRule: done(del()(`${company}/rules/:id`, changesRules)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

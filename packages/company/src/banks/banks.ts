@@ -1,12 +1,12 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   page,
   record,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { JsonPatchOperation } from '../profile/records';
@@ -74,5 +74,5 @@ export const systemBanks = restService(
     ),
     removeSite: done(del()('/banks/:id/sites/:siteId', change)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -1,11 +1,11 @@
 import {
   asStrings,
   done,
-  inLanguage,
   optionalRecord,
   record,
   recordWithEnvelope,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -182,7 +182,7 @@ const calls = restService(
     ),
   },
   {
-    ...inLanguage,
+    ...textsInUserLanguage,
     records: (data, textOf) => withCalendarDates(idsAsTexts.records!(data, textOf)),
   },
 );

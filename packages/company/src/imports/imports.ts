@@ -1,4 +1,11 @@
-import { done, idsAsStrings, inLanguage, page, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  page,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { PLACES_CHANGED } from '../places/places';
 
@@ -91,5 +98,5 @@ export const importService = restService(
     ),
     downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

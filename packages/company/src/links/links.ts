@@ -1,10 +1,10 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -83,5 +83,5 @@ export const companyLinks = restService(
     unverify: done(post<unknown, object>()('/company/:caid/links/:id/unverification', change)),
     remove: done(del()('/links/:id', change)),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

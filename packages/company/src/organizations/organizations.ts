@@ -1,13 +1,13 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   recordWithEnvelope,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
@@ -149,7 +149,7 @@ const calls = restService(
       post<AssignmentAnswer, { items: object[] }>()(`${unit}/employees`, change),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 const detailGuards: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };

@@ -1,10 +1,10 @@
 import {
   done,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   recordWithEnvelope,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
@@ -115,5 +115,5 @@ export const placeService = restService(
       (entries) => entries.flatMap((entry): PositionWorker[] => entry.partyItems ?? [entry]),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -1,4 +1,4 @@
-import { done, idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
+import { done, idsAsStrings, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import { guarded, maskNumbers, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
@@ -53,7 +53,7 @@ const calls = restService(
       ),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 /** The products that a company's bank accounts pay for. */
 export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {

@@ -1,12 +1,12 @@
 import {
   asStrings,
   done,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   recordWithEnvelope,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import type { AnyAddress } from '../address/address';
@@ -174,7 +174,7 @@ export const companyProfile = restService(
   },
   // These values are strings, because the user can edit them.
   {
-    ...inLanguage,
+    ...textsInUserLanguage,
     ...asStrings(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/),
   },
 );

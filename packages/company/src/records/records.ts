@@ -107,7 +107,7 @@ export interface WorkersCompClassCode {
 export interface TaxLocalGroup extends TaxLocal {
   children: TaxLocal[];
 }
-interface Charged extends Dated {
+interface JobOrAssignmentRecord extends Dated {
   /** Assigned by the service. Missing for a new record. */
   primaryId?: EntityKey;
   shift?: Shift | null;
@@ -119,7 +119,7 @@ interface Charged extends Dated {
 }
 
 /** A job to which pay can be charged. Its name consists of the segments, separated by spaces. */
-export interface CompanyJob extends Charged {
+export interface CompanyJob extends JobOrAssignmentRecord {
   segmentOne?: string;
   segmentTwo?: string;
   segmentThree?: string;
@@ -177,7 +177,7 @@ export interface RateType {
  * A combination to which pay can be charged. It has at least a location, an organization or a
  * position.
  */
-export interface LaborAssignment extends Charged {
+export interface LaborAssignment extends JobOrAssignmentRecord {
   name: string;
   location: CompanyLocation | null;
   organization: ListedUnit | null;

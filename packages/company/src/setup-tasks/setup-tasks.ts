@@ -1,4 +1,4 @@
-import { done, inLanguage } from '@vandrel/framework/answers';
+import { done, textsInUserLanguage } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { patch, restService } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
@@ -22,7 +22,7 @@ const setupTasks = restService(
       ),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 /** How long the service needs to recalculate the progress, in milliseconds. */

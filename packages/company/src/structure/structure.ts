@@ -1,5 +1,11 @@
 import type { Day } from '@vandrel/core/day';
-import { idsAsStrings, inLanguage, page, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  page,
+  rows,
+  storedRecord,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 
@@ -173,5 +179,5 @@ export const structureService = restService(
       post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import {
   done,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { plain, type SentContract } from '@vandrel/framework/contracts';
 import { post, restService } from '@vandrel/framework/rest-service';
@@ -188,5 +188,5 @@ export const taxService = restService(
     ),
   },
   // Keeps the original contracts, because changed records are sent back in the same format.
-  { ...inLanguage, records: plain },
+  { ...textsInUserLanguage, records: plain },
 );

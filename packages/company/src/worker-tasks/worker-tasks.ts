@@ -1,5 +1,5 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import { inLanguage, optionalRecord } from '@vandrel/framework/answers';
+import { optionalRecord, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
 /** The tasks that a company can assign to new employees. */
@@ -99,5 +99,5 @@ export const workerTaskSettingsService = restService(
       get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings'),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );

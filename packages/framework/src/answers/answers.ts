@@ -193,7 +193,7 @@ export const mapAnswer =
 
 /**
  * Converts numbers to strings in all members whose names match, at any depth. For services that
- * send numbers where callers expect strings: `{ ...inLanguage, ...asStrings(/Code$/) }`
+ * send numbers where callers expect strings: `{ ...textsInUserLanguage, ...asStrings(/Code$/) }`
  */
 export const asStrings = (names: RegExp): ServiceOptions => ({
   records: (data, textOf) => withStrings(withoutContracts(data), names, textOf),
@@ -203,7 +203,7 @@ export const idsAsStringsAnd = (names: RegExp): ServiceOptions =>
   asStrings(new RegExp(`${idNamePattern.source}|${names.source}`));
 
 /** Requests texts in the user's language. For services whose texts are shown to the user. */
-export const inLanguage: ServiceOptions = {
+export const textsInUserLanguage: ServiceOptions = {
   headers: () => ({ 'Accept-Language': inject(LocaleService).getLocaleId() }),
 };
 

@@ -13,9 +13,9 @@ async function buyoutDrawer({ isSaving = false, code = {} } = {}) {
   const base = new DrawerBase<string>({
     forms: 'form of b',
     isSaving: () => isSaving,
-    onAsked: report('asked'),
-    onAnswered: (stays) => reports.push(stays ? 'stays' : 'leaves'),
-    onLeft: report('left'),
+    onLeaveQuestion: report('asked'),
+    onLeaveAnswer: (stays) => reports.push(stays ? 'stays' : 'leaves'),
+    onLeave: report('left'),
   });
   const init = vi.fn();
   await drawn.drawers.openDrawer('a', 'listPanelDrawer');

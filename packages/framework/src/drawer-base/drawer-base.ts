@@ -40,13 +40,13 @@ export interface DrawerOptions<C = any> {
   message?: VandrelMessage;
   /** Asks the drawer's own question before it closes. Rejects if the user stays. */
   askToLeave?(cause: LeaveCause | undefined): Promise<unknown>;
-  /** Returns whether the changes are being saved. `onAsked` isn't called then. */
+  /** Returns whether the changes are being saved. `onLeaveQuestion` isn't called then. */
   isSaving?(): boolean;
   /** Called before the question about unsaved changes appears. */
-  onAsked?(leave: DrawerLeave, context: C): void;
-  onAnswered?(stays: boolean, context: C, leave: DrawerLeave): void;
+  onLeaveQuestion?(leave: DrawerLeave, context: C): void;
+  onLeaveAnswer?(stays: boolean, context: C, leave: DrawerLeave): void;
   /** Called when the drawer may be left, even if there was nothing to ask. */
-  onLeft?(leave: DrawerLeave, context: C): void;
+  onLeave?(leave: DrawerLeave, context: C): void;
 }
 
 /**
@@ -54,7 +54,7 @@ export interface DrawerOptions<C = any> {
  * which it closes, and the question about unsaved changes with its analytics. The context is kept
  * when the user comes back from another drawer. A controller contains one:
  *
- *     readonly drawer = new DrawerBase<BuyoutContext>({ forms: 'buyout', onAsked: ({ cause }) => this.tracker.asked(cause) });
+ *     readonly drawer = new DrawerBase<BuyoutContext>({ forms: 'buyout', onLeaveQuestion: ({ cause }) => this.tracker.asked(cause) });
  *     connect({ id }: Place) { void this.drawer.register(this, { id, init: this.init }); }
  *
  * For a drawer that edits and saves a record, use `EditDrawer`, which does the rest as well.
@@ -120,26 +120,34 @@ export class DrawerBase<C = any> {
     // Opening another drawer above this one loses no changes. Once that drawer is open, the usual
     // check applies.
     if (this.isCovering && this.isOnTop) return;
-    const { forms = [], message, askToLeave, isSaving, onAsked, onAnswered, onLeft } = this.options;
+    const {
+      forms = [],
+      message,
+      askToLeave,
+      isSaving,
+      onLeaveQuestion,
+      onLeaveAnswer,
+      onLeave,
+    } = this.options;
     const leave: DrawerLeave = {
       cause: this.cause,
       all: this.all,
       wasDirty: this.forms.isDirty(forms),
     };
     const context = (this.context ?? {}) as C;
-    if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave, context);
+    if (this.forms.mustAsk(forms) && !isSaving?.()) onLeaveQuestion?.(leave, context);
     try {
       await askToLeave?.(leave.cause);
       await this.forms.dirtyPrompt(forms, message);
     } catch (reason) {
-      if (leave.wasDirty && isQuiet(reason)) onAnswered?.(true, context, leave);
+      if (leave.wasDirty && isQuiet(reason)) onLeaveAnswer?.(true, context, leave);
       throw reason;
     } finally {
       this.cause = undefined;
       this.all = false;
     }
-    if (leave.wasDirty) onAnswered?.(false, context, leave);
-    onLeft?.(leave, context);
+    if (leave.wasDirty) onLeaveAnswer?.(false, context, leave);
+    onLeave?.(leave, context);
   }
 
   // The next three methods are often called after a response. By then the user may have opened

@@ -71,12 +71,12 @@ test('The user can’t save before the record has loaded, and then the first fie
 });
 
 test.each([true, false])(
-  'Saves an edited copy once, and passes the result to the drawer below only with `handsBack`: %s',
+  'Saves an edited copy once, and passes the result to the drawer below only with `returnsResult`: %s',
   async (handsBack) => {
     const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
     const { phone, save, open, handed } = await contactDrawer({
       save: send,
-      handsBack,
+      returnsResult: handsBack,
       toast: ({ saved }) => `It is ${saved}.`,
     });
     await phone.fill('555 0199');
@@ -110,7 +110,7 @@ test.each([
   const sent = vi.fn();
   const { edit, drawers, open, phone } = await contactDrawer({
     save: async () => {
-      const given = await edit.ask('b');
+      const given = await edit.openDrawer('b');
       if (!given) throw new UserCancellationError();
       sent(given);
     },
@@ -159,7 +159,7 @@ test('A drawer that is reopened right after a save shows the saved record', asyn
     stored = saved;
   });
   const { phone, save, open, openContact } = await contactDrawer({
-    now: async () => stored,
+    loadCurrent: async () => stored,
     save: send,
   });
   await phone.fill('555 0199');
@@ -182,7 +182,7 @@ test('A user who leaves during a save can reopen the record and correct it', asy
     stored = saved;
   });
   const { phone, save, open, openContact } = await contactDrawer({
-    now: async () => stored,
+    loadCurrent: async () => stored,
     save: send,
   });
   await phone.fill('555 0199');
@@ -223,7 +223,7 @@ test('A save that the user has left running finishes before the next one is sent
 test('Another drawer returns the user’s choice, and the typed input is kept', async () => {
   const { edit, drawers, phone, forms } = await contactDrawer({});
   await phone.fill('555 0199');
-  void edit.ask('b');
+  void edit.openDrawer('b');
   await expect.element(screen.getByRole('heading', { name: 'Drawer b' })).toBeVisible();
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: { manager: 'Marisol' } });
   await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
@@ -258,7 +258,7 @@ test.each([
   const saving = promiseWithResolvers<string>();
   const { edit, phone, save, open, ask, handed } = await contactDrawer({
     save: () => saving.promise,
-    handsBack: true,
+    returnsResult: true,
   });
   await phone.fill('555 0199');
   await save.click();

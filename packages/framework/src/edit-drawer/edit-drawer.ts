@@ -20,7 +20,7 @@ export interface EditDrawerOptions<T, C>
    * others aren't overwritten. Leave it out if saving only adds something. It is needed if saving
    * replaces a record, even one that the user enters as new.
    */
-  now?(context: C): CurrentRecord<T>;
+  loadCurrent?(context: C): CurrentRecord<T>;
   /**
    * Saves the record. If the service refuses, the drawer shows why. To send only the changes, use
    * `edit.known.changesIn(value)` instead of comparing with the context. After a lost response, the
@@ -31,14 +31,14 @@ export interface EditDrawerOptions<T, C>
    * Passes the result of `save` to the drawer below. Otherwise that drawer gets nothing, and keeps
    * its data.
    */
-  handsBack?: boolean;
+  returnsResult?: boolean;
   /**
    * Returns the next record to enter after one is saved. If it returns nothing, the drawer closes.
    */
   next?(context: C): T | undefined;
   toast?: ToastText<any>;
   /** The user can cancel without a question, because the input is quickly entered again. */
-  isQuick?: boolean;
+  skipsLeaveQuestion?: boolean;
 }
 
 /**
@@ -60,7 +60,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** The company for which the drawer was opened. */
   company!: ClientSelectionItem;
   private readonly drawer: DrawerBase<C>;
-  /** Called with the result of the drawer that `ask` has opened. */
+  /** Called with the result of the drawer that `openDrawer` has opened. */
   private resolveAsk: ((answer: any) => void) | undefined = undefined;
   /** Set when the record is saved. It can't be sent again then. */
   private outcome: { answer: unknown } | undefined = undefined;
@@ -77,7 +77,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
       connect: actionBound,
       init: actionBound,
       resume: actionBound,
-      ask: actionBound,
+      openDrawer: actionBound,
       send: actionBound,
       cancel: actionBound,
     });
@@ -98,9 +98,9 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
    * this, too, before it continues. Then only `save` gets the result, which is undefined if the
    * user has changed their mind.
    *
-   *     if (!(await edit.ask('policy.replace', { policy }))) throw new UserCancellationError();
+   *     if (!(await edit.openDrawer('policy.replace', { policy }))) throw new UserCancellationError();
    */
-  ask<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<any> {
+  openDrawer<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<any> {
     if (this.outcome) return Promise.resolve();
     return new Promise((resolve, reject) => {
       this.resolveAsk = resolve;
@@ -113,7 +113,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   protected readAnew(): CurrentRecord<T> {
-    return this.options.now?.(this.context!);
+    return this.options.loadCurrent?.(this.context!);
   }
 
   /**
@@ -129,16 +129,16 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
 
   private async exchange<R>(
     work: (value: T, context: C) => R | PromiseLike<R>,
-    { now, toast, next }: Pick<EditDrawerOptions<T, C>, 'now' | 'toast' | 'next'>,
+    { loadCurrent, toast, next }: Pick<EditDrawerOptions<T, C>, 'loadCurrent' | 'toast' | 'next'>,
   ): Promise<void> {
     if (this.outcome || this.isSending) return;
-    const reading = now && (() => now(this.context!));
+    const reading = loadCurrent && (() => loadCurrent(this.context!));
     const sending = this.attempt((value) => work(value, this.context!), reading).then((sent) => {
       if (!sent) return undefined;
       const nextRecord = next?.(this.context!);
       if (nextRecord) this.goOn(nextRecord);
       else {
-        this.outcome = { answer: this.options.handsBack ? sent.answer : undefined };
+        this.outcome = { answer: this.options.returnsResult ? sent.answer : undefined };
         this.drawer.setPristine();
       }
       return sent;
@@ -156,7 +156,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   async cancel(): Promise<void> {
-    if (this.options.isQuick) this.drawer.setPristine();
+    if (this.options.skipsLeaveQuestion) this.drawer.setPristine();
     await this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The user stays.'));
   }
 

@@ -71,7 +71,7 @@ export abstract class EditBase<T extends object> {
 
   constructor(
     protected readonly options: FieldDependencies<T> & {
-      now?(...context: any[]): CurrentRecord<T>;
+      loadCurrent?(...context: any[]): CurrentRecord<T>;
     },
   ) {
     makeObservable(this, {
@@ -188,12 +188,12 @@ export abstract class EditBase<T extends object> {
 
   /**
    * Returns whether a field, such as "phone" or "address.city", still has the value from the
-   * service. Always false without `now`, because the record may be new.
+   * service. Always false without `loadCurrent`, because the record may be new.
    */
   isAsStored(name: string): boolean {
     const shown = get(this.value, name);
     return (
-      this.options.now !== undefined &&
+      this.options.loadCurrent !== undefined &&
       shown !== undefined &&
       shown === get(this.known.latest, name)
     );

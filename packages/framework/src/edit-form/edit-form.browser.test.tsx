@@ -68,7 +68,7 @@ test('After a lost response, a value that the user changes back is sent again', 
   const edit = new EditForm({
     start: { rate: stored },
     isStored: true,
-    now: () => ({ rate: stored }),
+    loadCurrent: () => ({ rate: stored }),
     save: (sent) => {
       const isLost = stored === '20';
       stored = sent.rate;
@@ -88,7 +88,7 @@ test('After a refused save, restoring the old value doesn’t overwrite a collea
   let refusal: Error | undefined = new ValidationError('Somebody else is at it.');
   const edit = new EditForm({
     start: stored,
-    now: () => ({ ...stored }),
+    loadCurrent: () => ({ ...stored }),
     save: (sent) => {
       if (refusal) throw refusal;
       stored = sent;
@@ -159,7 +159,7 @@ test('Each option keeps the value that the user entered for it, and is never mix
   const open = () =>
     new EditForm({
       start: stored,
-      now: () => now,
+      loadCurrent: () => now,
       perChoice: () => ({ unit: { amount: '' } }),
       save,
     });
@@ -205,7 +205,7 @@ test('A colleague’s changes are kept while the user continues to edit after a 
   let now = { state: 'OH', city: 'Dayton', pay: '20', note: '' };
   const edit = new EditForm({
     start: now,
-    now: () => now,
+    loadCurrent: () => now,
     ruledOut: ({ state }) => (state === 'TX' ? { city: '' } : {}),
     save: () => Promise.reject(failure),
   });
@@ -322,7 +322,11 @@ test('A dialog closes with the result of its save, and can be left while it is s
 test('Stored values in an old format don’t block a save, but typed values are validated', async () => {
   const stored = { title: 'Baker', phone: '555-0110 x4', email: 'none', birthday: '0001-01-01' };
   const send = vi.fn();
-  const edit = new EditForm({ start: stored, now: () => stored, save: (sent) => send(sent) });
+  const edit = new EditForm({
+    start: stored,
+    loadCurrent: () => stored,
+    save: (sent) => send(sent),
+  });
   const Contact = () => (
     <EditFields edit={useController(() => edit)} save="Save">
       {() => (

@@ -12,7 +12,7 @@ export interface EditFormOptions<T, R> extends FieldDependencies<T> {
    * Loads the current record before saving, so that only the user's changes are saved and those of
    * others aren't overwritten.
    */
-  now?(): CurrentRecord<T>;
+  loadCurrent?(): CurrentRecord<T>;
   /** The service already has this record. `EditStep` then sends it only if it was changed. */
   isStored?: boolean;
   /**
@@ -61,7 +61,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   }
 
   protected readAnew(): CurrentRecord<T> {
-    return this.options.now?.();
+    return this.options.loadCurrent?.();
   }
 
   /**
@@ -86,10 +86,10 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
 
   private async exchange<A>(
     work: (value: T) => A | PromiseLike<A>,
-    { now, toast, next }: Pick<EditFormOptions<T, A>, 'now' | 'toast' | 'next'>,
+    { loadCurrent, toast, next }: Pick<EditFormOptions<T, A>, 'loadCurrent' | 'toast' | 'next'>,
   ): Promise<boolean> {
     if (this.isSending) return false;
-    const sending = this.attempt(work, now, this.options.about).then((sent) => {
+    const sending = this.attempt(work, loadCurrent, this.options.about).then((sent) => {
       if (sent) this.goOn(next ? next() : this.value);
       return sent;
     });

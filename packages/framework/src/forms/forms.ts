@@ -34,7 +34,7 @@ export interface LeaveGuard {
    * Called when the default question about these changes is shown. `answer` rejects if the user
    * stays.
    */
-  onAsked?(answer: Promise<void>): void;
+  onLeaveQuestion?(answer: Promise<void>): void;
   /**
    * Returns the running save, if there is one. All questions wait for it, and are then about what
    * is still unsaved.
@@ -203,7 +203,7 @@ export class FormManager {
       throw new UserCancellationError('It could not be saved, which shows on the page.');
     if (withoutPrompt.length > 0) {
       const answer = this.askDefault(withoutPrompt, message);
-      for (const id of withoutPrompt) this.guards.get(id)?.onAsked?.(answer);
+      for (const id of withoutPrompt) this.guards.get(id)?.onLeaveQuestion?.(answer);
       await this.share(withoutPrompt, answer);
     }
     for (const id of dirty) {

@@ -7,8 +7,8 @@ import {
   type ClientSelectionItem,
   companyProposal,
   GlobalStateService,
-  type StateDefinition,
   type StateKey,
+  type StateKeyDefinition,
 } from './global-state';
 
 const app = (id: string): ApplicationInfo => ({
@@ -24,8 +24,8 @@ const time = app('TIME');
 function definition(
   key: StateKey,
   values: any[],
-  more: Partial<StateDefinition> = {},
-): StateDefinition {
+  more: Partial<StateKeyDefinition> = {},
+): StateKeyDefinition {
   return {
     key,
     promise: Promise.resolve(),
@@ -41,12 +41,12 @@ function definition(
 
 async function started() {
   const service = new GlobalStateService();
-  service.registerStateDefinition(
+  service.registerStateKeyDefinition(
     definition('mode', ['admin', 'employee'], {
       implied: (_s, one) => (one === 'TIME' ? 'employee' : undefined),
     }),
   );
-  service.registerStateDefinition(
+  service.registerStateKeyDefinition(
     definition('app', [home, pay, time], {
       shouldExecuteHandlers: (_c, context: any) => Boolean(context?.appContext),
     }),
@@ -152,7 +152,7 @@ test('Two simultaneous state changes run one after the other', async () => {
 
 test('Returning to the home application waits for earlier changes, and follows the new mode', async () => {
   const service = await started();
-  service.registerStateDefinition(
+  service.registerStateKeyDefinition(
     definition('app', [home, pay, time], {
       recovery: ({ mode }) => (mode === 'employee' ? time : home),
     }),

@@ -31,7 +31,7 @@ export interface StateChangeHandler {
 }
 
 /** Defines which values one key of the state can have. */
-export interface StateDefinition<T = any> {
+export interface StateKeyDefinition<T = any> {
   key: StateKey;
   /** Settles when the definition is ready. */
   promise: Promise<unknown>;
@@ -83,7 +83,7 @@ export class GlobalStateService {
   private hasSettled = false;
   private isRunning = false;
   private readonly queue = oneByOne();
-  private readonly definitions = new Map<StateKey, StateDefinition>();
+  private readonly definitions = new Map<StateKey, StateKeyDefinition>();
   private registrations: readonly Registration[] = [];
   private readonly listeners = new Listeners<Listener>();
 
@@ -113,7 +113,7 @@ export class GlobalStateService {
     return this.getAvailable('app', state).some((app) => app.id === id);
   }
 
-  registerStateDefinition(definition: StateDefinition): void {
+  registerStateKeyDefinition(definition: StateKeyDefinition): void {
     this.definitions.set(definition.key, definition);
   }
 
@@ -262,7 +262,7 @@ export class GlobalStateService {
 }
 
 /** Returns the value that a caller wants for a key. Throws if it isn't available. */
-function wantedValue(definition: StateDefinition, wanted: unknown, state: GlobalState): unknown {
+function wantedValue(definition: StateKeyDefinition, wanted: unknown, state: GlobalState): unknown {
   const { key } = definition;
   const value = definition.formatter(wanted, state);
   if (definition.validator(state, value)) return value;

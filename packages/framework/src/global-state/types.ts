@@ -48,6 +48,7 @@ export interface ClientPlatform {
   applicationInfoInstances?: ApplicationInfo[];
 }
 
+/** A company as the services send it, with its ids on the platforms of the firm. */
 export interface ClientPlatformGroup {
   displayId: string;
   displayName: string;

@@ -8,14 +8,14 @@ import {
   type ApplicationInfo,
   ClientSelectionItem,
   GlobalStateService,
-  type StateDefinition,
+  type StateKeyDefinition,
 } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { LocalStorage } from '../local-storage/local-storage';
 import { addManifests, lazyHostedComponent, lazyScreen, tile } from '../manifests/manifests';
 import { PlaceContext } from '../place/place';
 import { useCustomDashboard, useTile } from '../tile/tile';
-import { TileHost } from './tile-host';
+import { DashboardTiles } from './dashboard-tiles';
 
 /**
  * The responses of the tiles when they are loaded, by tile id. By default, the response is the id
@@ -124,7 +124,7 @@ async function drawDashboard(id: string) {
     await inject(GlobalStateService).setState({ clients });
     root.render(
       <PlaceContext value={{ id, company: clients[0] }}>
-        <TileHost empty={<p>Nothing here</p>} />
+        <DashboardTiles empty={<p>Nothing here</p>} />
       </PlaceContext>,
     );
     await expect.poll(() => document.querySelector('.qel-tiles')).not.toBeNull();
@@ -252,7 +252,7 @@ test('The dashboard shows only tiles for the available apps and products, in the
     { id: 'SECOND', displaySequence: 20 },
     { id: 'FIRST', displaySequence: 10 },
   ] as ApplicationInfo[];
-  const definition: Partial<StateDefinition> = {
+  const definition: Partial<StateKeyDefinition> = {
     key: 'app',
     promise: Promise.resolve(),
     // The applications are only known for the company that is being selected.
@@ -261,7 +261,7 @@ test('The dashboard shows only tiles for the available apps and products, in the
     isEqual: () => true,
     shouldExecuteHandlers: () => false,
   };
-  inject(GlobalStateService).registerStateDefinition(definition as StateDefinition);
+  inject(GlobalStateService).registerStateKeyDefinition(definition as StateKeyDefinition);
   const { unmount } = await drawDashboard('CHOSEN');
   expect(
     [...document.querySelectorAll('.qel-tile')].map((one) => one.getAttribute('grid-item-id')),

@@ -9,7 +9,7 @@ import { usePlace } from '../place/place';
 import { ScreenFailure } from '../screens/failure-boundary';
 import type { TilePerson } from '../tile/tile';
 
-export interface TileHostProps {
+export interface DashboardTilesProps {
   /** The person that the dashboard is about, if it is about one. */
   worker?: TilePerson;
   /**
@@ -24,11 +24,11 @@ export interface TileHostProps {
  * The dashboard tiles of this page, as defined by `tile` of `manifests`. Each tile loads when it
  * comes into view.
  */
-export const TileHost = observer(function TileHost(props: TileHostProps) {
+export const DashboardTiles = observer(function DashboardTiles(props: DashboardTilesProps) {
   const { company } = usePlace();
   const [grid] = useState(() => new Load(gridAfterPaint));
   useLayoutEffect(() => grid.start(), [grid]);
-  if (grid.state === 'failed') return <ScreenFailure error={grid.error} onRetry={grid.again} />;
+  if (grid.state === 'failed') return <ScreenFailure error={grid.error} onRetry={grid.reload} />;
   if (!grid.value) return <ZrtSkeletalLoader />;
   const { Tiles } = grid.value;
   // Another company can have other tiles, and no data of the earlier company may stay.

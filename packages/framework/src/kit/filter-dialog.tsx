@@ -158,7 +158,7 @@ class Choices {
   }
   private async renew(name: string) {
     const load = this.of(name);
-    await (load.value ? load.again() : load.run());
+    await (load.value ? load.reload() : load.run());
     const { table, edited } = this.filters;
     const loadedIds = new Set(load.value?.map(({ id }) => id));
     if (!table[name].hasAll || loadedIds.size === 0) return;

@@ -62,7 +62,7 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   const retry = () => {
     // The search may have caused the error, so it is cleared.
     list.searchFor('');
-    return list.again();
+    return list.reload();
   };
   const failure = (
     <div {...outerProps('qel-list', props)}>
@@ -127,7 +127,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const retry = () => {
     // The retry button disappears, so the focus moves to the list.
     if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
-    return list.again();
+    return list.reload();
   };
   const view = {
     list,

@@ -60,7 +60,7 @@ export function QelLoad<T>({
     // The retry button disappears, so the focus moves here.
     if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
     setTried(tried + 1);
-    await load.again();
+    await load.reload();
     if (load.state === 'loaded') setTried(0);
   };
   const id = partsId ?? outer.autoId;

@@ -131,7 +131,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   // Only options with loaded children can be expanded all at once.
   const branches = rows.filter(({ option }) => option.children?.length);
   const isAnyExpanded = branches.some(({ isOpen }) => isOpen);
-  const retry = () => (text ? searching.again() : props.onRetry?.());
+  const retry = () => (text ? searching.reload() : props.onRetry?.());
   return (
     <div ref={body} className="qel-selector-body" style={{ minHeight: height }}>
       {isSearchable && (

@@ -79,11 +79,11 @@ export class SearchController {
     if (!this.typedText || isLoaded) return false;
     this.isEnterPending = true;
     const isRequested = this.pendingResult !== undefined && this.typedText === this.requestedText;
-    if (!isRequested) this.again();
+    if (!isRequested) this.reload();
     return true;
   }
 
-  again() {
+  reload() {
     clearTimeout(this.timer);
     void this.request(this.typedText);
   }

@@ -21,11 +21,11 @@ import {
 } from '../tile/tile';
 import { TileHostController } from '../tile/tile-host-controller';
 import { QelButton } from './button';
+import type { DashboardTilesProps } from './dashboard-tiles';
 import { RetryContext } from './failed-rows';
 import { Failure } from './failure';
-import type { TileHostProps } from './tile-host';
 
-export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileHostProps) {
+export const Tiles = observer(function Tiles({ worker, onArrange, empty }: DashboardTilesProps) {
   const text = useOwnText();
   const { id } = usePlace();
   const host = useController(() => new TileHostController(id, onArrange !== undefined));

@@ -266,7 +266,7 @@ test('Switching to another company resets the list and ignores late responses fo
   all.searchFor('Job 1');
   all.filters.edit({ status: ['open'] });
   all.filters.apply();
-  void all.again();
+  void all.reload();
   runInAction(() => company.set('B'));
   expect(all.rows).toEqual([]);
   expect(all.selected).toEqual([]);
@@ -307,7 +307,7 @@ test('Added, edited and removed rows stay that way when an older response arrive
   calls[0]!.answer(jobs(3));
   await untilLoaded(all);
   all.tick(all.rows);
-  void all.again();
+  void all.reload();
   all.applyChange({
     remove: ['0'],
     edit: [{ id: '1', title: 'Baker', status: 'open' }],
@@ -344,7 +344,7 @@ test('Rows stay selected when the user turns the page or a refresh fails', async
   const { all, calls } = await tickedJobs();
   expect(all.selected).toHaveLength(3);
   expect(all.hiddenTickedCount).toBe(2);
-  void all.again();
+  void all.reload();
   calls[1]!.fail();
   await expect.poll(() => all.state).toBe('failed');
   expect(all.rows).toHaveLength(2);
@@ -353,7 +353,7 @@ test('Rows stay selected when the user turns the page or a refresh fails', async
 
 test('A selected row keeps the data that the user saw, until they select it again', async () => {
   const { all, calls } = await tickedJobs();
-  void all.again();
+  void all.reload();
   calls[1]!.answer(jobs(3).map((job) => ({ ...job, hash: 'new' })));
   await untilLoaded(all);
   expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'seen']);
@@ -378,11 +378,11 @@ test('If the user loses access to the rows, the list and its selection are clear
   load.mockRejectedValueOnce(
     new RestOperationError('Forbidden', { causedBy: { status: 403 } } as never),
   );
-  await all.again();
+  await all.reload();
   expect(all.state).toBe('failed');
   expect(all.rows).toEqual([]);
   expect(all.selected).toEqual([]);
-  await all.again();
+  await all.reload();
   expect(all.rows).toHaveLength(2);
 });
 

@@ -117,7 +117,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const { subject, remember: name, follows, onChange } = this.options;
     // Without a company, there is nothing to load.
     const changed = () => {
-      if (this.subject !== undefined) void this.again();
+      if (this.subject !== undefined) void this.reload();
     };
     const remember = () => {
       if (!name || !this.isReady) return;
@@ -330,7 +330,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
    * Loads the rows again. The earlier rows stay until the response arrives, and also if the request
    * fails.
    */
-  async again(): Promise<void> {
+  async reload(): Promise<void> {
     clearTimeout(this.timer);
     this.state = 'loading';
     try {
@@ -358,7 +358,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   private begin(subject: unknown, remembered: RememberedList | undefined) {
     // The component was only removed for a while, so the list keeps its state.
     if (this.held && isSame(subject, this.subject)) {
-      void this.again();
+      void this.reload();
       return;
     }
     this.answers.end();
@@ -377,7 +377,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.filters.start();
     this.isReady = false;
     if (subject !== undefined) {
-      void this.again();
+      void this.reload();
       return;
     }
     // Without a company, there is nothing to load.
@@ -421,8 +421,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const isServiceNeeded = changedParts.some((part) => this.readParts.has(part));
     if (!isServiceNeeded) return;
     clearTimeout(this.timer);
-    if (changedParts.includes('search')) this.timer = setTimeout(this.again, pause);
-    else void this.again();
+    if (changedParts.includes('search')) this.timer = setTimeout(this.reload, pause);
+    else void this.reload();
   }
 
   private arrive(answer: readonly Row[] | RowPage<Row>, requestedParts: Record<string, unknown>) {
@@ -466,7 +466,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     }
     // After rows were removed, the page may not exist any more. `load` may also have read a part of
     // the query only after it changed.
-    if (this.changedSince(requestedParts).length > 0) void this.again();
+    if (this.changedSince(requestedParts).length > 0) void this.reload();
   }
   /**
    * Returns the parts of the query that the service handles and that have changed since the

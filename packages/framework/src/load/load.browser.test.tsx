@@ -41,7 +41,7 @@ test('Switching companies removes the old data immediately and drops late respon
   void shifts.run('A');
   answerRequest(0, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
-  void shifts.again();
+  void shifts.reload();
   expect(shown()).toBe('Shifts of A');
   const ofB = shifts.run('B');
   await expect.poll(shown).toBeUndefined();
@@ -50,7 +50,7 @@ test('Switching companies removes the old data immediately and drops late respon
   answerRequest(1, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of B');
 
-  const late = shifts.again();
+  const late = shifts.reload();
   shifts.end();
   answerRequest(3, 'Too late');
   await late;
@@ -110,7 +110,7 @@ test('Loads that failed offline retry together, but sending data waits for its o
 
 test('A failed load shows a retry button, and the next response replaces the error', async () => {
   const { shifts, requests, answerRequest, shown } = drawShifts();
-  await shifts.again();
+  await shifts.reload();
   expect(requests).toEqual([]);
   void shifts.run('A');
   answerRequest(0, 'fails');
@@ -132,7 +132,7 @@ test('A failed refresh keeps the old data with a warning, but a refusal removes 
   void shifts.run('A');
   answerRequest(0, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
-  void shifts.again();
+  void shifts.reload();
   answerRequest(1, 'fails');
   await expect.element(old).toBeVisible();
   expect(shown()).toBe('Shifts of A');
@@ -141,7 +141,7 @@ test('A failed refresh keeps the old data with a warning, but a refusal removes 
   await expect.poll(shown).toBe('More shifts of A');
   expect(old.elements()).toEqual([]);
 
-  void shifts.again();
+  void shifts.reload();
   answerRequest(3, 'is refused');
   await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
   expect(page.getByText('More shifts of A').elements()).toEqual([]);
@@ -154,7 +154,7 @@ test('Replaced data stays until the new data has loaded, and disappears if that 
   await expect.poll(shown).toBe('Shifts of this week');
   void shifts.replace('next week');
   expect(shown()).toBe('Shifts of this week');
-  void shifts.again();
+  void shifts.reload();
   answerRequest(2, 'fails');
   await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
   expect(shown()).toBeUndefined();
@@ -169,7 +169,7 @@ test('Data that can’t be drawn shows an error until the next response, and ret
   await retry.click();
   answerRequest(1, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
-  void shifts.again();
+  void shifts.reload();
   answerRequest(2, 'fails');
   await retry.click();
   answerRequest(3, 'fails');

@@ -79,15 +79,15 @@ export class Load<T, A extends unknown[] = []> {
     this.args = args;
     this.isOutdated = true;
     const { follows } = this.options;
-    if (follows) this.endFollowing ??= onChanges(follows, () => void this.again());
-    return this.again();
+    if (follows) this.endFollowing ??= onChanges(follows, () => void this.reload());
+    return this.reload();
   }
 
   /**
    * Repeats the last request. The earlier value stays until the response arrives. It also stays
    * after an error, unless the service refuses the request.
    */
-  async again(): Promise<void> {
+  async reload(): Promise<void> {
     if (!this.args) return;
     this.state = 'loading';
     try {
@@ -108,7 +108,7 @@ export class Load<T, A extends unknown[] = []> {
    * again once.
    */
   async whenLoaded(): Promise<T> {
-    if (this.state === 'failed') await this.again();
+    if (this.state === 'failed') await this.reload();
     await this.settled();
     if (this.state === 'failed') throw this.error;
     return this.value!;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { Tracker, type TrackingRecord } from '../tracking/tracking';
-import { criticalTransaction, measured } from './measured';
+import { criticalTransactionRecord, measured } from './measured';
 
 const records: TrackingRecord[] = [];
 let remove: () => void;
@@ -18,7 +18,7 @@ test('A measurement ends once, whether the work succeeds or fails', async () => 
   const record = {
     category: 'TimeApp',
     tags: ['admin', 'load'],
-    criticalTransaction: criticalTransaction('LOAD', '1'),
+    criticalTransaction: criticalTransactionRecord('LOAD', '1'),
   };
   await expect(measured('Load [TimeApp]', record, async () => 5)).resolves.toBe(5);
   await expect(

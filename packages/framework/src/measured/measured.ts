@@ -51,7 +51,7 @@ export function startMeasure(name: string, record: MarkRecord = {}): (more?: Mar
 }
 
 /** Returns the headers that connect the service requests of a step with its measurement. */
-export function criticalTransaction(
+export function criticalTransactionRecord(
   name: string,
   txid: string = Tracker.generateUUID(),
 ): NonNullable<MarkRecord['criticalTransaction']> {

@@ -21,12 +21,12 @@ test('Data refreshes by itself, and a failed refresh shows no error for a while'
   answer = fail;
   await vi.advanceTimersByTimeAsync(4 * minute);
   expect(fresh.load.value).toBe('A1: Marisol');
-  await fresh.load.again();
+  await fresh.load.reload();
   expect(fresh.load.state).toBe('failed');
 
   // Earlier data of one company must never be shown for another.
   answer = () => 'Marisol';
-  await fresh.load.again();
+  await fresh.load.reload();
   answer = fail;
   end();
   fresh.start('B2');

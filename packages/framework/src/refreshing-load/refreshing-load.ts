@@ -64,7 +64,7 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
    */
   readonly renew = (): Promise<void> => {
     this.isAutomatic = true;
-    return this.load.again();
+    return this.load.reload();
   };
 
   private readonly refresh = () => {

@@ -146,7 +146,7 @@ test('A form opens the next step only after it is saved, and stays open if the s
 });
 
 test('A colleague’s change is shown next to the field until the user saves again', async () => {
-  const { save } = contact({ now: async () => ({ phone: '777' }) });
+  const { save } = contact({ loadCurrent: async () => ({ phone: '777' }) });
   await phone.fill('555');
   await proceed.click();
   await expect.element(page.getByText('Someone else changed this to: 777')).toBeVisible();

@@ -83,7 +83,7 @@ export interface TileOptions<T> {
  */
 export function useTile<T>(options: TileOptions<T>): T | undefined {
   const dashboard = useCustomDashboard();
-  if (!dashboard) throw new IllegalArgumentError('A tile has to be inside a `TileHost`.');
+  if (!dashboard) throw new IllegalArgumentError('A tile has to be inside a `DashboardTiles`.');
   const [shown, setShown] = useState<T>();
   // The tile has to be on the page before the code that waits for it continues.
   const show = (value: T) => flushSync(() => setShown(() => value));

@@ -5,9 +5,9 @@ import { addBusinessDays } from 'date-fns';
 import { pick } from 'es-toolkit';
 import type {
   AssignmentReference,
-  Charge,
   ClassCodeRecord,
   DistributionRecord,
+  JobOrAssignmentRecord,
   OrganizationRecord,
   ShiftRecord,
   WorkerRecord,
@@ -23,7 +23,7 @@ const hasLabor = ({ products }: Company) => products.includes('LABOR_DISTRIBUTIO
 /** Each worker's own job or labor assignment is one of the first eight. */
 const ownJobCount = 8;
 /** True if the company assigns pay to jobs or labor assignments, in addition to departments. */
-export const chargesPay = (company: Company) => hasJobs(company) || hasLabor(company);
+export const hasJobsOrLabor = (company: Company) => hasJobs(company) || hasLabor(company);
 /** True for the department that has its own rates. */
 const hasOwnRates = ({ name }: { name: string }) => name === 'Deliveries';
 
@@ -50,7 +50,7 @@ type Home = Pick<
 >;
 
 /** What a company can assign pay to, according to its settings. */
-export class ChargeList {
+export class AssignmentChoices {
   /** The departments, and the organizations from which they were created. */
   private cached:
     | {
@@ -73,25 +73,25 @@ export class ChargeList {
   /** Also finds jobs and labor assignments that have ended. */
   find(id: string) {
     const { jobs, laborAssignments } = this.settings;
-    return jobs.charge(id) ?? laborAssignments.charge(id);
+    return jobs.jobOrAssignment(id) ?? laborAssignments.jobOrAssignment(id);
   }
   /**
    * True if the job's last day is before this date, with at least one weekday between them or on
    * the date itself.
    */
-  endsBefore(charge: AssignmentReference | null, date: Date): boolean {
-    const lastDay = charge && this.find(charge.id)?.endDate?.getDate();
+  endsBefore(assignment: AssignmentReference | null, date: Date): boolean {
+    const lastDay = assignment && this.find(assignment.id)?.endDate?.getDate();
     return Boolean(lastDay && addBusinessDays(lastDay, 1) <= date);
   }
   /** Returns the jobs that were active between two days. */
   jobs(first: Day, last: Day) {
-    return this.settings.jobs.chargesBetween(first, last).map((job) => {
+    return this.settings.jobs.validBetween(first, last).map((job) => {
       const { endDate = null, taxState } = job;
       return { ...this.assigned(job), endDate, taxState };
     });
   }
-  laborAssignments(first: Day, last: Day): Charge[] {
-    return this.settings.laborAssignments.chargesBetween(first, last).map(this.assigned);
+  laborAssignments(first: Day, last: Day): JobOrAssignmentRecord[] {
+    return this.settings.laborAssignments.validBetween(first, last).map(this.assigned);
   }
 
   get departments(): readonly Department[] {
@@ -117,7 +117,7 @@ export class ChargeList {
     return departments;
   }
   get shifts(): ShiftRecord[] {
-    return this.settings.chargeDetails.shifts.map(
+    return this.settings.jobOrAssignmentChoices.shifts.map(
       ({ name, differentialType, differentialAmount = null }) => ({
         name,
         diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
@@ -132,13 +132,13 @@ export class ChargeList {
     this.settings.places.firstStateOf(person) ?? this.company.states[0];
 
   classCodesOf(state: string): ClassCodeRecord[] {
-    return this.settings.chargeDetails.classCodesOf(state).map((classCode) => ({
+    return this.settings.jobOrAssignmentChoices.classCodesOf(state).map((classCode) => ({
       code: this.codeOf(classCode),
       description: classCode.description ?? '',
     }));
   }
   /** Returns the code of a state, such as "PA". */
-  stateCodeOf = (state: string): string => this.settings.chargeDetails.codeOf(state);
+  stateCodeOf = (state: string): string => this.settings.jobOrAssignmentChoices.codeOf(state);
 
   /**
    * Returns what a worker belongs to. Every third one gets extra pay for deliveries in the first
@@ -147,19 +147,19 @@ export class ChargeList {
   homeOf(person: Person, position: number, state: string): Home {
     const { pay, unit } = person;
     const insurance = this.insuranceOf(person, position, state);
-    if (!chargesPay(this.company)) return insurance;
-    const ownCharge = (letter: 'J' | 'L') => {
-      const charge = this.find(`${letter}${(position % ownJobCount) + 1}`);
-      const hasEnded = charge?.endDate && charge.endDate.day < this.unpaidSince();
-      return charge && !hasEnded ? this.assigned(charge) : undefined;
+    if (!hasJobsOrLabor(this.company)) return insurance;
+    const ownJobOrAssignment = (letter: 'J' | 'L') => {
+      const jobOrAssignment = this.find(`${letter}${(position % ownJobCount) + 1}`);
+      const hasEnded = jobOrAssignment?.endDate && jobOrAssignment.endDate.day < this.unpaidSince();
+      return jobOrAssignment && !hasEnded ? this.assigned(jobOrAssignment) : undefined;
     };
     const deliveries = this.company.units.find(hasOwnRates)!;
     const hasDeliveryRate = pay.type === 'hourly' && pay.rate && position % 3 === 0;
     return {
       ...insurance,
       homeOrganization: this.organization(unit),
-      homeJob: position % 4 === 3 ? undefined : ownCharge('J'),
-      homeLaborAssignment: ownCharge('L'),
+      homeJob: position % 4 === 3 ? undefined : ownJobOrAssignment('J'),
+      homeLaborAssignment: ownJobOrAssignment('L'),
       hasAutoDist: position % 7 === 5,
       ...(hasDeliveryRate && {
         organizationRates: [
@@ -172,7 +172,7 @@ export class ChargeList {
     };
   }
   private insuranceOf({ pay }: Person, position: number, state: string): Home {
-    const codes = this.settings.chargeDetails.classCodesOf(state);
+    const codes = this.settings.jobOrAssignmentChoices.classCodesOf(state);
     if (pay.type === 'contractor' || codes.length === 0) return {};
     const isWaived = pay.type === 'salary' && position % 10 === 4;
     return {
@@ -205,7 +205,7 @@ export class ChargeList {
     id,
     name,
     shift: shiftName,
-  }: Omit<Charge, 'shift'> & { shift?: string }): Charge => {
+  }: Omit<JobOrAssignmentRecord, 'shift'> & { shift?: string }): JobOrAssignmentRecord => {
     const shift = shiftName && this.shifts.find((one) => one.name === shiftName);
     return { id, name, ...(shift && { shift }) };
   };
@@ -217,7 +217,7 @@ export class ChargeList {
   }
   private codeOf({
     classcode: { state, code, suffix },
-  }: ReturnType<Books['company']['chargeDetails']['classCodesOf']>[number]): string {
+  }: ReturnType<Books['company']['jobOrAssignmentChoices']['classCodesOf']>[number]): string {
     return [this.stateCodeOf(state.id), code, suffix].filter(Boolean).join(' ');
   }
 }

@@ -12,6 +12,7 @@ import { equalPartOf, exact, figureToSend, zero } from '../amounts';
 import { standardYearHours } from '../pay-periods';
 import { paydaysPerYearOf } from '../schedules';
 import { employeeTaxesIn, neighbors } from '../taxes';
+import { type AssignmentChoices, hasJobsOrLabor } from './assignment-choices';
 import {
   childSupportId,
   medicalPlanId,
@@ -19,7 +20,6 @@ import {
   retirementPlanId,
   unionDuesId,
 } from './catalogue';
-import { type ChargeList, chargesPay } from './charge-list';
 
 /** A worker with all fields that the sample service always has. */
 type KeptWorker = WorkerRecord & {
@@ -145,9 +145,9 @@ function workerPayee(
   person: Person,
   position: number,
   company: Company,
-  chargeList: ChargeList,
+  assignmentChoices: AssignmentChoices,
   collectedArrears: CollectedArrears,
-  stateOf = chargeList.stateOf,
+  stateOf = assignmentChoices.stateOf,
 ): Payee {
   const isEmployee = person.pay.type !== 'contractor';
   return {
@@ -170,7 +170,7 @@ function workerPayee(
         ...(companyName ? { fein: taxId } : { ssn: taxId }),
         rate: pay.rate || undefined,
         allPayRates: ratesOf(pay, company),
-        ...chargeList.homeOf(person, position, stateOf(person)),
+        ...assignmentChoices.homeOf(person, position, stateOf(person)),
         ...(person.job === 'Baker' && position % 4 === 3 && { shift: 'Night' }),
         // She gets a raise every January 1.
         ...(person.job === 'Shift lead' && {
@@ -187,7 +187,7 @@ function workerPayee(
     // Workers of a new client have no benefits plan and no account yet.
     recurring: company.isNew ? {} : recurringOf(person, position),
     get arrears() {
-      return chargesPay(company) && position % 4 === 0
+      return hasJobsOrLabor(company) && position % 4 === 0
         ? {
             [medicalPlanId]: figureToSend(
               initialArrears.minus(collectedArrears(person.workerId, medicalPlanId)),
@@ -221,11 +221,18 @@ const vendorPayee = ([name, agencyType]: (typeof vendors)[number], index: number
 const haveVendors = ['A10071', 'A10140'];
 
 /** Returns the payees of all payrolls before the sample data begins, as they were at that time. */
-export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
+export const formerPayeesOf = (company: Company, assignmentChoices: AssignmentChoices): Payee[] => [
   ...company
     .initialPeople()
     .map((person, index) =>
-      workerPayee(person, index, company, chargeList, () => zero, chargeList.firstStateOf),
+      workerPayee(
+        person,
+        index,
+        company,
+        assignmentChoices,
+        () => zero,
+        assignmentChoices.firstStateOf,
+      ),
     ),
   ...vendorsOf(company),
 ];
@@ -247,7 +254,7 @@ interface Payees {
 /** Returns a function for the current payees. They follow the company's list of employees. */
 export function payeeReader(
   company: Company,
-  chargeList: ChargeList,
+  assignmentChoices: AssignmentChoices,
   collectedArrears: CollectedArrears,
 ): () => Payees {
   const all = new Map<string, Payee>();
@@ -259,7 +266,7 @@ export function payeeReader(
   };
   const payeesAmong = (people: readonly Person[]) =>
     people.map((person, index) =>
-      known(workerPayee(person, index, company, chargeList, collectedArrears)),
+      known(workerPayee(person, index, company, assignmentChoices, collectedArrears)),
     );
   const regularVendors = vendorsOf(company);
   const occasionalVendors =

@@ -14,7 +14,7 @@ import type {
 import type { Payee } from '../companies/payees';
 import type { KeptPayPeriod } from '../pay-periods';
 import { frequencyName } from '../pay-periods';
-import { redactorFor } from '../rights';
+import { redactorsFor } from '../rights';
 import { type AreaRequest, answer, change, withPayPeriod } from './requests';
 
 /** Filter criteria for the sample workers that aren't part of payroll data. */
@@ -25,7 +25,7 @@ const traitsOf = (
   person: Person,
 ): Record<Trait, string | undefined> => ({
   get LOCATION() {
-    return startCase(book.chargeList.stateOf(person).toLowerCase());
+    return startCase(book.assignmentChoices.stateOf(person).toLowerCase());
   },
   POSITION: person.job,
   get PAY_FREQUENCY() {
@@ -147,7 +147,7 @@ export const arrangeRoutes: Routes<'payroll'> = {
         (keys.size === 0 || keys.has(pk)) &&
         (agencyInfo ? getVendors : getWorkers),
     );
-    return redactorFor(asked).totals(asked.book.totalsOf(payPeriod, payees));
+    return redactorsFor(asked).totals(asked.book.totalsOf(payPeriod, payees));
   }),
 
   // Returns an empty text if the company leaves the setting to its users.

@@ -10,7 +10,7 @@ import type {
   WithholdingRecord,
 } from '../../src/records/records';
 import { exact, sumOf, zero } from '../amounts';
-import { filterByText } from '../companies/charge-list';
+import { filterByText } from '../companies/assignment-choices';
 import { taxesFor } from '../companies/payees';
 import { refuseWith } from '../messages';
 import { isOpen } from '../pay-periods';
@@ -26,7 +26,7 @@ const taxChoice = (
   id,
   name,
   state: state!,
-  stateCode: book.chargeList.stateCodeOf(state!),
+  stateCode: book.assignmentChoices.stateCodeOf(state!),
   resident,
 });
 
@@ -52,23 +52,23 @@ const missingTaxSetup = (state: string | undefined, { book, company, language }:
 export const assignmentRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/jobs': (asked) => {
     const { checkdate = '', search } = asked.parameters;
-    const jobs = asked.book.chargeList.jobs(...workdaysPaidOn(asked, checkdate));
+    const jobs = asked.book.assignmentChoices.jobs(...workdaysPaidOn(asked, checkdate));
     const shown = jobs.map(
       ({ taxState, ...job }): JobRecord => ({ ...job, missing: missingTaxSetup(taxState, asked) }),
     );
     return pageOf(asked, filterByText(shown, search));
   },
   'GET /payroll-rem/laborassignments': (asked) => {
-    const { payPeriods, chargeList } = asked.book;
+    const { payPeriods, assignmentChoices } = asked.book;
     const nextPayPeriod = payPeriods.find(isOpen);
     if (!nextPayPeriod) return pageOf(asked, []);
     const { startDate, checkDate } = nextPayPeriod;
-    const laborAssignments = chargeList.laborAssignments(startDate.day, checkDate.day);
+    const laborAssignments = assignmentChoices.laborAssignments(startDate.day, checkDate.day);
     return pageOf(asked, filterByText(laborAssignments, asked.parameters['search']));
   },
   'GET /payroll-rem/organizations': (asked) => {
     const { above = null, search, organizationids } = asked.parameters;
-    const { departments } = asked.book.chargeList;
+    const { departments } = asked.book.assignmentChoices;
     if (organizationids) {
       const ids = organizationids.split(',');
       const organizations = departments.filter(({ id }) => ids.includes(`CA:${id}`));
@@ -89,10 +89,10 @@ export const assignmentRoutes: Routes<'payroll'> = {
     return pageOf(asked, filterByText(searchable, search));
   },
   'GET /payroll-rem/shifts': (asked) =>
-    pageOf(asked, filterByText(asked.book.chargeList.shifts, asked.parameters['search'])),
+    pageOf(asked, filterByText(asked.book.assignmentChoices.shifts, asked.parameters['search'])),
   'GET /payroll-rem/classcodes': (asked) => {
     const { state } = payeeOf(asked) ?? {};
-    const classCodes = state ? asked.book.chargeList.classCodesOf(state) : [];
+    const classCodes = state ? asked.book.assignmentChoices.classCodesOf(state) : [];
     return pageOf(asked, filterByText(classCodes, asked.parameters['search']));
   },
   'GET /payroll-rem/taxchoices': (asked) => {
@@ -125,12 +125,14 @@ export const assignmentRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/autodistribution': (asked) => {
     const { book, parameters } = asked;
     const ownDistribution = book.distributions.get(parameters['correlationId'] ?? '');
-    return answer(ownDistribution ?? book.chargeList.usualDistribution(payeeOf(asked)?.worker));
+    return answer(
+      ownDistribution ?? book.assignmentChoices.usualDistribution(payeeOf(asked)?.worker),
+    );
   },
   'POST /payroll-rem/autodistribution/override': change((asked) => {
     const { book, body, language } = asked;
     const shares: DistributionShare[] = body.shares;
-    const unknown = shares.find(({ to }) => !book.chargeList.find(to.id));
+    const unknown = shares.find(({ to }) => !book.assignmentChoices.find(to.id));
     if (unknown) return refuseWith({ id: 'CHARGE122', args: [unknown.to.name] }, { language }, 422);
     const total = sumOf(shares.map(({ percent }) => percent));
     const isValid =

@@ -7,7 +7,7 @@ import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
 import { refuseWith } from '../messages';
 import { isScheduled } from '../pay-periods';
-import { redactorFor } from '../rights';
+import { redactorsFor } from '../rights';
 import { paysWages } from '../wages';
 import {
   answer,
@@ -42,7 +42,7 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
         );
       return {
         ...shownPayee(asked, payPeriod, payee),
-        checks: [redactorFor(asked).check(check)],
+        checks: [redactorsFor(asked).check(check)],
       };
     };
     return answer([

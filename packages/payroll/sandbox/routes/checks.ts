@@ -1,7 +1,7 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import type { SaveChecksRequest } from '../../src/records/records';
 import { newCheck } from '../checks';
-import { redactorFor } from '../rights';
+import { redactorsFor } from '../rights';
 import { previewCheck, saveChecks } from '../save';
 import {
   answer,
@@ -31,7 +31,7 @@ export const checkRoutes: Routes<'payroll'> = {
       .checksOf(payPeriod, payee)
       .find((check) => check.id.correlationId === correlationId);
     const { checkWithholdings } = storedCheck ?? newCheck(payee, correlationId);
-    return checkWithholdings && redactorFor(asked).taxes(checkWithholdings);
+    return checkWithholdings && redactorsFor(asked).taxes(checkWithholdings);
   }),
 
   'POST /payroll-rem/checks/:payPeriodId/save': change(
@@ -41,7 +41,7 @@ export const checkRoutes: Routes<'payroll'> = {
       return answer(
         {
           ...data,
-          payPeriodChecks: data.payPeriodChecks.map(redactorFor(asked).check),
+          payPeriodChecks: data.payPeriodChecks.map(redactorsFor(asked).check),
           ...shownStanding(asked, payPeriod),
         },
         messages,
@@ -60,7 +60,7 @@ export const checkRoutes: Routes<'payroll'> = {
     const [payee] = payeesOf(asked, payPeriod, [workerInfo.workerID.entityKey]);
     const check = payee && previewCheck(asked.book, payPeriod, payee, restCheckToPreview);
     return {
-      dtoCheck: check && redactorFor(asked).check(check),
+      dtoCheck: check && redactorsFor(asked).check(check),
       displayPayEntry326: false,
       displayPayEntry327: false,
     };

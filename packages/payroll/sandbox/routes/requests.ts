@@ -14,7 +14,7 @@ import { firstCheckId, offeredCheckId } from '../checks';
 import type { Payee } from '../companies/payees';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn } from '../pay-periods';
-import { redactorFor } from '../rights';
+import { redactorsFor } from '../rights';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -115,7 +115,7 @@ export const shownPayee = (
   asked: AreaRequest,
   payPeriod: KeptPayPeriod,
   payee: Payee,
-): PayeeRecord => redactorFor(asked).payee(payeeRecord(asked, payPeriod, payee));
+): PayeeRecord => redactorsFor(asked).payee(payeeRecord(asked, payPeriod, payee));
 
 /**
  * Returns a payee with their checks. If they have no check for their wages yet, they get a new one
@@ -126,7 +126,7 @@ export const shownPayeeWithChecks = (
   payPeriod: KeptPayPeriod,
   payee: Payee,
 ): PayeeRecord =>
-  redactorFor(asked).payee({
+  redactorsFor(asked).payee({
     ...payeeRecord(asked, payPeriod, payee),
     checks: checksToEdit(asked, payPeriod, payee),
   });
@@ -173,6 +173,6 @@ function checksToEdit(
 }
 
 export const shownStanding = (asked: AreaRequest, payPeriod: KeptPayPeriod): PayrollStanding => ({
-  ...redactorFor(asked).standing(asked.book.standing(payPeriod)),
+  ...redactorsFor(asked).standing(asked.book.standing(payPeriod)),
   payPeriod: describedIn(asked.language, payPeriod),
 });

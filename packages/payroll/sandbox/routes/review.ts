@@ -6,7 +6,7 @@ import type { PayrollBook } from '../book';
 import type { Payee } from '../companies/payees';
 import { holidaysFrom } from '../holidays';
 import type { KeptPayPeriod } from '../pay-periods';
-import { canSeePay, payRedactor, redactorFor } from '../rights';
+import { canSeePay, payRedactors, redactorsFor } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
@@ -40,7 +40,7 @@ export const reviewRoutes: Routes<'payroll'> = {
     // The list never contains pay.
     return pageOf(
       asked,
-      workers.map((worker) => payRedactor.worker(redactorFor(asked).worker(worker))),
+      workers.map((worker) => payRedactors.worker(redactorsFor(asked).worker(worker))),
     );
   },
 

@@ -12,7 +12,7 @@ import { message, type Refusal, refuseWith } from '../messages';
 import { hiddenFigure } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen } from '../pay-periods';
-import { canSeePay, maySubmit, redactorFor } from '../rights';
+import { canSeePay, maySubmit, redactorsFor } from '../rights';
 import { type AreaRequest, answer, change, payPeriodOf, withPayPeriod } from './requests';
 import { isOverRealTimeLimit } from './review';
 
@@ -90,7 +90,7 @@ function remittancesOf(asked: AreaRequest, payPeriod: KeptPayPeriod): ServerMess
     );
     const total = sumOf(childSupport.map(([, amount]) => amount));
     if (!total.isGreaterThan(zero)) return [];
-    const refusal = redactorFor(asked).refusal({
+    const refusal = redactorsFor(asked).refusal({
       id: 'REMIT301',
       args: [nameOf(payee), qelBigDecimalToCurrency(total)],
     });

@@ -11,8 +11,8 @@ export interface AssignmentReference {
 export interface Assignments {
   /** Null means the worker's own department. */
   organization: AssignmentReference | null;
-  job: Charge | null;
-  laborAssignment: Charge | null;
+  job: JobOrAssignmentRecord | null;
+  laborAssignment: JobOrAssignmentRecord | null;
   /**
    * True if the pay is distributed over several jobs or labor assignments, as defined for the
    * worker.
@@ -23,11 +23,11 @@ export interface Assignments {
 }
 
 /** A job or labor assignment, with its shift. */
-export interface Charge extends AssignmentReference {
+export interface JobOrAssignmentRecord extends AssignmentReference {
   shift?: ShiftRecord;
 }
 
-export interface JobRecord extends Charge {
+export interface JobRecord extends JobOrAssignmentRecord {
   /** What the worker still needs to be paid there, such as the tax setup for another state. */
   missing?: string;
   /** The last day for which the job can be paid. */

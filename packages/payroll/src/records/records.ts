@@ -1,7 +1,12 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientEntry, FilterGroupRecord } from './arrange';
-import type { AssignmentReference, Assignments, Charge, Differential } from './assignments';
+import type {
+  AssignmentReference,
+  Assignments,
+  Differential,
+  JobOrAssignmentRecord,
+} from './assignments';
 import type { ClientPayrollProduct } from './review';
 
 export type * from './arrange';
@@ -132,8 +137,8 @@ export interface WorkerRecord {
   shift?: string;
   /** What the worker's pay is assigned to by default. */
   homeOrganization?: AssignmentReference;
-  homeJob?: Charge;
-  homeLaborAssignment?: Charge;
+  homeJob?: JobOrAssignmentRecord;
+  homeLaborAssignment?: JobOrAssignmentRecord;
   /** True if their pay is distributed over several jobs or labor assignments. */
   hasAutoDist?: boolean;
   /**

@@ -7,9 +7,9 @@ import {
 } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
 import type {
-  Charge,
   CheckRecord,
   CheckWithholdingsRecord,
+  JobOrAssignmentRecord,
   NumberOrText,
   PaidPayeesAnswer,
   PayComponentRecord,
@@ -50,7 +50,7 @@ const taxId = (number: string, { taxIds }: PayRights) =>
   canSeeLastDigits(taxIds) ? maskNumbers(number, taxIds) : null;
 
 const shift: PayGuards<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
-const charge: PayGuards<Charge> = { shift };
+const jobOrAssignment: PayGuards<JobOrAssignmentRecord> = { shift };
 
 const worker: PayGuards<WorkerRecord> = {
   ssn: taxId,
@@ -59,8 +59,8 @@ const worker: PayGuards<WorkerRecord> = {
   allPayRates: 'pay',
   organizationRates: 'pay',
   defaultSplitPayRate: 'pay',
-  homeJob: charge,
-  homeLaborAssignment: charge,
+  homeJob: jobOrAssignment,
+  homeLaborAssignment: jobOrAssignment,
 };
 
 /** All figures that a line is calculated from, except for hours and units. */
@@ -78,8 +78,8 @@ const line: PayGuards<PayComponentRecord> = {
   additionalAmountOverride: 'pay',
   arrearsBalance: 'pay',
   shortfallCollectionAmount: 'pay',
-  job: charge,
-  laborAssignment: charge,
+  job: jobOrAssignment,
+  laborAssignment: jobOrAssignment,
 };
 /** The figures to hide on a line that the page adds to a check with hidden pay. */
 export const payFigures = Object.keys(line).filter(
@@ -157,7 +157,7 @@ export const guards = {
   payrollTotals,
   submission,
   submitPayroll: submission,
-  jobs: { rows: charge },
-  laborAssignments: { rows: charge },
+  jobs: { rows: jobOrAssignment },
+  laborAssignments: { rows: jobOrAssignment },
   shifts: { rows: shift },
 } as const;

@@ -15,7 +15,6 @@ import type {
   ApprovalCountsRequest,
   AutoDistributionChange,
   AvatarRecord,
-  Charge,
   CheckKind,
   CheckPreviewRequest,
   CheckRecord,
@@ -35,6 +34,7 @@ import type {
   FilterGroupRecord,
   ImportedGross,
   ImportedPay,
+  JobOrAssignmentRecord,
   JobRecord,
   NumberOrText,
   OnsitePrintFlags,
@@ -407,7 +407,10 @@ const calls = restService(
       get<JobRecord>()(`/jobs?${company}&checkdate=:checkdate?&page=:page&search=:search?`, usual),
     ),
     laborAssignments: page(
-      get<Charge>()(`/laborassignments?${company}&page=:page&search=:search?`, usual),
+      get<JobOrAssignmentRecord>()(
+        `/laborassignments?${company}&page=:page&search=:search?`,
+        usual,
+      ),
     ),
     /**
      * Returns the departments below `above`. Without it, returns the top level, or the results of a

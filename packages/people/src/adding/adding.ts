@@ -2,11 +2,11 @@ import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
 import {
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   page,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -130,7 +130,7 @@ const remote = restService(
       post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE }),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 export const addingChoices = async (caid: string): Promise<AddingChoices> => ({

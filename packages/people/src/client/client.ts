@@ -1,4 +1,4 @@
-import { idsAsStrings, inLanguage, record, rows } from '@vandrel/framework/answers';
+import { idsAsStrings, record, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { compact } from 'es-toolkit';
@@ -14,11 +14,11 @@ const remote = restService(
     /** Users who aren't employees are found by their `ueid`. */
     person: record(get<PersonResource>()('/party-rem/companies/:caid/people?weid=:weid')),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 /** Returns those of the companies whose people the user may see. */
-export const directoryCompanies = (caids: readonly string[]): Promise<DirectoryCompany[]> =>
+export const loadDirectoryCompanies = (caids: readonly string[]): Promise<DirectoryCompany[]> =>
   remote.companies({ caids });
 
 interface Company {
@@ -27,7 +27,7 @@ interface Company {
 }
 
 /** Returns all people of several companies, including former and future employees. */
-export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
+export async function loadPeople(companies: readonly Company[]): Promise<Person[]> {
   const resources = await remote.people({ caids: companies.map(({ caid }) => caid) });
   const clientIds = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
   const people = resources.map((resource) =>
@@ -40,10 +40,10 @@ export async function peopleOf(companies: readonly Company[]): Promise<Person[]>
  * Returns the user's employee record at a company. Rejects with the status 404 if they don't work
  * there.
  */
-export const ownWorkerIn = (caid: string): Promise<OwnWorker> => remote.own({ caid });
+export const loadOwnWorker = (caid: string): Promise<OwnWorker> => remote.own({ caid });
 
 /** Returns a person. Rejects with the status 404 if the company doesn't have them any more. */
-export async function personOf(
+export async function loadPerson(
   known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>,
 ): Promise<Person> {
   const resource = await remote.person({ caid: known.ssoCaid, weid: known.weid });

@@ -1,10 +1,10 @@
 import {
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   page,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -127,7 +127,7 @@ export const copyService = restService(
       }),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 /**

@@ -1,4 +1,4 @@
-import { inLanguage, record } from '@vandrel/framework/answers';
+import { record, textsInUserLanguage } from '@vandrel/framework/answers';
 import { post, restService } from '@vandrel/framework/rest-service';
 
 export type EmploymentType = 'EMPLOYEE' | 'INDEPENDENT_CONTRACTOR' | 'CONTRACTOR';
@@ -29,5 +29,5 @@ export const peopleSearch = restService(
       ),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );

@@ -1,4 +1,9 @@
-import { idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  optionalRecord,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, patch, restService } from '@vandrel/framework/rest-service';
 import { tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
@@ -15,7 +20,7 @@ const remote = restService(
       }),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 /** The name of the event on the shared bus. All screens that show tasks listen to it. */

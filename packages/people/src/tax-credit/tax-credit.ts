@@ -1,4 +1,4 @@
-import { inLanguage, record } from '@vandrel/framework/answers';
+import { record, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
 /** The beginnings of the reasons why somebody can't be screened. */
@@ -31,5 +31,5 @@ export const taxCredit = restService(
       ),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );

@@ -3,11 +3,11 @@ import {
   done,
   ensureDeleted,
   idsAsStrings,
-  inLanguage,
   mapAnswer,
   optionalRecord,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { htmlregistry } from '@vandrel/framework/page';
@@ -110,7 +110,7 @@ const calls = restService(
       get<AnalyticsReadiness>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid'),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );
 
 export class LiveReports {

@@ -2,7 +2,7 @@ import { addDays } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import type { WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
-import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
+import { type PunchType, payTypes, punchTypes, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { BatchAnswer, ManyPeopleOperations } from '../../src/many-people/records';
 import { userIdOf } from '../schedules/usual';
@@ -353,10 +353,12 @@ test('Imported time-off hours go to the right employees, and one invalid value s
   const before = await vacationBalancesOf(userIds);
   for (const invalid of [[2, 0], [2, '3'], [2, null], [2, 1000], []])
     await expect(importHours(invalid)).rejects.toMatchObject({
-      statusCode: statusCodes.INVALID_REQUEST,
+      statusCode: serviceStatusCodes.INVALID_REQUEST,
     });
   // For a single employee, the request has to repeat the data in `Hours` and `UserIDs`.
-  await expect(importHours([2])).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await expect(importHours([2])).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
+  });
   expect(await vacationBalancesOf(userIds)).toEqual(before);
 
   await importHours([1.5, 2, 0.25]);
@@ -384,7 +386,9 @@ test('Supervisors can change only their own employees and can’t close time car
     UserIDs: [otherEmployee],
     Entry: dayOff('2026-03-09'),
   });
-  expect(Results).toMatchObject([{ Success: false, StatusCode: statusCodes.USER_NOT_FOUND }]);
+  expect(Results).toMatchObject([
+    { Success: false, StatusCode: serviceStatusCodes.USER_NOT_FOUND },
+  ]);
   await expect(
     account.call('ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', {
       RequestID: '2',
@@ -393,6 +397,6 @@ test('Supervisors can change only their own employees and can’t close time car
       EffectiveDate: '2026-03-11',
     }),
   ).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
 });

@@ -1,6 +1,6 @@
 import type { Person } from '@vandrel/sandbox/world';
 import { partition, uniq } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { BatchAnswer, BatchResult } from '../../src/many-people/records';
 import type { UserId } from '../../src/records/records';
 import type { TimeBook } from '../book';
@@ -51,7 +51,7 @@ export function changeEach(
   { RequestID, UserIDs }: { RequestID: string; UserIDs: readonly UserId[] | null },
   change: (person: Person) => unknown,
 ): BatchAnswer {
-  if (!RequestID) refuse(statusCodes.INVALID_REQUEST);
+  if (!RequestID) refuse(serviceStatusCodes.INVALID_REQUEST);
   const before = outcomeOf(context, RequestID);
   if (before) return { ...before, IsRepeated: true };
 
@@ -61,10 +61,11 @@ export function changeEach(
   const resultFor = (UserID: UserId): BatchResult => {
     try {
       const person =
-        people.get(UserID) ?? refuse(statusCodes.USER_NOT_FOUND, texts.gone[context.language]);
+        people.get(UserID) ??
+        refuse(serviceStatusCodes.USER_NOT_FOUND, texts.gone[context.language]);
       if (isBusy(person)) refuseBecause(context, texts.busy);
       change(person);
-      return { UserID, Success: true, StatusCode: statusCodes.SUCCESS };
+      return { UserID, Success: true, StatusCode: serviceStatusCodes.SUCCESS };
     } catch (refusal) {
       if (!(refusal instanceof Refusal)) throw refusal;
       return {
@@ -78,7 +79,7 @@ export function changeEach(
   const Results = selectedIds.map(resultFor);
   const Success = Results.some((one) => one.Success);
   const answer = {
-    ...(Success ? successEnvelope : { Success, StatusCode: statusCodes.INVALID_REQUEST }),
+    ...(Success ? successEnvelope : { Success, StatusCode: serviceStatusCodes.INVALID_REQUEST }),
     Results,
   };
   outcomes(context.book, context.user.guid).set(RequestID, answer);

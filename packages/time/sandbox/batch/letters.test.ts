@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { alertTypes, reportFormats, statusCodes } from '../../src/codes/codes';
+import { alertTypes, reportFormats, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { userIdOf } from '../schedules/usual';
 
@@ -54,7 +54,7 @@ test('A report is emailed only if the address is valid', async () => {
       EmailAddress,
     });
   await expect(sendCumulativeHours('nora')).rejects.toMatchObject({
-    statusCode: statusCodes.INVALID_EMAIL,
+    statusCode: serviceStatusCodes.INVALID_EMAIL,
   });
   expect(world.outbox).toEqual([]);
   await sendCumulativeHours('nora@example.com');
@@ -88,7 +88,7 @@ test('Alert and time format preferences are saved, and an incomplete alert is re
     { EmployeeAlertType: 99 },
   ])
     await expect(saveAlert(invalidChange)).rejects.toMatchObject({
-      statusCode: statusCodes.INVALID_REQUEST,
+      statusCode: serviceStatusCodes.INVALID_REQUEST,
     });
   await saveAlert();
   expect(await account.rows('GET_EMPLOYEE_ALERT_PREFERENCE', {})).toEqual([alert]);

@@ -7,7 +7,7 @@ import {
   payTypes,
   reportFormats,
   reportStatuses,
-  statusCodes,
+  serviceStatusCodes,
 } from '../../src/codes/codes';
 import {
   type EmployeeAlert,
@@ -97,7 +97,7 @@ const inHours = (seconds: number): string => (seconds / hour).toFixed(2);
 export const validEmailAddress = ({ language }: RequestContext, text: string): string =>
   new RegExp(`^${emailPattern}$`).test(text)
     ? text
-    : refuse(statusCodes.INVALID_EMAIL, texts.address[language]);
+    : refuse(serviceStatusCodes.INVALID_EMAIL, texts.address[language]);
 function mustBeSendable(
   context: RequestContext,
   { EmailAddress, ReportFormatType }: { EmailAddress: string; ReportFormatType: number },
@@ -105,7 +105,7 @@ function mustBeSendable(
   mustHaveRight(context, 'TIMECARD', 'view');
   validEmailAddress(context, EmailAddress);
   if (!Object.values<number>(reportFormats).includes(ReportFormatType))
-    refuse(statusCodes.INVALID_REQUEST);
+    refuse(serviceStatusCodes.INVALID_REQUEST);
 }
 const reportLines = (name: string, from: Day, to: Day, lines: readonly string[]) =>
   [`${name}, ${from} to ${to}`, ...lines].join('\n');

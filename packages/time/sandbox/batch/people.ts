@@ -12,7 +12,7 @@ import { hasForecastPolicy } from '../time-cards/forecasts';
 import { ruleGroups } from '../time-cards/points';
 import { differentials } from '../time-cards/shift-differentials';
 import { timeOffTypes } from '../time-off/ledger';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { outcomeOf } from './batch';
 import { reprocessableRange } from './cards';
 import { modifiersForMany } from './modifiers';
@@ -155,9 +155,9 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
         ShiftDiffPolicyDetailID: id,
         Name: name[language],
       })),
-      MinStartDate: midnight(first),
-      MaxStartDate: midnight(last),
-      MaxEndDate: midnight(last),
+      MinStartDate: midnightWallClock(first),
+      MaxStartDate: midnightWallClock(last),
+      MaxEndDate: midnightWallClock(last),
     };
   },
   'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, context) => ({

@@ -1,6 +1,6 @@
 import type { Person } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { importedHoursLimits, type ManyPeopleOperations } from '../../src/many-people/records';
 import {
   type Localized,
@@ -10,7 +10,7 @@ import {
   type TimeHandlers,
 } from '../handlers';
 import { mustHaveRight } from '../people/rights';
-import { userIdOf, usualStartOf } from '../schedules/usual';
+import { userIdOf, usualStartTimeOf } from '../schedules/usual';
 import { accountOf } from '../time-off/accounts';
 import { adminTimeOffHandlers, isDay, typeFor } from '../time-off/admin';
 import { timeOffBalanceHandlers } from '../time-off/balances';
@@ -77,7 +77,7 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
     mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
     const { PayTypeID, MgrNotes } = params;
     return changeEach(context, params, (person) => {
-      const start = UseDefaultStartTime && usualStartOf(person, context.book.company);
+      const start = UseDefaultStartTime && usualStartTimeOf(person, context.book.company);
       const ownDays = days.filter((day) => !day.ExceptUserIDs.includes(userIdOf(person)));
       const AddTimeOffRequestsItem = ownDays.map(({ TimeOffRequestedDate: at, HoursPerDay }) => ({
         TimeOffRequestedDate: start ? `${dayIn(at)}T${start}:00Z` : at,
@@ -92,7 +92,7 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
         AddTimeOffRequestsItem,
       };
       const { Messages } = schedule(request, context, {});
-      if (Messages!.length > 0) refuse(statusCodes.INVALID_REQUEST, Messages!.join(' '));
+      if (Messages!.length > 0) refuse(serviceStatusCodes.INVALID_REQUEST, Messages!.join(' '));
     });
   },
   'ADMIN.BATCHACTION.PAUSE_ACCRUALS': ({ PayTypeID, FromDate, ToDate, ...params }, context) => {
@@ -139,7 +139,7 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
     const [singleEntry] = entries.length === 1 ? entries : [];
     const expectedIds = singleEntry ? [singleEntry.UserID] : [];
     if (Hours !== singleEntry?.AccrualHours || !isEqual(UserIDs, expectedIds))
-      refuse(statusCodes.INVALID_REQUEST);
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     return changeEach(context, { RequestID, UserIDs: [...hours.keys()] }, (person) => {
       const seconds = Math.round(hours.get(userIdOf(person))! * hour);
       const { id: type } = limitedTypeFor(context, person, PayTypeID);

@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { bookingOf, nothingChosen } from '../../src/labor-levels/labor-levels';
 import type {
@@ -10,7 +10,7 @@ import type {
   PersonAdjustment,
 } from '../../src/pay-adjustments/person-adjustments';
 import { userIdOf } from '../schedules/usual';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { adjustmentsOf } from './own';
 
 const mileage = 1;
@@ -52,7 +52,7 @@ function open(username: string) {
       EmployeeID,
       PayAdjustmentID,
       Unit,
-      PayAdjustmentDate: midnight(day),
+      PayAdjustmentDate: midnightWallClock(day),
       Note: '',
       LLDetailIDs: [],
       LLDetailIDJC: 0,
@@ -104,7 +104,7 @@ test('A pay adjustment is copied to all open days, and an identical one needs co
 
   const dayWithSameAdjustment = { CopyDates: ['2026-03-11'] };
   await expect(add(mileage, 41.5, '2026-03-12', dayWithSameAdjustment)).rejects.toMatchObject({
-    statusCode: statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND,
+    statusCode: serviceStatusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND,
   });
   expect(await list()).toHaveLength(3);
   await add(mileage, 41.5, '2026-03-12', { ...dayWithSameAdjustment, CheckExactCopy: false });
@@ -151,7 +151,7 @@ test('The daily limit of a pay adjustment applies to employees’ entries and to
   const enterAsEmployee = (Unit: number) =>
     employeeAccount.value('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', {
       PayAdjustmentID: onCall,
-      PayAdjustmentDate: midnight('2026-03-09'),
+      PayAdjustmentDate: midnightWallClock('2026-03-09'),
       Unit: new BigDecimal(Unit),
       Notes: '',
       ...bookingOf(nothingChosen, undefined),
@@ -165,8 +165,8 @@ test('A mileage adjustment includes its route, which matches the paid distance',
   const driver = book.people.find(({ job }) => job === 'Driver')!;
   const { PayAdjustments } = await account.call('GETPAYADJUSTMENTSBYUSER', {
     EmployeeID: userIdOf(driver),
-    FromDate: midnight('2026-03-09'),
-    ToDate: midnight('2026-03-09'),
+    FromDate: midnightWallClock('2026-03-09'),
+    ToDate: midnightWallClock('2026-03-09'),
     SortAscending: true,
     SortedColumn: 'date',
   });
@@ -185,8 +185,8 @@ test('Acknowledging adjustments skips one that has changed since and accepts the
     PayAdjustments: loaded,
   });
   expect(results!.map(({ StatusCode }) => StatusCode)).toEqual([
-    statusCodes.FAILED_HASH_CHECK,
-    statusCodes.SUCCESS,
+    serviceStatusCodes.FAILED_HASH_CHECK,
+    serviceStatusCodes.SUCCESS,
   ]);
   const adjustments = await list();
   expect(adjustments.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([false, true]);
@@ -229,7 +229,7 @@ test('A user who may not see pay gets no rates or amounts, and doesn’t overwri
   expect(PayPerUnit).toBe(undefined);
   expect(Amount).toBe(undefined);
   await expect(changeUnits(allowanceRow!, 1)).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
 });
 
@@ -238,7 +238,7 @@ test('Paid-out time off is deducted from the balance, and returned when the payo
   const vacationBalance = async () => {
     const { PayAdjustments } = await account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', {
       EmployeeID,
-      Date: midnight('2026-03-12'),
+      Date: midnightWallClock('2026-03-12'),
     });
     const payout = PayAdjustments!.find(({ IsBuyout }) => IsBuyout);
     return payout!.BuyOutTypes![0]!;

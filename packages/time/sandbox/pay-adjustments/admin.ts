@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
-import { statusCodes, unassigned } from '../../src/codes/codes';
+import { serviceStatusCodes, unassigned } from '../../src/codes/codes';
 import type {
   EmployeePayAdjustment,
   PayAdjustmentType,
@@ -29,7 +29,7 @@ import {
   type TimeHandlers,
 } from '../handlers';
 import { bookForAdmin, canSeePay, visiblePerson } from '../people/administrators';
-import { unitOf } from '../people/labor-levels';
+import { unitIdOf } from '../people/labor-levels';
 import { mustHaveRight } from '../people/rights';
 import { mustBeBookableOn, placeChosen } from '../punches/punching';
 import { isClosed, isLocked, timeUserOf } from '../settings';
@@ -39,15 +39,15 @@ import { openAdjustments } from '../time-cards/cards';
 import { mustBeEditable, whyNotEditable } from '../time-cards/open-days';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { historyOf, laborLevelsOf, recordAdjustmentChange } from './history';
 import {
   adjustmentsOf,
   adjustmentTypesFor,
-  amountOf,
   buyoutsByAdjustment,
   buyoutTypeId,
   dailyUnitLimits,
+  dollarAmountOf,
   mustBeWithinDailyLimit,
   payRateByOrgUnit,
   rateFor,
@@ -82,7 +82,7 @@ type Fields = Omit<EmployeePayAdjustment, 'PayAdjustmentDataID' | 'EmpApproved'>
 const areSame = (one: Fields, other: Fields) =>
   (['PayAdjustmentID', 'PayAdjustmentDate', 'Unit', 'JCDetailID', 'LDDetailID'] as const).every(
     (name) => one[name] === other[name],
-  ) && unitOf(one) === unitOf(other);
+  ) && unitIdOf(one) === unitIdOf(other);
 
 /** Types that depend on the hourly rate are only for employees who have one. */
 const typesOn = (person: Person, day: Day, context: RequestContext): PayAdjustmentType[] =>
@@ -157,7 +157,7 @@ function recordOf(
     IsBuyout: type.PayAdjustmentID === buyoutTypeId,
     LaborLevels: laborLevelsOf(adjustment, book),
     LocationDetail: route ? sandboxOnly({ Route: route }) : null,
-    SelectedOrgID: unitOf(adjustment) || unassigned,
+    SelectedOrgID: unitIdOf(adjustment) || unassigned,
     SelectedJCID: JCDetailID,
     SelectedLDID: LDDetailID,
   };
@@ -177,23 +177,23 @@ function acknowledge(
   const acknowledgeOne = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
     const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
     if (!found || adjustmentHashOf(person, found, book) !== HashCode)
-      return statusCodes.FAILED_HASH_CHECK;
+      return serviceStatusCodes.FAILED_HASH_CHECK;
     const day = dayIn(found.PayAdjustmentDate!);
     const locks = timeUserOf(person, book);
-    if (isClosed(day, locks)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
-    if (whyNotEditable(context, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
+    if (isClosed(day, locks)) return serviceStatusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
+    if (whyNotEditable(context, day, locks)) return serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
     if (isUndone) acknowledgedIds.delete(id);
     else acknowledgedIds.add(id);
-    return statusCodes.SUCCESS;
+    return serviceStatusCodes.SUCCESS;
   };
   return {
-    StatusCode: statusCodes.SUCCESS,
+    StatusCode: serviceStatusCodes.SUCCESS,
     PayAdjustments: keys.map((key) => {
       const StatusCode = acknowledgeOne(key);
       const { PayAdjustmentDataID } = key;
       return {
         ...sandboxOnly({ PayAdjustmentDataID }),
-        Success: StatusCode === statusCodes.SUCCESS,
+        Success: StatusCode === serviceStatusCodes.SUCCESS,
         StatusCode,
       };
     }),
@@ -220,7 +220,7 @@ function fieldsOf(
   mustBeWithinDailyLimit(
     context,
     person,
-    { PayAdjustmentID: typeId, PayAdjustmentDate: midnight(day), Unit: units },
+    { PayAdjustmentID: typeId, PayAdjustmentDate: midnightWallClock(day), Unit: units },
     replaced,
   );
   if (typeId === buyoutTypeId) {
@@ -235,11 +235,11 @@ function fieldsOf(
   const fields = {
     ...book.laborLevels.bookingOf(where),
     PayAdjustmentID: typeId,
-    PayAdjustmentDate: midnight(day),
+    PayAdjustmentDate: midnightWallClock(day),
     Notes: entry.note,
     Unit: units,
   };
-  return { ...fields, Amount: amountOf(fields, type) };
+  return { ...fields, Amount: dollarAmountOf(fields, type) };
 }
 
 function addAdjustment(
@@ -277,11 +277,14 @@ function mustBeNew(
   context: RequestContext,
   replaced?: EmployeePayAdjustment,
 ) {
-  const newAdjustments = days.map((day) => ({ ...fields, PayAdjustmentDate: midnight(day) }));
+  const newAdjustments = days.map((day) => ({
+    ...fields,
+    PayAdjustmentDate: midnightWallClock(day),
+  }));
   const others = adjustmentsOf(person, context.book).filter((one) => one !== replaced);
   const hasDuplicate = others.some((one) => newAdjustments.some((other) => areSame(one, other)));
   if (hasDuplicate)
-    refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[context.language]);
+    refuse(serviceStatusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[context.language]);
 }
 const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
   [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
@@ -293,7 +296,7 @@ const copyToDays = (
   context: RequestContext,
 ): AdjustmentCopyResult[] =>
   days.map((day) => {
-    const copied = { Date: midnight(day) };
+    const copied = { Date: midnightWallClock(day) };
     try {
       addAdjustment(person, fieldsOf(person, { ...entry, day }, context), entry.payTypeId, context);
       return { ...copied, Success: true };
@@ -330,9 +333,9 @@ function updateAdjustment(
     (one) => one.PayAdjustmentID === model.PayAdjustmentID,
   );
   // These users can't see the amount, so they must not overwrite it.
-  if (!type?.UseFormula && !canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+  if (!type?.UseFormula && !canSeePay(context)) refuse(serviceStatusCodes.ACCESS_DENIED);
   const chosenPlace = {
-    LaborLevelDetailID: unitOf(model),
+    LaborLevelDetailID: unitIdOf(model),
     JobCostingDetailID: model.JCDetailID,
     LaborDistributionDetailID: model.LDDetailID,
   };
@@ -387,7 +390,7 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
       return { PayAdjustmentID, PayAdjustmentType, Total };
     });
     return {
-      StatusCode: statusCodes.SUCCESS,
+      StatusCode: serviceStatusCodes.SUCCESS,
       IsFullyLockedOrClosedDateRange: isLocked(to, locks),
       ClosedThruDate: locks.TimeCardClosedThru!,
       HighestOrdinalPosition: Math.max(...book.laborLevels.units.map(({ level }) => level)),
@@ -478,7 +481,7 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
     };
   },
   GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: ({ UserID, EffectiveDate }, context) => ({
-    StatusCode: statusCodes.SUCCESS,
+    StatusCode: serviceStatusCodes.SUCCESS,
     LaborLevelAssignments: context.book.laborLevels
       .assignmentsOf(visiblePerson(context, UserID), dayIn(EffectiveDate))
       .map((one) => ({

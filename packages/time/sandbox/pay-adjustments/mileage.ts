@@ -12,7 +12,7 @@ import type { MileageOperations } from '../../src/operations/mileage';
 import { ownPersonOf, type RequestContext, refuseBecause, type TimeHandlers } from '../handlers';
 import { canChangeOwnDay } from '../settings';
 import { storedPerBook } from '../stored-per-book';
-import { midnight } from '../wall-clock';
+import { midnightWallClock } from '../wall-clock';
 import { ownAdjustmentHandlers, routesByAdjustment } from './own';
 
 const texts = {
@@ -152,7 +152,9 @@ export const mileageHandlers: TimeHandlers<MileageOperations> = {
     const { PayAdjustmentID, Notes } = details;
     const where = book.laborLevels.bookingOf(details);
     // The user can't choose a day. If the day of the trip is locked, the miles are paid for today.
-    const PayAdjustmentDate = midnight(canChangeOwnDay(context, trip.day) ? trip.day : book.today);
+    const PayAdjustmentDate = midnightWallClock(
+      canChangeOwnDay(context, trip.day) ? trip.day : book.today,
+    );
     const adjustment = {
       ...where,
       PayAdjustmentID,

@@ -11,13 +11,13 @@ import type {
 import type { Booking } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { ownPersonOf, type RequestContext, refuseBecause, type TimeHandlers } from '../handlers';
-import { unitOf } from '../people/labor-levels';
+import { unitIdOf } from '../people/labor-levels';
 import { bakery, userIdOf } from '../schedules/usual';
 import { canChangeOwnDay } from '../settings';
 import { storedPerBook } from '../stored-per-book';
 import { approvedAdjustmentIds } from '../time-cards/approvals';
 import type { StoredRequest } from '../time-off/book';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 
 type Handlers = TimeHandlers<{
   [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}`
@@ -125,15 +125,18 @@ export const rateFor = (
   where: Booking,
   type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>,
 ): number =>
-  type.UseEmpPayRate ? (payRateByOrgUnit[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
+  type.UseEmpPayRate ? (payRateByOrgUnit[unitIdOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
 
 /** Returns the hourly pay in the employee's usual unit, which may have its own rate. */
 export const buyoutRateOf = (person: Person, book: TimeBook): number =>
-  payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)))] ??
+  payRateByOrgUnit[unitIdOf(book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)))] ??
   hourlyPayOf(person, book);
 
 /** Calculates with whole numbers, to avoid rounding errors. */
-export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
+export function dollarAmountOf(
+  change: Booking & { Unit: unknown },
+  type: PayAdjustmentType,
+): number {
   const units = Number(change.Unit);
   const whole = (figure: number) => Math.round(figure * 10_000);
   const cents = type.UseFormula
@@ -179,7 +182,7 @@ function sampleTripOf(person: Person, book: TimeBook): EmployeePayAdjustment[] {
     ...book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)),
     PayAdjustmentDataID,
     PayAdjustmentID: mileageTypeId,
-    PayAdjustmentDate: midnight(day),
+    PayAdjustmentDate: midnightWallClock(day),
     Notes: '',
     Unit: 34,
   };
@@ -195,7 +198,7 @@ const storedAdjustmentsOf = storedPerBook((book, weid): EmployeePayAdjustment[] 
   if (seed % 4 !== 1 || person.status !== 'active' || book.canSignIn(person)) return trip;
   const allowances = [8, 22, 36].map((ago) => {
     const Amount = 15 + (seed % 5) * 2.5;
-    const PayAdjustmentDate = midnight(addDays(book.today, -ago));
+    const PayAdjustmentDate = midnightWallClock(addDays(book.today, -ago));
     return {
       ...book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)),
       PayAdjustmentDataID: ++lastId,
@@ -229,14 +232,14 @@ export function payOut(
     const fields = {
       ...place,
       PayAdjustmentID: buyoutTypeId,
-      PayAdjustmentDate: midnight(day),
+      PayAdjustmentDate: midnightWallClock(day),
       Notes: request.note,
       Unit: seconds / 3600,
     };
     adjustmentsOf(person, book).push({
       ...fields,
       PayAdjustmentDataID,
-      Amount: amountOf(fields, type),
+      Amount: dollarAmountOf(fields, type),
       EmpApproved: false,
     });
     approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
@@ -322,13 +325,13 @@ export const ownAdjustmentHandlers: Handlers = {
     const saved: EmployeePayAdjustment = {
       ...change,
       ...laborLevels.detailsOf(
-        unitOf(change) || laborLevels.homeOf(ownPersonOf(context)).LLDetailID,
+        unitIdOf(change) || laborLevels.homeOf(ownPersonOf(context)).LLDetailID,
       ),
       JCDetailID: change.JCDetailID || unassigned,
       LDDetailID: change.LDDetailID || unassigned,
       PayAdjustmentDataID,
       Unit: Number(change.Unit),
-      Amount: amountOf(change, type),
+      Amount: dollarAmountOf(change, type),
       EmpApproved: false,
     };
     if (!replaced) adjustmentsOf(ownPersonOf(context), book).push(saved);

@@ -1,6 +1,6 @@
 import { asSearchText } from '@vandrel/core/search-text';
 import type { Person, User } from '@vandrel/sandbox/world';
-import { approvalRoles, statusCodes } from '../../src/codes/codes';
+import { approvalRoles, serviceStatusCodes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
 import { type RequestContext, refuse } from '../handlers';
 import { userIdOf } from '../schedules/usual';
@@ -8,7 +8,7 @@ import { storedPerBook } from '../stored-per-book';
 
 const administrators: readonly string[] = ['admin', 'advisor', 'staff', 'supervisor'];
 export function mustBeAdministrator({ user }: RequestContext): void {
-  if (!administrators.includes(user.kind)) refuse(statusCodes.ACCESS_DENIED);
+  if (!administrators.includes(user.kind)) refuse(serviceStatusCodes.ACCESS_DENIED);
 }
 export function bookForAdmin(context: RequestContext): TimeBook {
   mustBeAdministrator(context);
@@ -30,7 +30,7 @@ export function visibleCrewWithIds(context: RequestContext, ids: readonly number
 }
 export function visiblePerson(context: RequestContext, userId: number): Person {
   const person = bookForAdmin(context).roster.personBy(userId);
-  return person && isVisible(context, person) ? person : refuse(statusCodes.USER_NOT_FOUND);
+  return person && isVisible(context, person) ? person : refuse(serviceStatusCodes.USER_NOT_FOUND);
 }
 export function byName(people: readonly Person[], language: string): Person[] {
   const { compare } = new Intl.Collator(language);

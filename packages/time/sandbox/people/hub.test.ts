@@ -1,7 +1,7 @@
 import { sum } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
+import { punchSources, punchTypes, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { TimeTotals } from '../../src/operations/hub';
 
@@ -56,6 +56,6 @@ test('Employees who are still clocked in already count toward the week’s hours
 test('An employee can’t see the company’s total hours', async () => {
   const { company } = signIn('employee');
   await expect(timeAccount(company).call('ADMIN.HUB.GET_TIME_TOTALS', week)).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
 });

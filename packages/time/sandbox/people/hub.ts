@@ -1,5 +1,5 @@
 import { mapKeys, mapValues, pickBy, sumBy } from 'es-toolkit';
-import { statusCodes, terminalStatuses } from '../../src/codes/codes';
+import { serviceStatusCodes, terminalStatuses } from '../../src/codes/codes';
 import type { HubOperations, TimeClockTerminal, TimeTotals } from '../../src/operations/hub';
 import type { Seconds, TimePreference } from '../../src/records/records';
 import type { TimeBook } from '../book';
@@ -105,7 +105,8 @@ export const hubHandlers: TimeHandlers<HubOperations> = {
   },
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, context) => ({ value: clocksOf(bookForAdmin(context)) }),
   UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, context) => {
-    if (!(idleSeconds > 0 && offlineSeconds > idleSeconds)) refuse(statusCodes.INVALID_REQUEST);
+    if (!(idleSeconds > 0 && offlineSeconds > idleSeconds))
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     Object.assign(limitsOf(bookForAdmin(context)), { idleSeconds, offlineSeconds });
     return successEnvelope;
   },

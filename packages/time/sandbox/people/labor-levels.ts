@@ -16,14 +16,14 @@ import type {
   WorkDetails,
 } from '../../src/records/records';
 import { bakery } from '../schedules/usual';
-import { lastSecond } from '../wall-clock';
+import { lastSecondWallClock } from '../wall-clock';
 
 interface Unit extends HierarchyEntry {
   /** 1 is the company itself. */
   level: number;
 }
 
-export function unitOf(details: Partial<OrgDetails>): number {
+export function unitIdOf(details: Partial<OrgDetails>): number {
   const units = Array.from(
     { length: lastOrganizationLevel },
     (_, index) => details[`LLDetailID${index + 1}` as keyof OrgDetails],
@@ -33,7 +33,7 @@ export function unitOf(details: Partial<OrgDetails>): number {
 export const workDetailsOf = (record: WorkDetails): WorkDetails =>
   pick(record, ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID']);
 export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
-  LaborLevelDetailID: unitOf(booking) || unassigned,
+  LaborLevelDetailID: unitIdOf(booking) || unassigned,
   JobCostingDetailID: booking.JCDetailID,
   LaborDistributionDetailID: booking.LDDetailID,
 });
@@ -50,17 +50,20 @@ const detail = (LaborLevelID: number, DetailID: number, DetailName: string): Lab
   OrdinalPosition: LaborLevelID,
   IsHomeLaborLevel: DetailID === unassigned,
 });
-interface Charge {
+interface JobOrAssignment {
   id: string;
   name: string;
   endDate?: { day: Day };
 }
 /** Converts the ids to the numbers of the time service: "J12" becomes 14000012. */
-function detailsFrom(level: number, charges: readonly Charge[]): LaborLevelDetail[] {
-  if (charges.length === 0) return [];
-  const details = charges.map(({ id, name, endDate }) => ({
+function detailsFrom(
+  level: number,
+  jobsOrAssignments: readonly JobOrAssignment[],
+): LaborLevelDetail[] {
+  if (jobsOrAssignments.length === 0) return [];
+  const details = jobsOrAssignments.map(({ id, name, endDate }) => ({
     ...detail(level, level * 1_000_000 + Number(id.slice(1)), name),
-    ...(endDate && { DetailEndDate: lastSecond(endDate.day) }),
+    ...(endDate && { DetailEndDate: lastSecondWallClock(endDate.day) }),
   }));
   return [detail(level, unassigned, 'Unassigned'), ...details];
 }
@@ -85,7 +88,8 @@ export class LaborLevelBook {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    if (company.caid === bakery) this.endOfOven = lastSecond(addDays(company.today, weeksLeft * 7));
+    if (company.caid === bakery)
+      this.endOfOven = lastSecondWallClock(addDays(company.today, weeksLeft * 7));
   }
 
   /** The company's current units. They are calculated again if the company has changed them. */
@@ -101,7 +105,8 @@ export class LaborLevelBook {
     const byId = new Map(units.map((unit) => [unit.LLDetailID, unit]));
     const ends = new Map<number, WallClock>();
     if (this.endOfOven) ends.set(ovenOfOtherShop, this.endOfOven);
-    for (const { id, lastDay } of companyUnits) if (lastDay) ends.set(id, lastSecond(lastDay));
+    for (const { id, lastDay } of companyUnits)
+      if (lastDay) ends.set(id, lastSecondWallClock(lastDay));
     this.cache = { companyUnits, units, byId, ends };
     return this.cache;
   }
@@ -116,8 +121,8 @@ export class LaborLevelBook {
   private jobsAndAssignments(day: Day = ''): LaborLevelDetail[] {
     const { jobs, laborAssignments } = this.world.book('company', this.company);
     return [
-      ...detailsFrom(jobCostingLevel, jobs.chargesBetween(day, endOfTime)),
-      ...detailsFrom(laborDistributionLevel, laborAssignments.chargesBetween(day, endOfTime)),
+      ...detailsFrom(jobCostingLevel, jobs.validBetween(day, endOfTime)),
+      ...detailsFrom(laborDistributionLevel, laborAssignments.validBetween(day, endOfTime)),
     ];
   }
 

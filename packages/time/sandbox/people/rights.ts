@@ -1,6 +1,6 @@
 import type { User } from '@vandrel/sandbox/world';
 import { capitalize } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { AdminOperations } from '../../src/operations/admin';
 import type { AccessTemplate } from '../../src/records/records';
 import { type RequestContext, refuse, type TimeHandlers } from '../handlers';
@@ -53,14 +53,14 @@ export function mustHaveRight(
   ...rights: readonly Right[]
 ): void {
   if (!rights.every((right) => hasRight(context, section, right)))
-    refuse(statusCodes.ACCESS_DENIED);
+    refuse(serviceStatusCodes.ACCESS_DENIED);
 }
 
 export const adminHandlers: TimeHandlers<AdminOperations> = {
   'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user }) =>
     accessOf(user),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
-    if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
+    if (user.kind !== 'staff') refuse(serviceStatusCodes.ACCESS_DENIED);
     const found = book.people.filter(searchMatcher(SearchText));
     return {
       '@odata.count': found.length,

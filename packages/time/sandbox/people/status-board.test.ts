@@ -1,7 +1,7 @@
 import { maxBy, sumBy } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { employmentStatuses, statusCodes, statusTypes } from '../../src/codes/codes';
+import { employmentStatuses, serviceStatusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 
 const hour = 3600;
@@ -55,7 +55,7 @@ test('The status board can list the employees with the most overtime first', asy
 
 test('An employee can’t see the status or punches of colleagues', async () => {
   const account = timeAccount(signIn('employee').company);
-  const denied = { statusCode: statusCodes.ACCESS_DENIED };
+  const denied = { statusCode: serviceStatusCodes.ACCESS_DENIED };
   await expect(account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(
     denied,
   );
@@ -73,5 +73,5 @@ test('A supervisor sees only the employees of her own unit', async () => {
   const managerId = 1001;
   await expect(
     account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: managerId }),
-  ).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+  ).rejects.toMatchObject({ statusCode: serviceStatusCodes.USER_NOT_FOUND });
 });

@@ -8,7 +8,7 @@ import {
   punchSources,
   punchTypes,
   type StatusType,
-  statusCodes,
+  serviceStatusCodes,
   statusTypes,
   type TransactionSource,
   transactionSources,
@@ -30,7 +30,7 @@ import { scheduleOf, userIdOf } from '../schedules/usual';
 import { exceptionsOf } from '../time-cards/cards';
 import { weeklyLimitSeconds, workedSecondsOn } from '../time-cards/hours';
 import { workedDaysBetween } from '../time-cards/worked-stretches';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { bookForAdmin, mustBeAdministrator, searchMatcher, visiblePeople } from './administrators';
 
 const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
@@ -52,7 +52,8 @@ function requestedPart<T>(
     .map((order) => {
       const [name = '', direction] = order.split(' ');
       const keyOf =
-        fields[name] ?? refuse(statusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
+        fields[name] ??
+        refuse(serviceStatusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
       return { keyOf, sign: direction === 'desc' ? -1 : 1 };
     });
   // The keys are calculated only once for each row, as some are slow to calculate.
@@ -254,7 +255,7 @@ export const statusBoardHandlers: TimeHandlers<StatusBoardOperations> = {
     const book = bookForAdmin(context);
     const person =
       visiblePeople(context).find((one) => userIdOf(one) === UserID) ??
-      refuse(statusCodes.USER_NOT_FOUND);
+      refuse(serviceStatusCodes.USER_NOT_FOUND);
     const week = daysOfWeek(book);
     const punches = punchesOf(person, book, week[0]!, book.today);
     return {
@@ -267,7 +268,7 @@ export const statusBoardHandlers: TimeHandlers<StatusBoardOperations> = {
         dateTime: book.wallClock(punch.at),
       })),
       days: week.map((day) => ({
-        date: midnight(day),
+        date: midnightWallClock(day),
         seconds: workedSecondsOn(person, book, day),
       })),
     };

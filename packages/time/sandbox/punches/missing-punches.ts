@@ -25,7 +25,7 @@ import {
   missingPunchCode,
   workedDaysBetween,
 } from '../time-cards/worked-stretches';
-import { midnight } from '../wall-clock';
+import { midnightWallClock } from '../wall-clock';
 
 const byManager = {
   TimeSlicePreId: 0,
@@ -85,7 +85,11 @@ function personAndDayOf(asked: SandboxRequest<'time'>, insightId: string) {
 }
 
 const timeCardDay = (context: RequestContext, person: Person, day: Day) => {
-  const params = { UserID: userIdOf(person), FromDate: midnight(day), ToDate: midnight(day) };
+  const params = {
+    UserID: userIdOf(person),
+    FromDate: midnightWallClock(day),
+    ToDate: midnightWallClock(day),
+  };
   const getTimeCard = adminTimeCardHandlers['ADMIN.TIMECARD.GET_TIMECARD'];
   return getTimeCard(params, context, {}).TimeCard!.Days![0]!;
 };

@@ -2,7 +2,7 @@ import { daysFrom } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { orderBy } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { GeoPunchLocation, PlacesOperations } from '../../src/places/places';
 import type { Punch, TimeBook } from '../book';
 import { refuseBecause, requestedRange, type TimeHandlers } from '../handlers';
@@ -101,7 +101,7 @@ export const placeHandlers: TimeHandlers<PlacesOperations> = {
     const start = lastSeen + 1;
     const end = start + Math.min(Math.max(1, maxPunchRecords), mostOnPage);
     return {
-      StatusCode: statusCodes.SUCCESS,
+      StatusCode: serviceStatusCodes.SUCCESS,
       Punches: inOrder
         .slice(start, end)
         .map(({ person, punch }) => punchLocation(person, punch, book)),

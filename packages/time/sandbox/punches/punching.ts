@@ -8,7 +8,7 @@ import {
   type PunchType,
   punchTypes,
   type StatusType,
-  statusCodes,
+  serviceStatusCodes,
   statusTypes,
   unassigned,
 } from '../../src/codes/codes';
@@ -191,5 +191,5 @@ export function mustBeBookableOn(
 ): void {
   const lastMoment = book.laborLevels.endOf(where);
   if (lastMoment && dayIn(lastMoment) < day)
-    refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
+    refuse(serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
 }

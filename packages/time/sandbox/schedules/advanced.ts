@@ -2,7 +2,7 @@ import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { DraftOperations } from '../../src/schedule/advanced';
 import {
   Refusal,
@@ -174,7 +174,7 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
     context,
   ) => {
     mustHaveRight(context, schedulerSection, 'view');
-    if (!canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+    if (!canSeePay(context)) refuse(serviceStatusCodes.ACCESS_DENIED);
     const { roster } = context.book;
     const range = requestedRange(context, RangeStartDate, RangeEndDate);
     const paid = visibleCrewWithIds(context, EmployeeUserIDList).filter(

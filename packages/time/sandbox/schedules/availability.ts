@@ -1,6 +1,6 @@
 import type { Person } from '@vandrel/sandbox/world';
 import type { AvailabilityEntry } from '../../src/availability/availability';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { AvailabilityOperations } from '../../src/operations/availability';
 import type { TimeBook } from '../book';
 import { ownPersonOf, refuse, type TimeHandlers } from '../handlers';
@@ -65,10 +65,11 @@ export const availabilityHandlers: TimeHandlers<AvailabilityOperations> = {
     saveAvailability(ownPersonOf(context), context.book, AvailabilityList),
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': ({ Weid }, context) => {
     const person =
-      visibleCrew(context).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+      visibleCrew(context).find(({ weid }) => weid === Weid) ??
+      refuse(serviceStatusCodes.USER_NOT_FOUND);
     return {
       Success: true,
-      StatusCode: statusCodes.SUCCESS,
+      StatusCode: serviceStatusCodes.SUCCESS,
       WorkerEmployeeAvailability: {
         UserId: userIdOf(person),
         EmployeeAvailability: availabilityOf(person, context.book),

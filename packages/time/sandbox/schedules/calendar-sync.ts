@@ -1,7 +1,7 @@
 import { refuse as refuseRequest, type SandboxRequest } from '@vandrel/sandbox/area';
 import { classicPageMarkup } from '@vandrel/sandbox/services/legacy';
 import { omit } from 'es-toolkit';
-import { calendarStatuses, calendarTypes, statusCodes } from '../../src/codes/codes';
+import { calendarStatuses, calendarTypes, serviceStatusCodes } from '../../src/codes/codes';
 import type {
   CalendarSyncOperations,
   EmployeeCalendarInfo,
@@ -65,7 +65,7 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
       SubscriptionTypeDetails,
     } = params;
     const isApple = CalendarType === calendarTypes.APPLE;
-    if (isApple && !/@(icloud|me|mac)\.com$/i.test(Email)) refuse(statusCodes.INVALID_EMAIL);
+    if (isApple && !/@(icloud|me|mac)\.com$/i.test(Email)) refuse(serviceStatusCodes.INVALID_EMAIL);
     const all = registrationsOf(context.book);
     const EmployeeCalendarInfoID = all.length + 1;
     const RedirectUrl = isApple
@@ -84,13 +84,13 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
     return { EmployeeCalendarInfoID, RedirectUrl };
   },
   'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': ({ VerificationCode }, context) => {
-    const registration = registrationOf(context) ?? refuse(statusCodes.INVALID_REQUEST);
+    const registration = registrationOf(context) ?? refuse(serviceStatusCodes.INVALID_REQUEST);
     if (VerificationCode !== verificationCode) refuseBecause(context, wrongCode);
     registration.StatusType = registration.hasPassword ? WORKING : FAILED;
     return { Status: registration.StatusType };
   },
   'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': (params, context) => {
-    const registration = registrationOf(context) ?? refuse(statusCodes.INVALID_REQUEST);
+    const registration = registrationOf(context) ?? refuse(serviceStatusCodes.INVALID_REQUEST);
     registration.CalendarDataTypeList = syncedDataOf(
       params.CalendarIntegrationDataTypes,
       params.CalendarIntegrationDataTypeDetails,

@@ -1,7 +1,7 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, uniq, uniqBy } from 'es-toolkit';
-import { statusCodes, userGroupGroupingId } from '../../src/codes/codes';
+import { serviceStatusCodes, userGroupGroupingId } from '../../src/codes/codes';
 import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { CapacityOperations, CapacityShift } from '../../src/schedule/advanced';
 import {
@@ -14,7 +14,7 @@ import {
 } from '../handlers';
 import { visibleCrew } from '../people/administrators';
 import { mustHaveRight } from '../people/rights';
-import { addMinutes, dayIn, midnight, minutesBetween } from '../wall-clock';
+import { addMinutes, dayIn, midnightWallClock, minutesBetween } from '../wall-clock';
 import {
   copiesOf,
   nothingToCopyText,
@@ -73,7 +73,7 @@ function requestedGroups(
 ): { ID: number; Name?: string }[] {
   const grouping =
     groupingsOf(context).find(({ ID }) => ID === ScheduleByType) ??
-    refuse(statusCodes.INVALID_REQUEST);
+    refuse(serviceStatusCodes.INVALID_REQUEST);
   const groups = grouping.Details!;
   return ids.length > 0 ? groups.filter(({ ID }) => ids.includes(ID)) : groups;
 }
@@ -171,7 +171,7 @@ function shiftChangesFor(
     if (alreadyAssigned.has(id)) return [];
     const former = formerlyAssigned.find(({ person }) => userIdOf(person) === id);
     const person = visible.get(id);
-    if (!person) return former ? [] : refuse(statusCodes.USER_NOT_FOUND);
+    if (!person) return former ? [] : refuse(serviceStatusCodes.USER_NOT_FOUND);
     const times = { start: need.start, end: need.end };
     // A shift that was created for this need moves with it.
     if (former && wasCreatedForNeed(former)) {
@@ -246,7 +246,7 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
     const [from, to] = requestedRange(context, params.StartDate, params.EndDate);
     // A need at night may have begun on the day before.
     const needs = requestedNeeds(context, params, addDays(from, -1), to).filter(
-      ({ end }) => end > midnight(from),
+      ({ end }) => end > midnightWallClock(from),
     );
     const findAssigned = assignmentFinder(context, params.ScheduleByType, from, addDays(to, 1));
     const recordOf = (need: StaffingNeed): CapacityShift => ({
@@ -282,7 +282,7 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
       ScheduleByType: type,
       ScheduleByDetailFilterIDs: [group],
     });
-    if (groups.length === 0) refuse(statusCodes.INVALID_REQUEST);
+    if (groups.length === 0) refuse(serviceStatusCodes.INVALID_REQUEST);
     if (!Number.isInteger(total) || total < 0) refuseBecause(context, texts.count);
     const need = {
       type,

@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { rowsWithTimes } from '../../src/records/records';
 import type { CapacityShift } from '../../src/schedule/advanced';
 import type { ScheduleShift } from '../../src/schedule/schedule';
 import { rangeParamsOf } from '../../src/schedule/schedule-client';
-import { lastSecond, midnight } from '../wall-clock';
+import { lastSecondWallClock, midnightWallClock } from '../wall-clock';
 
 const mainBakery = 111;
 const mainShop = 113;
 const departments = 3;
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
-const denied = { statusCode: statusCodes.ACCESS_DENIED };
+const denied = { statusCode: serviceStatusCodes.ACCESS_DENIED };
 const timesOf = (shifts: readonly ScheduleShift[]) =>
   shifts.map(
     ({ StartDateTime, EndDateTime }) => `${StartDateTime.slice(5, 16)} ${EndDateTime.slice(5, 16)}`,
@@ -73,8 +73,8 @@ function open(username = 'admin') {
     );
 
   const departmentOn = (day: string, department: number) => ({
-    StartDate: midnight(day),
-    EndDate: lastSecond(day),
+    StartDate: midnightWallClock(day),
+    EndDate: lastSecondWallClock(day),
     ScheduleByType: departments,
     ScheduleByDetailFilterIDs: [department],
   });

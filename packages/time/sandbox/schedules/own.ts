@@ -14,7 +14,7 @@ import { shiftInWords } from '../days-in-words';
 import { ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
 import { colorOf } from '../people/labor-levels';
 import { blackoutDaysBetween, holidaysBetween } from '../time-off/holidays';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { scheduleDetailsOf } from './detail';
 import { swapsOf } from './swaps';
 import { shiftMinutes, workdaySeconds } from './usual';
@@ -119,9 +119,9 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
         EventType: eventTypes.TIMEOFF_REQUESTED,
       })),
       ...sandboxOnly({
-        BlackOutDates: blackoutDaysBetween(from, to).map((day) => midnight(day)),
+        BlackOutDates: blackoutDaysBetween(from, to).map((day) => midnightWallClock(day)),
         Holidays: holidaysBetween(from, to).map(({ day, name }) => ({
-          Date: midnight(day),
+          Date: midnightWallClock(day),
           Name: name[context.language],
         })),
       }),

@@ -1,7 +1,7 @@
 import { addDays, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sumBy } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { TimeOffByDay } from '../../src/schedule/advanced';
 import type { ScheduleFilterRequest } from '../../src/schedule/schedule';
@@ -17,7 +17,7 @@ import { bookForAdmin, visibleCrew, visibleCrewWithIds } from '../people/adminis
 import { mustHaveRight } from '../people/rights';
 import { filterPeople } from '../people/status-board';
 import { daysOffOf } from '../time-off/admin';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import type { PlannedShift } from './planned-shift';
 import { shiftRecord } from './records';
 import type { Roster } from './roster';
@@ -45,7 +45,7 @@ export function shiftFor(
     refuseBecause(context, shiftGoneText);
   const person =
     visibleCrew(context).find(({ weid }) => weid === shift.weid) ??
-    refuse(statusCodes.USER_NOT_FOUND);
+    refuse(serviceStatusCodes.USER_NOT_FOUND);
   return { shift, person };
 }
 
@@ -111,7 +111,7 @@ export function listShifts(
     WorkerScheduleList: visibleCrewWithIds(context, EmployeeUserIDList).flatMap((person) =>
       plan
         .shiftsBetween(person, addDays(from, -1), to)
-        .filter(({ end }) => end > midnight(from))
+        .filter(({ end }) => end > midnightWallClock(from))
         .map((shift) => shiftRecord(shift, person, context.book)),
     ),
   };

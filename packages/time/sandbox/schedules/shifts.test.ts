@@ -4,13 +4,13 @@ import {
   employmentStatuses,
   payTypes,
   punchTypes,
-  statusCodes,
+  serviceStatusCodes,
   statusTypes,
 } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { MealOrBreakChange, TransferChange } from '../../src/schedule/schedule';
 import { rangeParamsOf } from '../../src/schedule/schedule-client';
-import { dayIn, lastSecond, midnight, timeOfDay } from '../wall-clock';
+import { dayIn, lastSecondWallClock, midnightWallClock, timeOfDay } from '../wall-clock';
 import { userIdOf } from './usual';
 
 const hour = 3600;
@@ -47,8 +47,8 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
     });
   const viewSchedule = (from: string, to: string, ...names: string[]) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', {
-      DateRangeStart: midnight(from),
-      DateRangeEnd: lastSecond(to),
+      DateRangeStart: midnightWallClock(from),
+      DateRangeEnd: lastSecondWallClock(to),
       SelectedUserIDs: names.map(idOf),
     });
   const add = (
@@ -138,7 +138,7 @@ test('An employee who starts next week can be scheduled now, from their first da
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', {
       ScheduleId: shiftOfDubois!.ScheduleID,
       DestinationUserIDs: [UserID],
-      DestinationDates: [midnight(dayBeforeFirst)],
+      DestinationDates: [midnightWallClock(dayBeforeFirst)],
     }),
   ).rejects.toThrow();
   expect(await scheduledDays()).toEqual([...usualDays, '2026-03-15']);
@@ -330,7 +330,7 @@ test('Copying a shift fails for all dates if its department closes before one of
       DestinationDates,
     });
   await expect(copyToIshii('2026-03-23', '2026-03-30')).rejects.toMatchObject({
-    statusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED,
+    statusCode: serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED,
     answer: { LaborLevelEndDate: '2026-03-25T23:59:59' },
   });
   expect(await shiftsOn('2026-03-23', 'Ishii')).toEqual([]);
@@ -353,7 +353,7 @@ test('A supervisor can schedule only her own employees, and employees see only t
   await remove('Dubois', shift!.ScheduleID);
   expect(await shiftsOn('2026-03-11', 'Dubois')).toEqual([]);
 
-  const notFound = { statusCode: statusCodes.USER_NOT_FOUND };
+  const notFound = { statusCode: serviceStatusCodes.USER_NOT_FOUND };
   await expect(add('Haas', '2026-03-11T05:00:00', '2026-03-11T13:30:00')).rejects.toMatchObject(
     notFound,
   );
@@ -362,6 +362,6 @@ test('A supervisor can schedule only her own employees, and employees see only t
 
   const employee = open('employee');
   await expect(employee.shiftsOn('2026-03-11', 'Dubois')).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
 });

@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
-import { payTypes, statusCodes } from '../../src/codes/codes';
+import { payTypes, serviceStatusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type {
   MealOrBreakChange,
@@ -120,7 +120,7 @@ export function mustBePossible(
   shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>,
 ): void {
   if (placeEndWithin(shift, context))
-    refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[context.language]);
+    refuse(serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[context.language]);
   mustHaveBegun(context, shift);
 }
 /** Refuses shifts before the employee's first day, as they couldn't be paid yet. */
@@ -326,7 +326,7 @@ export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
     if (LaborLevelEndDate)
       return {
         Success: false,
-        StatusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED,
+        StatusCode: serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED,
         LaborLevelEndDate,
       };
     for (const copy of copies) mustHaveBegun(context, copy);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { startOf } from '../../src/clock/clock';
+import { dayStartWallClock } from '../../src/clock/clock';
 import { signIn } from '../../src/for-tests/for-tests';
 import { usualPlace } from './planned-shift';
 import { swapsOf } from './swaps';
@@ -13,8 +13,8 @@ test('Offering a shift early needs no approval, offering it late does, and a sta
     swapsOf(world.book('time', 'A10071')).swapsToDecide.map(({ type, day }) => `${type} ${day}`);
   const shiftOn = async (day: string) => {
     const asked = {
-      StartDate: startOf(day),
-      EndDate: startOf(day),
+      StartDate: dayStartWallClock(day),
+      EndDate: dayStartWallClock(day),
       LoadLaborLevelHierarchyData: true,
     };
     return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))[0]!
@@ -84,7 +84,9 @@ test('Employees aren’t offered an open shift while they already work', async (
   const sunday = '2026-03-22';
   const openShifts = async () =>
     (
-      await account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(sunday) })
+      await account.page('Employee.GetOtherEmployeeScheduleDetails', {
+        Date: dayStartWallClock(sunday),
+      })
     ).rows.filter(({ IsOpenShift }) => IsOpenShift);
   expect(await openShifts()).toHaveLength(1);
   const { roster, people } = world.book('time', 'A10071');

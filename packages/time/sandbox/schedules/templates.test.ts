@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { TemplateShift } from '../../src/schedule/schedule';
 import { userIdOf } from './usual';
@@ -142,7 +142,7 @@ test('Publishing a template keeps existing shifts unless they may be replaced, a
     '14T12:00 14T20:30',
   ]);
   await expect(publish('2026-01-01', '2026-02-01')).rejects.toMatchObject({
-    statusCode: statusCodes.INVALID_REQUEST,
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
 });
 

@@ -52,7 +52,7 @@ export function scheduleOf(person: Person, { headcount }: Company): Schedule | u
 }
 
 /** The time of day at which the employee's shifts begin, such as "04:00". */
-export const usualStartOf = (person: Person, company: Company): string =>
+export const usualStartTimeOf = (person: Person, company: Company): string =>
   scheduleOf(person, company)?.start ?? '09:00';
 
 export const worksOn = (person: Person, company: Company, day: Day): boolean =>

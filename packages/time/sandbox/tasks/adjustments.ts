@@ -1,7 +1,7 @@
 import { markSandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
-import { statusCodes, unassigned } from '../../src/codes/codes';
+import { serviceStatusCodes, unassigned } from '../../src/codes/codes';
 import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
 import type { AdjustmentToReview, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
@@ -16,11 +16,11 @@ import { recordAdjustmentChange } from '../pay-adjustments/history';
 import {
   adjustmentsOf,
   adjustmentTypesFor,
-  amountOf,
+  dollarAmountOf,
   mustBeWithinDailyLimit,
 } from '../pay-adjustments/own';
 import { canSeePay, visiblePerson } from '../people/administrators';
-import { unitOf } from '../people/labor-levels';
+import { unitIdOf } from '../people/labor-levels';
 import { mustHaveRight } from '../people/rights';
 import { closedDayText, isClosed, timeUserOf } from '../settings';
 import { approvedAdjustmentIds } from '../time-cards/approvals';
@@ -64,7 +64,7 @@ export const adjustmentTaskHandlers: Handlers = {
     const { person, adjustment, type, hash } = findAdjustment(context, userId, payAdjustmentDataID);
     if (approvedAdjustmentIds(person, book).has(payAdjustmentDataID)) refuseAsDecided();
     const payOrNull = (value: number | null) => (canSeePay(context) ? value : null);
-    const unit = unitOf(adjustment);
+    const unit = unitIdOf(adjustment);
     const answer = {
       ...successEnvelope,
       ...book.nameOf(person),
@@ -96,7 +96,7 @@ export const adjustmentTaskHandlers: Handlers = {
       refuseBecause(context, closedDayText);
     if (change.Unit !== undefined) {
       // Without a formula, the units are the amount, so these users may not see them.
-      if (!type.UseFormula && !canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+      if (!type.UseFormula && !canSeePay(context)) refuse(serviceStatusCodes.ACCESS_DENIED);
       if (!(Number(change.Unit) > 0)) refuseBecause(context, noAmount);
       mustBeWithinDailyLimit(
         context,
@@ -109,7 +109,7 @@ export const adjustmentTaskHandlers: Handlers = {
     Object.assign(adjustment, change);
     if (change.Unit !== undefined) {
       adjustment.Unit = Number(change.Unit);
-      adjustment.Amount = amountOf({ ...adjustment, Unit: adjustment.Unit }, type);
+      adjustment.Amount = dollarAmountOf({ ...adjustment, Unit: adjustment.Unit }, type);
     }
     recordAdjustmentChange(context, person, before, adjustment);
     return successEnvelope;

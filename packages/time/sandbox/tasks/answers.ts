@@ -1,10 +1,10 @@
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { type RequestContext, refuse } from '../handlers';
 import { bookForAdmin } from '../people/administrators';
 
 /** The task has already been decided or withdrawn. */
-export const refuseAsDecided = (): never => refuse(statusCodes.INVALID_REQUEST);
+export const refuseAsDecided = (): never => refuse(serviceStatusCodes.INVALID_REQUEST);
 
 /** The time service's id of a company: "A10071" becomes 10071. */
 export const customerIdOf = ({ caid }: Company): number => Number(caid.slice(1));
@@ -14,7 +14,7 @@ export const customerIdOf = ({ caid }: Company): number => Number(caid.slice(1))
  */
 export function mustBeOwnCompany(context: RequestContext, customerId: number): void {
   if (customerId !== 0 && customerId !== customerIdOf(bookForAdmin(context).company))
-    refuse(statusCodes.CUSTOMER_NOT_FOUND);
+    refuse(serviceStatusCodes.CUSTOMER_NOT_FOUND);
 }
 
 export const nameAndNumberOf = (person: Person) => ({

@@ -26,7 +26,7 @@ import {
 import { missedDays } from '../time-cards/hours';
 import { hasMissingPunch, workedDaysBetween } from '../time-cards/worked-stretches';
 import { waitingCompTime } from '../time-off/comp-time';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { customerIdOf } from './answers';
 
 const { APPROVAL, ACTION_ITEM } = taskCategories;
@@ -47,7 +47,7 @@ const taskRecord = (
 ): AdminTask => ({
   taskType,
   taskCategory,
-  expirationDate: midnight(due),
+  expirationDate: midnightWallClock(due),
   customerID: customerIdOf(company),
 });
 
@@ -62,8 +62,8 @@ function dueBeforePayroll(day: Day, book: TimeBook): Day {
 /** The employees of the user, by `weid`. */
 type PeopleByWeid = ReadonlyMap<string, Person>;
 const periodOf = (first: Day, last: Day) => ({
-  startDateTime: midnight(first),
-  endDateTime: midnight(last),
+  startDateTime: midnightWallClock(first),
+  endDateTime: midnightWallClock(last),
 });
 
 const compTimeTasks = (people: PeopleByWeid, book: TimeBook): AdminTask[] =>
@@ -142,7 +142,7 @@ function missingPunchTasks(people: readonly Person[], book: TimeBook): AdminTask
     const days = workedDaysBetween(person, book, firstOpenDay, book.yesterday);
     return days.filter(hasMissingPunch).map(({ day }) => ({
       ...taskRecord(taskTypes.MISSING_PUNCH, ACTION_ITEM, dueBeforePayroll(day, book), book),
-      missingPunchData: { ...subjectOf(person), applyToDate: midnight(day) },
+      missingPunchData: { ...subjectOf(person), applyToDate: midnightWallClock(day) },
     }));
   });
 }
@@ -159,7 +159,7 @@ function absenceTasks(
     ...taskRecord(taskTypes.TIMECARD_EXCEPTION, ACTION_ITEM, dueBeforePayroll(day, book), book),
     timeCardExceptionData: {
       ...subjectOf(person),
-      applyToDate: midnight(day),
+      applyToDate: midnightWallClock(day),
       timeSlicePostExceptionDetailID: exceptionIdOf(person, day),
       exceptionType: exceptionTypes.ABSENT,
       exceptionName: exceptionTexts[exceptionTypes.ABSENT][language],

@@ -1,7 +1,7 @@
 import { addDays, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { ShiftRequester, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
 import { shiftInWords } from '../days-in-words';
@@ -110,7 +110,7 @@ export const shiftTaskHandlers: Handlers = {
     const isTakeover = swap.type === 'ShiftSwapPick';
     const chosen = swap.requests.filter((wish) => ids.includes(wish.requestId));
     // Some of the chosen employees have withdrawn their request or have left.
-    if (chosen.length < ids.length) refuse(statusCodes.FAILED_HASH_CHECK);
+    if (chosen.length < ids.length) refuse(serviceStatusCodes.FAILED_HASH_CHECK);
     if (isApprove && isTakeover && chosen.length !== 1) refuseBecause(context, noneChosen);
     swapsOf(book).decide(swap, { isApproved: isApprove, newWeid: chosen[0]?.weid });
     const { start, end } = timesOf(swap, book);
@@ -142,7 +142,7 @@ export const shiftTaskHandlers: Handlers = {
     { shiftSwapRequestId, userIDs },
     context,
   ) => {
-    if (!canSeePay(context)) refuse(statusCodes.ACCESS_DENIED);
+    if (!canSeePay(context)) refuse(serviceStatusCodes.ACCESS_DENIED);
     const { book } = context;
     const hasRequestedId = ({ id, type, requests }: SwapToDecide) =>
       type === 'ShiftSwapPost'

@@ -1,11 +1,11 @@
 import { addDays } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { type PunchType, statusCodes } from '../../src/codes/codes';
+import { type PunchType, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { type AdminTask, taskTypes } from '../../src/tasks/tasks';
 import { adjustmentsOf } from '../pay-adjustments/own';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 
 /** Opens the tasks of the bakery, on a Thursday. */
 function open(username: string, caid = 'A10071') {
@@ -22,7 +22,7 @@ function open(username: string, caid = 'A10071') {
 }
 
 const customerId = 10071;
-const alreadyDecided = { statusCode: statusCodes.INVALID_REQUEST };
+const alreadyDecided = { statusCode: serviceStatusCodes.INVALID_REQUEST };
 
 test('The task list has pending tasks of all types, and none from another company', async () => {
   const { account, listTasks } = open('admin');
@@ -46,7 +46,7 @@ test('The task list has pending tasks of all types, and none from another compan
   await expect(
     account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 10088 }),
   ).rejects.toMatchObject({
-    statusCode: statusCodes.CUSTOMER_NOT_FOUND,
+    statusCode: serviceStatusCodes.CUSTOMER_NOT_FOUND,
   });
 });
 
@@ -182,7 +182,7 @@ test('A shift can’t go to an employee who has left, and the other candidates r
       ShiftSwapRequestIDs: [leaver!.ShiftSwapRequestID],
       mgrNote: '',
     }),
-  ).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
+  ).rejects.toMatchObject({ statusCode: serviceStatusCodes.FAILED_HASH_CHECK });
   const candidatesLeft = await listCandidates();
   expect(candidatesLeft.map(({ UserID }) => UserID)).toEqual(others.map(({ UserID }) => UserID));
 });
@@ -266,7 +266,7 @@ test('The planned end of a shift is suggested for a missing punch, until the emp
   const lastShift = async () => {
     const { Shifts } = await account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', {
       UserID: book.nameOf(person).UserID,
-      ApplyToDate: midnight(day),
+      ApplyToDate: midnightWallClock(day),
       customerId,
     });
     return Shifts!.at(-1);
@@ -332,7 +332,7 @@ test('A corrected pay adjustment is saved, and a user who may not see its amount
   expect(Amount).toBeUndefined();
   const amountBefore = forAdvisor.storedAmount();
   await expect(forAdvisor.save(HashCode, { Unit: 1 })).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
   await forAdvisor.save(HashCode, { Notes: 'Receipt is here.' });
   expect(forAdvisor.storedAmount()).toEqual(amountBefore);

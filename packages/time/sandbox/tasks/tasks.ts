@@ -12,7 +12,7 @@ import {
   type TimeHandlers,
 } from '../handlers';
 import { visiblePerson } from '../people/administrators';
-import { unitOf } from '../people/labor-levels';
+import { unitIdOf } from '../people/labor-levels';
 import { mustHaveRight } from '../people/rights';
 import { sentPunchFor } from '../punches/missing-punches';
 import { dayOfId, shiftMinutes } from '../schedules/usual';
@@ -26,7 +26,7 @@ import { CardChange } from '../time-cards/change';
 import { missedDays } from '../time-cards/hours';
 import { timeCardShiftsBetween } from '../time-cards/worked-stretches';
 import { addCompTimeToBalance, compTimeRequests, overtimeBetween } from '../time-off/comp-time';
-import { addMinutes, dayIn, midnight } from '../wall-clock';
+import { addMinutes, dayIn, midnightWallClock } from '../wall-clock';
 import { adjustmentTaskHandlers } from './adjustments';
 import { mustBeOwnCompany, nameAndNumberOf, refuseAsDecided } from './answers';
 import { actionItemsFor, approvalTasksFor } from './list';
@@ -58,7 +58,7 @@ function shiftsToCorrect(
   const shifts = timeCardShiftsBetween(person, book, day, day, language);
   const workShifts = shifts.filter(({ IsWorkType }) => IsWorkType);
   return workShifts.map((one, index) => {
-    const unit = unitOf(one);
+    const unit = unitIdOf(one);
     const before = workShifts[index - 1]?.RoundedDateTimeOut;
     /** Returns the punch that the employee has sent. The code of a missing punch is its type - 1. */
     const sentFor = (missingPunchCode: number) =>
@@ -145,7 +145,7 @@ export const taskHandlers: TimeHandlers<TaskOperations> = {
       RequestedHours: request.SecsToConvert! / hour,
       TotalOvertime: overtimeBetween(person, context.book, request.from, request.to) / hour,
       EmployeeNote: '',
-      StartDate: midnight(request.from),
+      StartDate: midnightWallClock(request.from),
       SubmittedOn: request.submitted,
     };
   },

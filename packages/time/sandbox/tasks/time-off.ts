@@ -1,6 +1,6 @@
 import type { Person } from '@vandrel/sandbox/world';
 import { lowerCase, sumBy, upperFirst } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { TaskOperations } from '../../src/tasks/tasks';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import { dayInWords } from '../days-in-words';
@@ -105,7 +105,7 @@ export const timeOffTaskHandlers: Handlers = {
     context,
   ) => {
     const type =
-      timeOffTypes.find(({ id }) => id === PayTypeID) ?? refuse(statusCodes.INVALID_REQUEST);
+      timeOffTypes.find(({ id }) => id === PayTypeID) ?? refuse(serviceStatusCodes.INVALID_REQUEST);
     return {
       ...successEnvelope,
       ProjectedBalance: context.book.timeOff.balance(
@@ -149,17 +149,17 @@ export const timeOffTaskHandlers: Handlers = {
     const agreed = decided.flatMap(({ day, IsApproved }) => (IsApproved ? day : []));
     const locks = timeUserOf(person, context.book);
     if (agreed.some(({ day }) => isClosed(day, locks)))
-      refuse(statusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
+      refuse(serviceStatusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
     const canEditLocked = hasRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
     if (!canEditLocked && agreed.some(({ day }) => isLocked(day, locks)))
-      refuse(statusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
+      refuse(serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
     const days = agreed.filter(({ status }) => status === 'Requested');
     if (
       !request.isBuyout &&
       days.length > 0 &&
       firstShortfallOf(person, context.book, { type: request.type, days })
     )
-      refuse(statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE);
+      refuse(serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE);
     for (const { day, IsApproved } of decided) {
       const prefix = day.status === 'CancellationRequested' ? 'Cancellation' : '';
       day.status = `${prefix}${IsApproved ? 'Approved' : 'Denied'}`;

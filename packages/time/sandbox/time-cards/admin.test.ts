@@ -6,9 +6,9 @@ import {
   type WorkPunchChange,
   wholeTimeCard,
 } from '../../src/admin-time-card/admin-time-card';
-import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
+import { type PunchType, payTypes, punchTypes, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-import { lastSecond, midnight, timeOfDay } from '../wall-clock';
+import { lastSecondWallClock, midnightWallClock, timeOfDay } from '../wall-clock';
 import { bookedPunchOf, workedDaysBetween } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, TRANSFER } = punchTypes;
@@ -25,7 +25,7 @@ function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A1007
   const book = world.book('time', caid);
   const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
   const cardOf = async (name: string, from: string, to = from) => {
-    const range = { FromDate: midnight(from), ToDate: lastSecond(to) };
+    const range = { FromDate: midnightWallClock(from), ToDate: lastSecondWallClock(to) };
     const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', {
       UserID: idOf(name),
       ...range,
@@ -107,7 +107,9 @@ test('Adding a missing punch completes its entry and appears in the history', as
   expect(entryWithoutEnd.HasMissingPunchShiftOutType).toBe(true);
   const addEnd = (time: string) =>
     save('Haas', punchesOf(entryWithoutEnd, `2026-03-03T${time}:00`), entryWithoutEnd.HashCode);
-  await expect(addEnd('11:00')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await expect(addEnd('11:00')).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
+  });
   await addEnd('15:30');
 
   const completeDay = await dayOf('Haas', '2026-03-03');
@@ -169,7 +171,7 @@ test('An entry can last at most 24 hours', async () => {
   const saveUntil = (end: string) =>
     save('Dubois', [punch('2026-03-01T00:00:00', CLOCK_IN), punch(end, CLOCK_OUT)]);
   await expect(saveUntil('2026-03-02T00:01:00')).rejects.toMatchObject({
-    statusCode: statusCodes.INVALID_REQUEST,
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
   await saveUntil('2026-03-02T00:00:00');
   const entries = await entriesOf('Dubois', '2026-03-01');
@@ -294,8 +296,8 @@ test('Moving a day includes its meals, and a single entry of a night shift can b
     HashCode: morenosDay.HashCode,
     Kind: 'Day',
     TimeSlicePostIDs: morenosDay.TimeCardShiftDetails.map((entry) => entry.TimeSlicePostID),
-    FromDate: midnight('2026-03-07'),
-    ToDate: midnight('2026-03-08'),
+    FromDate: midnightWallClock('2026-03-07'),
+    ToDate: midnightWallClock('2026-03-08'),
   });
   expect(await timesOn('Moreno', '2026-03-07')).toEqual([]);
   expect(await timesOn('Moreno', '2026-03-08')).toEqual(['03:55–07:55', '08:25–12:25']);
@@ -307,8 +309,8 @@ test('Moving a day includes its meals, and a single entry of a night shift can b
     HashCode: lastEntry.HashCode,
     Kind: 'Entry',
     TimeSlicePostIDs: [lastEntry.TimeSlicePostID],
-    FromDate: midnight('2026-03-06'),
-    ToDate: midnight('2026-03-09'),
+    FromDate: midnightWallClock('2026-03-06'),
+    ToDate: midnightWallClock('2026-03-09'),
   });
   const [first, second, last] = timesOf(tettehsDay);
   expect(await timesOn('Tetteh', '2026-03-06')).toEqual([first, second]);
@@ -347,6 +349,6 @@ test('Entered time off counts in addition to work, and approved requests can’t
     .find(({ status }) => status === 'Approved')!;
   const [approved] = await entriesOf('Dubois', dayOff);
   await expect(saveTimeOff(payTypes.UNPAID, dayOff, approved)).rejects.toMatchObject({
-    statusCode: statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST,
+    statusCode: serviceStatusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST,
   });
 });

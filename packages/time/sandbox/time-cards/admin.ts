@@ -1,7 +1,7 @@
 import { daysBetween, daysFrom } from '@vandrel/core/day';
 import { chunk, partition, pick } from 'es-toolkit';
 import type { AdminTimeCardOperations } from '../../src/admin-time-card/admin-time-card';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import {
   type RequestContext,
@@ -13,7 +13,7 @@ import {
 import { visiblePerson } from '../people/administrators';
 import { mustHaveRight } from '../people/rights';
 import { placeChosen } from '../punches/punching';
-import { usualStartOf, workdaySeconds } from '../schedules/usual';
+import { usualStartTimeOf, workdaySeconds } from '../schedules/usual';
 import { exceedsBalance } from '../time-off/entered-days-off';
 import { timeOffTypes } from '../time-off/ledger';
 import { dayIn, minutesBetween, timeOfDay } from '../wall-clock';
@@ -94,7 +94,7 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
           PayTypeWithBalance: hasBalance ? `${name} (${(balance / hour).toFixed(2)})` : name,
         };
       }),
-      DefaultStart: `${dayIn(at)}T${usualStartOf(person, book.company)}:00`,
+      DefaultStart: `${dayIn(at)}T${usualStartTimeOf(person, book.company)}:00`,
       // Without the unpaid meal.
       DefaultShiftLengthSecs: workdaySeconds,
     };
@@ -190,7 +190,8 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
       context.book,
       ({ AuditTrailID }) => AuditTrailID === auditTrailID,
     );
-    const { RoleInfo, ActionBy, AuditData, Note } = found ?? refuse(statusCodes.INVALID_REQUEST);
+    const { RoleInfo, ActionBy, AuditData, Note } =
+      found ?? refuse(serviceStatusCodes.INVALID_REQUEST);
     return { RoleInfo, ActionBy, AuditData, Note };
   },
 };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { type TimeCardDay, wholeTimeCard } from '../../src/admin-time-card/admin-time-card';
-import { approvalRoles, employeeFilterTypes, statusCodes } from '../../src/codes/codes';
+import { approvalRoles, employeeFilterTypes, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { ApprovalLists, ApprovalRequest } from '../../src/operations/operations';
 import { dayIn } from '../wall-clock';
@@ -120,7 +120,9 @@ test('With several approval levels, an administrator can approve only in the rol
   const { account, approvals, cardOf, dayOf, changeApproval } = open('group', 'A10140');
   const chooseRole = (Role: number) =>
     account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
-  await expect(chooseRole(7)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await expect(chooseRole(7)).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
+  });
   expect(await chooseRole(MANAGER2)).toMatchObject({
     ManagerApprovalRole: MANAGER2,
     GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 2,
@@ -132,7 +134,7 @@ test('With several approval levels, an administrator can approve only in the rol
     (one) => one.MissingPunchCount === 0 && one.ManagerApprovalStatus === 'PENDING_REVIEW',
   )!;
   await expect(changeApproval('APPROVE_TIMECARD', userId, day, ADMIN)).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
   expect(await changeApproval('APPROVE_TIMECARD', userId, day, MANAGER2)).toBe('COMPLETE');
   const approvedDay = await dayOf(userId, day.ApplyToDate);
@@ -148,7 +150,7 @@ test('With several approval levels, an administrator can approve only in the rol
   await expect(
     bakeryAccount.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role: 0 }),
   ).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
 });
 
@@ -161,7 +163,7 @@ test('A supervisor can send a time card reminder only to her own employees', asy
     account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
   await remind(ownEmployee!);
   await expect(remind(otherEmployee)).rejects.toMatchObject({
-    statusCode: statusCodes.USER_NOT_FOUND,
+    statusCode: serviceStatusCodes.USER_NOT_FOUND,
   });
   expect(world.outbox.map(({ subject }) => subject)).toEqual(['Please check your time card']);
 });

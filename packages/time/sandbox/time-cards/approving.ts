@@ -1,4 +1,4 @@
-import { approvalRoles, statusCodes } from '../../src/codes/codes';
+import { approvalRoles, serviceStatusCodes } from '../../src/codes/codes';
 import type {
   ApprovalLists,
   ApprovalRequest,
@@ -83,18 +83,18 @@ export const cardApprovalHandlers: TimeHandlers<TimeCardApprovalOperations> = {
   'ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE': (_, context) => approvalRoleOf(context),
   'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': ({ Role }, context) => {
     const levels = levelsFor(context);
-    if (levels === 0) refuse(statusCodes.ACCESS_DENIED);
+    if (levels === 0) refuse(serviceStatusCodes.ACCESS_DENIED);
     if (Role !== approvalRoles.ADMIN && !(Role >= 0 && Role < levels))
-      refuse(statusCodes.INVALID_REQUEST);
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     chooseRole(context, Role);
     return approvalRoleOf(context);
   },
   'ADMIN.TIMETRACK.TIMECARD.APPROVE': (request, context) => {
     const book = bookForAdmin(context);
     const role = roleOf(context);
-    if (role < 0 || request.managerApprovalRole !== role) refuse(statusCodes.ACCESS_DENIED);
+    if (role < 0 || request.managerApprovalRole !== role) refuse(serviceStatusCodes.ACCESS_DENIED);
     if (!request.approveActions.some((action) => !action.endsWith('_LEVEL')))
-      refuse(statusCodes.INVALID_REQUEST);
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     const from = dayIn(request.fromDateNoTZ);
     const to = dayIn(request.toDateNoTZ);
     const people = visiblePeople(context).filter(

@@ -11,7 +11,7 @@ import { dailyIdOf, userIdOf } from '../schedules/usual';
 import { isLocked, timeUserOf } from '../settings';
 import { storedPerBook } from '../stored-per-book';
 import { enteredDaysOff } from '../time-off/entered-days-off';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import {
   approvedAdjustmentIds,
   contentOf,
@@ -222,7 +222,7 @@ export function exceptionsOf(
       daysBetween(day.day, book.today) > daysToReview ||
       acknowledgedExceptionIds(book).has(exceptionIdOf(person, day.day));
     return {
-      ApplyToDate: midnight(day.day),
+      ApplyToDate: midnightWallClock(day.day),
       ExceptionType: type,
       ExceptionMessage: exceptionTexts[type][language],
       IsAcknowledged,

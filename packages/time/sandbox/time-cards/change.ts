@@ -6,7 +6,7 @@ import type {
   PunchAuditData,
   WorkPunchChange,
 } from '../../src/admin-time-card/admin-time-card';
-import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
+import { punchSources, punchTypes, serviceStatusCodes } from '../../src/codes/codes';
 import type { Envelope, TimeUser, WallClock } from '../../src/records/records';
 import type { Punch } from '../book';
 import { type RequestContext, refuse, refuseBecause, successEnvelope } from '../handlers';
@@ -102,7 +102,7 @@ export class CardChange {
       const entries = entriesOf(day, person, book).filter(isMeant);
       if (entries.length > 0) return { day, entries };
     }
-    return refuse(statusCodes.INVALID_REQUEST);
+    return refuse(serviceStatusCodes.INVALID_REQUEST);
   }
 
   /** Saves the punches of one entry. Existing punches are found by their ids. */
@@ -144,7 +144,8 @@ export class CardChange {
   applyModifiers({ day, entries }: DayEntries, modifiers: readonly AppliedModifier[]): void {
     const { context, person, locks } = this;
     const [entry] = entries;
-    if (!entry?.worked || !isValidModifierList(modifiers)) refuse(statusCodes.INVALID_REQUEST);
+    if (!entry?.worked || !isValidModifierList(modifiers))
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     this.days.add(day.day);
     this.laterChanges.push(() => applyModifiers(context.book, entry.id, modifiers));
     // A change by a manager doesn't remove the employee's approval.
@@ -239,7 +240,7 @@ export class CardChange {
   private removeDayOff(id: number, day: Day): void {
     const { book, language } = this.context;
     if (!enteredDaysOff(book).has(id))
-      refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
+      refuse(serviceStatusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
     this.keepWorkOn(day);
     this.laterChanges.push(() => removeEnteredDayOff(this.person, book, id));
   }

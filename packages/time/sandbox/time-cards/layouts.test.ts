@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { PayCategory } from '../../src/operations/operations';
 
@@ -78,7 +78,7 @@ test.each<[what: string, name: string, columns: PayCategory[], id?: number]>([
   const { listLayouts, save } = open();
   const before = await listLayouts();
   await expect(save(name, columns, id)).rejects.toMatchObject({
-    statusCode: statusCodes.INVALID_REQUEST,
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
   expect(await listLayouts()).toEqual(before);
 });

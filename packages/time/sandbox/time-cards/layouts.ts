@@ -6,7 +6,7 @@ import {
   columnFigures,
   columnTypes,
   payTypes,
-  statusCodes,
+  serviceStatusCodes,
 } from '../../src/codes/codes';
 import type { PayCategory, TimeCardLayoutOperations } from '../../src/operations/time-card-layouts';
 import type { CustomLayoutColumn } from '../../src/operations/time-card-summary';
@@ -99,7 +99,7 @@ const storedLayouts = storedPerBook(({ today }) => {
 const layoutsOf = (context: RequestContext) =>
   storedLayouts(bookForAdmin(context), context.user.guid);
 const layoutFor = (context: RequestContext, id: number): Layout =>
-  layoutsOf(context).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);
+  layoutsOf(context).all.get(id) ?? refuse(serviceStatusCodes.INVALID_REQUEST);
 
 // ---- what a column can show
 
@@ -210,7 +210,7 @@ export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
       !isRight ||
       uniqBy(CustomLayoutColumnList, columnKeyOf).length < CustomLayoutColumnList.length
     )
-      refuse(statusCodes.INVALID_REQUEST);
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     const columns = CustomLayoutColumnList.map(({ TypeID, EntityID, IsTotal }) => ({
       TypeID,
       EntityID,

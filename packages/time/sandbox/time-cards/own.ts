@@ -15,11 +15,11 @@ import type { MissingPunchEntry, TimeCardShift } from '../../src/time-cards/time
 import type { Punch } from '../book';
 import { ownPersonOf, type RequestContext, refuseBecause, type TimeHandlers } from '../handlers';
 import { adjustmentsIn, ownAdjustmentHandlers } from '../pay-adjustments/own';
-import { unitOf, workDetailsOf } from '../people/labor-levels';
+import { unitIdOf, workDetailsOf } from '../people/labor-levels';
 import { instantOf } from '../schedules/usual';
 import { canChangeOwnDay, isLocked, lockedDayText, payrollPolicyOn, timeUserOf } from '../settings';
 import { compTimeHandlers, withoutCompTime } from '../time-off/comp-time';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import { isApprovedByManager, ownApprovedEntryIds } from './approvals';
 import { shiftsIn, workedDaysBetween } from './worked-stretches';
 
@@ -51,7 +51,7 @@ function ownShiftsBetween(context: RequestContext, from: Day, to: Day): TimeCard
   const approvedDays = new Set(
     days
       .filter((day) => isApprovedByManager(person, book, day, locks))
-      .map(({ day }) => midnight(day)),
+      .map(({ day }) => midnightWallClock(day)),
   );
   return shifts.map((one) => ({
     ...one,
@@ -93,13 +93,13 @@ export const ownTimeCardHandlers: TimeHandlers<TimeCardOperations> = {
     return {
       TimeCardShifts: ownShiftsBetween(context, from, to).map((one) => ({
         ...markSandboxOnly(one, 'EmpNoteOut'),
-        FullyQualifiedDetailName: laborLevels.fullNameOf(unitOf(one)),
+        FullyQualifiedDetailName: laborLevels.fullNameOf(unitIdOf(one)),
         JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
         LaborAssignmentName: laborLevels.nameOf(laborDistributionLevel, one.LDDetailID),
       })),
       PayAdjustments: adjustmentsIn(context, from, to),
-      RangeStartDate: midnight(from),
-      RangeEndDate: midnight(to),
+      RangeStartDate: midnightWallClock(from),
+      RangeEndDate: midnightWallClock(to),
     };
   },
   'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, context) => {

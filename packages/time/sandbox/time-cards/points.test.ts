@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { signIn } from '../../src/for-tests/for-tests';
 import { userIdOf } from '../schedules/usual';
-import { midnight } from '../wall-clock';
+import { midnightWallClock } from '../wall-clock';
 
 function open(username: string) {
   const { world, company } = signIn(username);
@@ -66,7 +66,7 @@ test('Points can be added and deleted by hand, but not on a closed day', async (
       PointsTrackingDataID: 0,
       Points: 9,
       UserID,
-      ApplyToDate: midnight(day),
+      ApplyToDate: midnightWallClock(day),
       Note: 'Left early',
       PointsTrackingRuleID,
     });

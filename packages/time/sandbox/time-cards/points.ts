@@ -23,7 +23,7 @@ import { nameOfUser, visiblePeople, visiblePerson } from '../people/administrato
 import { mustHaveRight } from '../people/rights';
 import { userIdIn, userIdOf } from '../schedules/usual';
 import { storedPerBook } from '../stored-per-book';
-import { dayIn, midnight, minutesBetween } from '../wall-clock';
+import { dayIn, midnightWallClock, minutesBetween } from '../wall-clock';
 import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts, exceptionTypes } from './cards';
 import { mustBeEditable } from './open-days';
 import { hasMissingPunch, type WorkedDay, workedDaysBetween } from './worked-stretches';
@@ -192,7 +192,7 @@ function recordOf(
     PointsTrackingDataID: one.id,
     PointsTrackingDetailID: one.id,
     IsNotificationRecord: false,
-    ApplyToDate: midnight(one.day),
+    ApplyToDate: midnightWallClock(one.day),
     Points: countedPoints(one),
     ActualPoints: one.points,
     ExcusedPoints: 0,
@@ -229,7 +229,7 @@ function withNotices(
 
 const auditOf = (one: Points, language: RequestContext['language']): PointsAuditData => ({
   PointsSource: one.source,
-  ApplyToDate: midnight(one.day),
+  ApplyToDate: midnightWallClock(one.day),
   RuleName: one.rule.name[language],
   Points: countedPoints(one),
   Note: one.note,

@@ -18,7 +18,7 @@ import type { RequestContext } from '../handlers';
 import { answersIn } from '../punches/punching';
 import { isClosed, isLocked } from '../settings';
 import { enteredDaysOff } from '../time-off/entered-days-off';
-import { midnight } from '../wall-clock';
+import { midnightWallClock } from '../wall-clock';
 import { managerApprovalOf, ownApprovedEntryIds } from './approvals';
 import {
   entriesHashOf,
@@ -128,7 +128,7 @@ function shiftRecord(
     TimeSlicePostID: entry.id,
     TimeSlicePreIDIn: entry.punchIds[0],
     TimeSlicePreIDOut: entry.punchIds[1],
-    ApplyToDate: midnight(day.day),
+    ApplyToDate: midnightWallClock(day.day),
     HashCode: entriesHashOf([entry], day, card),
     IsWorkType: worked !== undefined,
     PayTypeId: worked ? -1 : (off ?? absence).type,
@@ -198,7 +198,7 @@ export function dayRecord(
   const shifts = entries.map((entry) => shiftRecord(entry, day, card, context));
   const forecast = entries.length === 0 ? forecastEntriesOn(person, day.day, book) : [];
   return {
-    ApplyToDate: midnight(day.day),
+    ApplyToDate: midnightWallClock(day.day),
     HashCode: entriesHashOf(entries, day, card),
     UserId: book.nameOf(person).UserID,
     MissingPunchCount: day.worked.filter(({ stretch }) => isIncompleteStretch(stretch)).length,

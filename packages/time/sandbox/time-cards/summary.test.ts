@@ -5,13 +5,13 @@ import {
   employeeFilterTypes,
   punchSources,
   punchTypes,
-  statusCodes,
+  serviceStatusCodes,
 } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { SummaryEmployee, SummaryQuery } from '../../src/operations/time-card-summary';
 import { timeCardRangeOf } from '../../src/time-cards/time-cards';
 import { userIdOf } from '../schedules/usual';
-import { lastSecond, midnight } from '../wall-clock';
+import { lastSecondWallClock, midnightWallClock } from '../wall-clock';
 import { appliedModifiersOf, applyModifiers } from './modifiers';
 
 /** The bakery's last pay period, which ended on Sunday. */
@@ -47,8 +47,8 @@ function open(username = 'admin') {
   const firstEntryOf = async (UserID: number) => {
     const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', {
       UserID,
-      FromDate: midnight(from),
-      ToDate: lastSecond(to),
+      FromDate: midnightWallClock(from),
+      ToDate: lastSecondWallClock(to),
     });
     const entries = TimeCard!.Days!.flatMap((day) => day.TimeCardShiftDetails ?? []);
     return entries[0]!;
@@ -126,10 +126,12 @@ test('An advisor can view but not approve time cards, and employees can’t view
   const amounts = people.flatMap((one) => one.CustomLayoutPayAdjustmentTypeColumn ?? []);
   expect(amounts.length).toBeGreaterThan(0);
   expect(amounts.every((one) => one.Amount === undefined && one.PAAmountContainMasking)).toBe(true);
-  await expect(approve(people)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+  await expect(approve(people)).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
+  });
   const employee = open('employee');
   await expect(employee.loadEmployees()).rejects.toMatchObject({
-    statusCode: statusCodes.ACCESS_DENIED,
+    statusCode: serviceStatusCodes.ACCESS_DENIED,
   });
 });
 
@@ -178,7 +180,9 @@ test('A different pay rate for an entry changes the employee’s earnings', asyn
       TimeSlicePostID,
       Modifiers: [{ ModifierID: 1, OverridenPayRate }],
     });
-  await expect(saveRate('')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await expect(saveRate('')).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
+  });
   await saveRate('1000');
   const after = await loadHaas();
   const hours = DurationSecs! / 3600;

@@ -22,8 +22,8 @@ import type {
 } from '../../src/timesheets/timesheets';
 import type { Shift, TimeBook } from '../book';
 import { ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
-import { unitOf, workDetailsOfBooking } from '../people/labor-levels';
-import { instantOf, usualStartOf } from '../schedules/usual';
+import { unitIdOf, workDetailsOfBooking } from '../people/labor-levels';
+import { instantOf, usualStartTimeOf } from '../schedules/usual';
 import { isLocked, lockedDayText, timeUserOf } from '../settings';
 import { enterDayOff, exceedsBalance, removeEnteredDayOff } from '../time-off/entered-days-off';
 import { timeOffTypes } from '../time-off/ledger';
@@ -220,7 +220,7 @@ function shiftFrom(
 ): Shift {
   const { zone } = book.company;
   const instant = (time: string) => instantOf(dayIn(time), timeOfDay(time), zone);
-  const usual = instantOf(day, usualStartOf(person, book.company), zone);
+  const usual = instantOf(day, usualStartTimeOf(person, book.company), zone);
   const start = detail.ActualDateTimeIn
     ? instant(detail.ActualDateTimeIn)
     : Math.max(usual, ...others.map(endOf));
@@ -251,7 +251,7 @@ function saveDayOff(one: TimesheetDetail, person: Person, book: TimeBook): void 
   if (one.IsDeleted) return;
   enterDayOff(person, book, {
     day: dayIn(one.ApplyToDate),
-    start: timeOfDay(one.ActualDateTimeIn) || usualStartOf(person, book.company),
+    start: timeOfDay(one.ActualDateTimeIn) || usualStartTimeOf(person, book.company),
     seconds: one.TimeDurationSeconds,
     note: one.EmpNoteIn,
     type: one.PayTypeID,
@@ -267,7 +267,7 @@ function validLaborLevels(
   const { laborLevels } = book;
   const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;
   const home = laborLevels.homeOf(ownPersonOf({ book, ...context }));
-  const unit = unitOf(model.ShiftLaborLevels);
+  const unit = unitIdOf(model.ShiftLaborLevels);
   const isKnown = (level: number, id: number) => id <= 0 || laborLevels.hasDetail(level, id);
   const isRight =
     laborLevels.hasUnit(unit) &&

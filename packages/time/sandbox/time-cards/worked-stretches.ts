@@ -16,7 +16,7 @@ import { workDetailsOf } from '../people/labor-levels';
 import type { PlannedShift } from '../schedules/planned-shift';
 import type { DayOff } from '../time-off/book';
 import { enteredDaysOff } from '../time-off/entered-days-off';
-import { midnight } from '../wall-clock';
+import { midnightWallClock } from '../wall-clock';
 import { weeklyLimitSeconds } from './hours';
 import { appliedModifiersOf } from './modifiers';
 
@@ -245,7 +245,7 @@ function workRecord(
   return {
     ...blank,
     TimeSlicePostID: idOfStretch(stretch),
-    ApplyToDate: midnight(day),
+    ApplyToDate: midnightWallClock(day),
     ActualDateTimeIn: actual(start),
     ActualDateTimeOut: actual(end),
     RoundedDateTimeIn: rounded(start),
@@ -286,7 +286,7 @@ function timeOffRecord(
   return {
     ...blank,
     TimeSlicePostID: id,
-    ApplyToDate: midnight(day),
+    ApplyToDate: midnightWallClock(day),
     ActualDateTimeIn: start,
     ActualDateTimeOut: end,
     RoundedDateTimeIn: start,

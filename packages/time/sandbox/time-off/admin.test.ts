@@ -1,7 +1,7 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { payTypes, statusCodes } from '../../src/codes/codes';
+import { payTypes, serviceStatusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import { adjustmentsOf, buyoutTypeId } from '../pay-adjustments/own';
@@ -188,7 +188,7 @@ test('A request that would overdraw the balance too far can’t be approved, but
     ],
   });
   await expect(decide(TimeOffRequestID, stored().days, 'approve')).rejects.toMatchObject({
-    statusCode: statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE,
+    statusCode: serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE,
   });
   await decide(TimeOffRequestID, stored().days, 'deny');
 });
@@ -258,7 +258,7 @@ test('Balance adjustments are saved all together or not at all, and also change 
     ...Adjustments: Parameters<typeof call<'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS'>>[1]['Adjustments']
   ) => call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: idOf('Zhang'), Adjustments });
   await expect(save(adjustment, updateOfMissing)).rejects.toMatchObject({
-    statusCode: statusCodes.INVALID_REQUEST,
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
   expect(await balanceOn('Zhang', march)).toBe(marchBalance);
   await save(adjustment);
@@ -330,7 +330,9 @@ test('Time off is scheduled only on the chosen days, and the employee is notifie
         HoursPerDay: 8,
       })),
     });
-  await expect(schedule()).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await expect(schedule()).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.INVALID_REQUEST,
+  });
   const { Messages } = await schedule('2026-03-24', '2026-03-25', '2026-03-26');
   expect(Messages).toEqual([]);
   const person = book.person('Zhang');

@@ -2,7 +2,7 @@ import { type Day, daysFrom } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type {
   AdminTimeOffOperations,
@@ -29,7 +29,7 @@ import { worksOn } from '../schedules/usual';
 import { closedDayText, isClosed, payPeriodOn, timeUserOf } from '../settings';
 import { refuseAsDecided } from '../tasks/answers';
 import { requestFor } from '../tasks/time-off';
-import { addMinutes, dayIn, midnight, timeOfDay } from '../wall-clock';
+import { addMinutes, dayIn, midnightWallClock, timeOfDay } from '../wall-clock';
 import { isPending, type StoredDayOff, type StoredRequest, statusOf } from './book';
 import { enteredDaysOff } from './entered-days-off';
 import { blackoutDaysBetween, holidaysBetween } from './holidays';
@@ -254,18 +254,18 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
         const byType = Object.values(groupBy(daysOff, ({ PayTypeID }) => PayTypeID));
         return {
           PayTypeRequests: byType.map((Requests) => ({
-            PayTypeGroupKey: midnight(day),
+            PayTypeGroupKey: midnightWallClock(day),
             Requests,
           })),
         };
       }),
       ...sandboxOnly({
         BlackOutDates: blackoutDaysBetween(from, to).map((day) => ({
-          Date: midnight(day),
+          Date: midnightWallClock(day),
           PayTypeNames,
         })),
         Holidays: holidaysBetween(from, to).map(({ day, name }) => ({
-          Date: midnight(day),
+          Date: midnightWallClock(day),
           Name: name[context.language],
         })),
       }),
@@ -273,7 +273,7 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
   },
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (params, context) => ({
     value: calendarOf(context, params).map(([day, requests]) => ({
-      Date: midnight(day),
+      Date: midnightWallClock(day),
       StatusTypes: uniq(requests.map(({ StatusType }) => StatusType)),
     })),
   }),
@@ -349,7 +349,7 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     const type = typeFor(context, person, book.today, params.PayTypeID);
     const { TimeOffPolicyDetailID } = policyIdsOf(type, person, book);
     if (!type.canBePaidOut || params.TimeOffPolicyDetailID !== TimeOffPolicyDetailID)
-      refuse(statusCodes.INVALID_REQUEST);
+      refuse(serviceStatusCodes.INVALID_REQUEST);
     const { FromDate, ToDate } = payPeriodOn(book.today, book);
     const payDay = dayIn(params.BuyoutEffectiveDate);
     if (payDay !== dayIn(FromDate) && payDay !== dayIn(ToDate))
@@ -402,7 +402,7 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     if (days.length === 0) refuseBecause(context, texts.free);
     const type = typeFor(context, person, from, PayTypeID);
     const [reason] = reasonsAgainst(context, person, type, days, request);
-    if (reason) refuse(statusCodes.INVALID_REQUEST, reason);
+    if (reason) refuse(serviceStatusCodes.INVALID_REQUEST, reason);
     Object.assign(request, { type, days });
     // The employee gets the new list of days, as some previous days off may be workdays again.
     const lines = [...days.map(({ day }) => dayInWords(day)), MgrNotes];

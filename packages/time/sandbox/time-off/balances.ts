@@ -2,7 +2,7 @@ import { addDays, addMonths, type Day } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { partition, sumBy } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { Seconds } from '../../src/records/records';
 import { unsetDate } from '../../src/schedule/schedule';
 import {
@@ -23,10 +23,10 @@ import {
 } from '../handlers';
 import { canSeePay, visiblePerson } from '../people/administrators';
 import { mustHaveRight } from '../people/rights';
-import { usualStartOf } from '../schedules/usual';
+import { usualStartTimeOf } from '../schedules/usual';
 import { payPeriodOn } from '../settings';
 import { refuseAsDecided } from '../tasks/answers';
-import { dayIn, midnight } from '../wall-clock';
+import { dayIn, midnightWallClock } from '../wall-clock';
 import {
   type AccrualPause,
   accountOf,
@@ -59,7 +59,7 @@ function personWithRight(context: RequestContext, userId: number, right: 'view' 
 }
 const typeOf = (context: RequestContext, person: Person, id: number): TimeOffType =>
   context.book.timeOff.typesOf(person, context.book.today).find((type) => type.id === id) ??
-  refuse(statusCodes.INVALID_REQUEST);
+  refuse(serviceStatusCodes.INVALID_REQUEST);
 const accountFor = ({ book }: RequestContext, { weid }: Person) => accountOf(book, weid);
 const accountWithRight = (context: RequestContext, userId: number, right: 'view' | 'edit') =>
   accountFor(context, personWithRight(context, userId, right));
@@ -92,7 +92,7 @@ function lineOf(
   return {
     ActionType: action,
     PayTypeID: type.id,
-    ApplyToDateTime: midnight(day),
+    ApplyToDateTime: midnightWallClock(day),
     DurationSecs: seconds,
     AvailableSecs: balance,
     Notes: note,
@@ -100,7 +100,7 @@ function lineOf(
     TimeOffPausedUserID: isPause ? id : 0,
     // A payout can only be changed through its request.
     ...(action === 'ADJUSTMENT' && { AdjustmentType: id ? manualType : 'OVERRIDE' }),
-    ...(until && { PausedUntil: midnight(until) }),
+    ...(until && { PausedUntil: midnightWallClock(until) }),
   } satisfies AdminTimeOffAccrual;
 }
 
@@ -126,7 +126,7 @@ function nextTierOf(context: RequestContext, person: Person, type: TimeOffType):
   const hired = timeOff.hiredOn(person);
   if (!months || !hired) return unsetDate;
   const day = addMonths(hired, months - accountFor(context, person).extraServiceMonths);
-  return day > today ? midnight(day) : unsetDate;
+  return day > today ? midnightWallClock(day) : unsetDate;
 }
 
 // ---- changes
@@ -196,7 +196,7 @@ const policyRecord = ({ id, name }: TimeOffPolicy) => ({
 });
 const assignmentRecord = ({ policy, from }: PolicyAssignment): TimeOffPolicyAssignment => ({
   ...policyRecord(policy),
-  EffectiveDate: midnight(from),
+  EffectiveDate: midnightWallClock(from),
 });
 function requestedAssignment(
   context: RequestContext,
@@ -205,7 +205,8 @@ function requestedAssignment(
   if (!isDay(EffectiveDate)) refuseBecause(context, texts.date);
   return {
     policy:
-      policies.find(({ id }) => id === TimeOffPolicyID) ?? refuse(statusCodes.INVALID_REQUEST),
+      policies.find(({ id }) => id === TimeOffPolicyID) ??
+      refuse(serviceStatusCodes.INVALID_REQUEST),
     from: EffectiveDate,
   };
 }
@@ -229,8 +230,8 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
         PayTypeName: type.name[context.language],
         CurrentAvailableSecs: timeOff.balance(person, type, today),
       })),
-      DefaultTimeOffStartTime: `${today}T${usualStartOf(person, company)}:00`,
-      ...sandboxOnly({ MinAnchorPointDate: midnight(timeOff.since) }),
+      DefaultTimeOffStartTime: `${today}T${usualStartTimeOf(person, company)}:00`,
+      ...sandboxOnly({ MinAnchorPointDate: midnightWallClock(timeOff.since) }),
     };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': (
@@ -364,7 +365,7 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
       ...(assignment
         ? assignmentRecord(assignment)
         : { TimeOffPolicyID: 0, TimeOffPolicyName: '', EffectiveDate: unsetDate }),
-      AccrualStartDate: account.accrualStart ? midnight(account.accrualStart) : unsetDate,
+      AccrualStartDate: account.accrualStart ? midnightWallClock(account.accrualStart) : unsetDate,
       LengthOfService: context.book.timeOff.monthsOfServiceOn(person, context.book.today),
       AdditionalMonthsOfService: account.extraServiceMonths,
     };

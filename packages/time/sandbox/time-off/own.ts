@@ -2,7 +2,7 @@ import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, sumBy, uniq } from 'es-toolkit';
-import { statusCodes } from '../../src/codes/codes';
+import { serviceStatusCodes } from '../../src/codes/codes';
 import type { AddedTimeOffRequest, TimeOffOperations } from '../../src/operations/time-off';
 import type { Seconds } from '../../src/records/records';
 import {
@@ -24,9 +24,9 @@ import {
 import { buyoutRateOf } from '../pay-adjustments/own';
 import { visiblePeople } from '../people/administrators';
 import { mustHaveRight } from '../people/rights';
-import { usualStartOf, workdaySeconds } from '../schedules/usual';
+import { usualStartTimeOf, workdaySeconds } from '../schedules/usual';
 import { isLocked, preferenceOf, timeUserOf } from '../settings';
-import { dayIn, midnight, timeOfDay } from '../wall-clock';
+import { dayIn, midnightWallClock, timeOfDay } from '../wall-clock';
 import { type StoredDayOff, type StoredRequest, statusOf } from './book';
 import { blackoutDaysBetween } from './holidays';
 import {
@@ -93,7 +93,7 @@ const refuseWithText = (
   day = context.book.today,
   seconds = 0,
 ): never =>
-  refuse(statusCodes.INVALID_REQUEST, withDayAndHours(texts[text], context, day, seconds));
+  refuse(serviceStatusCodes.INVALID_REQUEST, withDayAndHours(texts[text], context, day, seconds));
 
 const balanceOn = (ledger: readonly LedgerEntry[], day: Day): Seconds =>
   ledger.findLast((entry) => entry.day <= day)?.balance ?? 0;
@@ -299,7 +299,8 @@ function withdrawCancellation({ type, days }: NewRequest, context: RequestContex
 }
 
 const visiblePersonByWeid = (context: RequestContext, weid: string): Person =>
-  visiblePeople(context).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+  visiblePeople(context).find((one) => one.weid === weid) ??
+  refuse(serviceStatusCodes.USER_NOT_FOUND);
 const requestRecordsOf = (context: RequestContext, person: Person) =>
   context.book.timeOff
     .requestsOf(person)
@@ -335,7 +336,7 @@ export const ownTimeOffHandlers: TimeHandlers<TimeOffOperations & OfOtherUser> =
     return {
       TimeOffPolicyDetails: types.map((type) => detailOf(type, person, context)),
       NoOfDecimalPlacesToDisplay: 2,
-      DefaultTimeOffStartTime: `${today}T${usualStartOf(person, company)}:00`,
+      DefaultTimeOffStartTime: `${today}T${usualStartTimeOf(person, company)}:00`,
       DefaultTORToSecs: workdaySeconds,
     };
   },
@@ -350,7 +351,7 @@ export const ownTimeOffHandlers: TimeHandlers<TimeOffOperations & OfOtherUser> =
     return {
       value: ledger.reverse().map(({ day, action, seconds, balance, note = '' }) => ({
         ActionType: action,
-        ApplyToDateTime: midnight(day),
+        ApplyToDateTime: midnightWallClock(day),
         DurationSecs: seconds,
         AvailableSecs: balance,
         Notes: note,
@@ -359,7 +360,7 @@ export const ownTimeOffHandlers: TimeHandlers<TimeOffOperations & OfOtherUser> =
   },
   'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, context) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
-    if (!type || type.isBalanceHidden) return refuse(statusCodes.ACCESS_DENIED);
+    if (!type || type.isBalanceHidden) return refuse(serviceStatusCodes.ACCESS_DENIED);
     const { timeOff } = context.book;
     const options = { withRequested: true };
     return { value: timeOff.balance(ownPersonOf(context), type, dayIn(AsOfDate), options) };

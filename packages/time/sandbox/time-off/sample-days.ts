@@ -1,7 +1,7 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
-import { bakery, userIdOf, usualStartOf, workdaySeconds, worksOn } from '../schedules/usual';
+import { bakery, userIdOf, usualStartTimeOf, workdaySeconds, worksOn } from '../schedules/usual';
 import type { StoredDayOff, TimeOffBook } from './book';
 import { enteredDaysOff } from './entered-days-off';
 import { blackoutDaysBetween, holidaysBetween } from './holidays';
@@ -38,7 +38,7 @@ export function addSampleTimeOff(person: Person, timeOff: TimeOffBook, time: Tim
     status: StoredDayOff['status'],
     managerNote?: string,
   ): readonly StoredDayOff[] => {
-    const start = usualStartOf(person, company);
+    const start = usualStartTimeOf(person, company);
     const days = workdaysFrom(addDays(today, inDays), count).map((day) => ({
       day,
       start,

@@ -4,7 +4,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { expect, test, vi } from 'vitest';
-import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';
+import { punchSources, punchTypes, serviceStatusCodes, statusTypes } from '../codes/codes';
 import { signIn } from '../for-tests/for-tests';
 import { laborLevels } from '../labor-levels/labor-levels';
 import type { NewPunch } from '../records/records';
@@ -258,7 +258,9 @@ test('Selecting another company or employee switches to a different time account
   const support = inject(SupportEmployeeSelectionService);
   const ownAccount = timeAccount(company);
   // Staff have no time record.
-  await expect(ownAccount.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
+  await expect(ownAccount.user()).rejects.toMatchObject({
+    statusCode: serviceStatusCodes.USER_NOT_FOUND,
+  });
 
   const { rows, total } = await ownAccount.page(
     'ADMIN.SUPPORT.GET_EMPLOYEES',
@@ -322,7 +324,7 @@ test('An employee can’t get a token for a colleague or see the employees whom 
 
   const search = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
   const error = await search.catch((failure) => failure);
-  expect(error.statusCode).toBe(statusCodes.ACCESS_DENIED);
+  expect(error.statusCode).toBe(serviceStatusCodes.ACCESS_DENIED);
   // A retry doesn't help, so the user reads the reason.
   expect(refusalReasonOf(error)).toBe('notAllowed');
 });

@@ -9,13 +9,13 @@ import {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { criticalTransactionRecord, measured } from '@vandrel/framework/measured';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
 import { observable } from 'mobx';
-import { endOf, startOf } from '../clock/clock';
+import { dayEndWallClock, dayStartWallClock } from '../clock/clock';
 import type { CustomerFeature, PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
 import { companyClockOffset, companyTime } from '../periods/periods';
@@ -36,7 +36,7 @@ import { ServiceClock } from './service-clock';
 
 export {
   deleteUnlessChanged,
-  ensureDeleted,
+  ensureGone,
   findCurrentRecord,
   isUnknownUserError,
   refusalTextOf,
@@ -178,7 +178,7 @@ export class TimeAccount {
     if (!transaction || isMeasuredByCaller) return send();
     return measured(
       transaction,
-      { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) },
+      { category: 'TimeApp', criticalTransaction: criticalTransactionRecord(transaction, txid) },
       send,
     );
   }
@@ -217,7 +217,11 @@ export class TimeAccount {
     });
   names = () =>
     this.loadOnce('names', async () => {
-      const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
+      const range = {
+        fromDate: dayStartWallClock(today()),
+        toDate: dayEndWallClock(today()),
+        filterID: 0,
+      };
       const { Employees } = await this.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
       const people = withoutPeopleLackingId(Employees);
       return new Map(

@@ -3,14 +3,17 @@ import { withoutContracts } from '@vandrel/framework/contracts';
 import { isMissing, isRefusal, objection, ValidationError } from '@vandrel/framework/errors';
 import { messageTextOf } from '@vandrel/framework/messages';
 import { isEqual } from 'es-toolkit';
-import { statusCodes } from '../codes/codes';
+import { serviceStatusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
 /** Some operations give the reason in `Message` instead of `Value`. */
 type RefusalAnswer = Envelope & { Message?: string };
 
 /** The service returns `USER_NOT_FOUND` for employees whom the user no longer manages. */
-const notAllowedCodes: readonly number[] = [statusCodes.ACCESS_DENIED, statusCodes.USER_NOT_FOUND];
+const notAllowedCodes: readonly number[] = [
+  serviceStatusCodes.ACCESS_DENIED,
+  serviceStatusCodes.USER_NOT_FOUND,
+];
 
 /** The service has refused the request. Nothing was changed. */
 export class TimeRefusal extends ValidationError {
@@ -42,7 +45,7 @@ export class TooLate extends ValidationError {}
 
 /** True if the person has no time record yet, such as a new employee who starts next week. */
 export const isUnknownUserError = (error: unknown): boolean =>
-  error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
+  error instanceof TimeRefusal && error.statusCode === serviceStatusCodes.USER_NOT_FOUND;
 
 /** For optional data: returns `undefined` if the company's service doesn't have this operation. */
 export function undefinedIfMissing(error: unknown): undefined {
@@ -53,7 +56,7 @@ export function undefinedIfMissing(error: unknown): undefined {
  * Deletes a record. If the service refuses because the record is already gone, it says so only in
  * text. So after an error, `isGone` checks whether the record still exists.
  */
-export async function ensureDeleted(
+export async function ensureGone(
   removal: Promise<unknown>,
   isGone: () => Promise<boolean>,
 ): Promise<void> {
@@ -75,7 +78,7 @@ export async function deleteUnlessChanged<T>(
   const current = await readCurrent();
   if (current !== undefined && !isEqual(current, seen))
     throw objection('vandrel.app.time.card.overtaken');
-  await ensureDeleted(remove(), async () => (await readCurrent()) === undefined);
+  await ensureGone(remove(), async () => (await readCurrent()) === undefined);
 }
 
 /** In days. Services may return at most a year at once. */
@@ -124,8 +127,9 @@ export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
   const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & ResultLists;
   if (Results?.length) return undefined;
-  if (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS) return undefined;
+  if (PayAdjustments?.length && StatusCode === serviceStatusCodes.SUCCESS) return undefined;
   // A missing `Success` or `StatusCode` means success, and so does a code of 0.
-  const hasSucceeded = (Success ?? true) && (!StatusCode || StatusCode === statusCodes.SUCCESS);
+  const hasSucceeded =
+    (Success ?? true) && (!StatusCode || StatusCode === serviceStatusCodes.SUCCESS);
   return hasSucceeded ? undefined : new TimeRefusal(withoutContracts(answer));
 }

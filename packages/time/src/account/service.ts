@@ -1,4 +1,10 @@
-import { inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
+import {
+  optionalRecord,
+  page,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -99,7 +105,10 @@ const send: CallDefinition<(kind: AnswerKind, request: TimeRequest) => Promise<a
 const service = restService(
   ['tovlik.time.remote.url', '/time-rem'],
   { send, token: record(post<{ token: string }, TokenOwner>()('/token', settings)) },
-  { ...inLanguage, check: ({ metadata }) => inject(ServiceClock).setFromHeaders(metadata) },
+  {
+    ...textsInUserLanguage,
+    check: ({ metadata }) => inject(ServiceClock).setFromHeaders(metadata),
+  },
 );
 
 /** Calls the time service. The token is kept in here, and is only sent as a header. */

@@ -1,6 +1,6 @@
 import { type DayRange, daysFrom } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
-import { orNaN, startOf } from '../clock/clock';
+import { dayStartWallClock, orNaN } from '../clock/clock';
 import { type PunchType, punchTypes, type TransactionSource } from '../codes/codes';
 import { secondsBetween } from '../periods/periods';
 import type {
@@ -192,7 +192,9 @@ export function wholeTimeCard(
 ): AdminTimeCard {
   const dates = daysFrom(from, to);
   const hasAllDays = Days.length === dates.length;
-  const days = Days.map((day, index) => wholeDay(day, hasAllDays ? startOf(dates[index]!) : ''));
+  const days = Days.map((day, index) =>
+    wholeDay(day, hasAllDays ? dayStartWallClock(dates[index]!) : ''),
+  );
   const HasMissingPunch = days.some(({ MissingPunchCount }) => MissingPunchCount > 0);
   return {
     ...card,

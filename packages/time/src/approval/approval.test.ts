@@ -70,12 +70,12 @@ test('A user who can approve time cards does so in their role, and others can on
 
   // Without this operation, the role comes from the insights.
   conditions.add({ address: 'GET_MANAGER_APPROVAL_ROLE', status: 404 });
-  await approver.role.again();
+  await approver.role.reload();
   expect(approver.roleCode).toEqual(role);
   expect(approver.canApprove).toBe(true);
 
   conditions.add({ address: 'GET_TIMECARD_SUMMARY_INSIGHTS_DATA', status: 404 });
-  await approver.role.again();
+  await approver.role.reload();
   expect(approver.canOnlyView).toBe(true);
 
   const { approver: advisor } = await approverOf('advisor');

@@ -4,7 +4,7 @@ import { Load } from '@vandrel/framework/load';
 import { groupBy } from 'es-toolkit';
 import { observable } from 'mobx';
 import { type TimeAccount, undefinedIfMissing } from '../account/account';
-import { localMidnightInUtc, startOf } from '../clock/clock';
+import { dayStartWallClock, localMidnightInUtc } from '../clock/clock';
 import type {
   ApprovalAnswer,
   ApprovalRequest,
@@ -106,7 +106,7 @@ export class Approver {
  * nobody can approve here.
  */
 async function readRoleFromInsights(account: TimeAccount, failure: unknown): Promise<ApprovalRole> {
-  const day = startOf(today());
+  const day = dayStartWallClock(today());
   const insights = await account
     .call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', { FromDate: day, ToDate: day })
     .catch(undefinedIfMissing);

@@ -7,10 +7,10 @@ import {
   displayMoment,
   displayTime,
   durationForInput,
-  durationIn,
   hoursInputMode,
   proposedLastDayOf,
-  signedDurationIn,
+  secondsIn,
+  signedSecondsIn,
   timeIn,
 } from './clock';
 
@@ -84,7 +84,7 @@ test.each([
   ['-1', undefined],
   ['', undefined],
 ])('Typing "%s" as a duration means %s seconds', (typed, seconds) => {
-  expect(durationIn(typed)).toBe(seconds);
+  expect(secondsIn(typed)).toBe(seconds);
 });
 
 test.each([
@@ -94,7 +94,7 @@ test.each([
   ['7.00', 25_200],
   ['7.30', undefined],
 ])('With durations written like "7:30", typing "%s" means %s seconds', (typed, seconds) => {
-  expect(durationIn(typed, { TimeDurationType: durationTypes.MINUTES })).toBe(seconds);
+  expect(secondsIn(typed, { TimeDurationType: durationTypes.MINUTES })).toBe(seconds);
 });
 
 test.each([
@@ -106,7 +106,7 @@ test.each([
 ] as const)(
   'a balance that changes by "%s", with hours in %s, changes by %s seconds',
   (typed, type, seconds) => {
-    expect(signedDurationIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
+    expect(signedSecondsIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
   },
 );
 
@@ -121,10 +121,10 @@ test.each([
   (seconds, decimal, minutes) => {
     const inDecimals = { TimeDurationType: durationTypes.DECIMAL };
     expect(durationForInput(seconds, inDecimals)).toBe(decimal);
-    expect(signedDurationIn(decimal, inDecimals)).toBe(seconds);
+    expect(signedSecondsIn(decimal, inDecimals)).toBe(seconds);
     const inMinutes = { TimeDurationType: durationTypes.MINUTES };
     expect(durationForInput(seconds, inMinutes)).toBe(minutes);
-    expect(signedDurationIn(minutes, inMinutes)).toBe(seconds);
+    expect(signedSecondsIn(minutes, inMinutes)).toBe(seconds);
   },
 );
 

@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, isDay, midnight as midnightHere } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, isDay, midnight } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -40,12 +40,12 @@ export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
  * Midnight in the browser's time zone as an instant. For services that expect an instant, and
  * convert it to the company's time zone.
  */
-export const localMidnightInUtc = (day: Day): UtcDateTime =>
-  new Date(midnightHere(day)).toISOString();
-export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
-export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
-export const midnight = (day: Day): WallClock => `${day}T00:00:00`;
-export const lastSecond = (day: Day): WallClock => `${day}T23:59:59`;
+export const localMidnightInUtc = (day: Day): UtcDateTime => new Date(midnight(day)).toISOString();
+/** With milliseconds, unlike `midnightWallClock`. */
+export const dayStartWallClock = (day: Day): WallClock => `${day}T00:00:00.000`;
+export const dayEndWallClock = (day: Day): WallClock => `${day}T23:59:59.999`;
+export const midnightWallClock = (day: Day): WallClock => `${day}T00:00:00`;
+export const lastSecondWallClock = (day: Day): WallClock => `${day}T23:59:59`;
 export const browserWallClockAt = (instant: Date | number): WallClock =>
   lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
 
@@ -211,7 +211,7 @@ export const hoursInputMode = (preference?: DurationFormat): 'decimal' | 'text' 
  * invalid one. If the company writes hours as "7:30", "7.30" is invalid, too: it could mean 7:30 or
  * 7:18.
  */
-export function durationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
+export function secondsIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
   if (minutes) return Number(hours) * 3600 + Number(minutes) * 60;
   const decimalHours = typedFigure(typed, 4);
@@ -221,10 +221,10 @@ export function durationIn(typed: string, preference?: DurationFormat): Seconds 
   return Math.round(Number(decimalHours) * 3600);
 }
 
-/** Like `durationIn`, for changes of a balance. A minus sign reduces it. */
-export function signedDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
+/** Like `secondsIn`, for changes of a balance. A minus sign reduces it. */
+export function signedSecondsIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, sign, duration = ''] = /^([-−]?)(.*)$/.exec(typed.trim()) ?? [];
-  const seconds = durationIn(duration, preference);
+  const seconds = secondsIn(duration, preference);
   return sign && seconds ? -seconds : seconds;
 }
 

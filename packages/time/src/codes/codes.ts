@@ -258,7 +258,7 @@ export const jobCostingLevel = 14;
 export const laborDistributionLevel = 15;
 export const unassigned = -1;
 
-export const statusCodes = {
+export const serviceStatusCodes = {
   SUCCESS: 200,
   CUSTOMER_NOT_FOUND: 601,
   /** The external calendar doesn't know this e-mail address. */
@@ -294,7 +294,7 @@ export const statusCodes = {
    */
   PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND: 677,
 } as const;
-export type StatusCode = OneOf<typeof statusCodes>;
+export type StatusCode = OneOf<typeof serviceStatusCodes>;
 
 /** Names of the steps whose duration is measured, as the time service knows them. */
 export const measuredTransactions = {

@@ -2,7 +2,7 @@ import { type DayRange, today } from '@vandrel/core/day';
 import type { Choice } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { timeAccount } from '../account/account';
-import { endOf, startOf } from '../clock/clock';
+import { dayEndWallClock, dayStartWallClock } from '../clock/clock';
 import { unassigned } from '../codes/codes';
 import { type CostLevel, type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
 import { timeOffTypesIn } from '../operations/operations';
@@ -17,7 +17,7 @@ type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 export const unitTree: Source = async (company) => {
   const account = timeAccount(company);
   const hierarchy = await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', {
-    EffectiveDate: startOf(today()),
+    EffectiveDate: dayStartWallClock(today()),
   });
   const topUnits = unitsAtTop(hierarchy);
   const choicesOf = (units: readonly LaborLevelNode[], parentPath: readonly string[]): Choice[] =>
@@ -47,7 +47,11 @@ export const units: Source = async (company) => {
 export const employees =
   (days: () => DayRange): Source =>
   async (company) => {
-    const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
+    const range = {
+      fromDate: dayStartWallClock(days().from),
+      toDate: dayEndWallClock(days().to),
+      filterID: 0,
+    };
     const { Employees } = await timeAccount(company).call(
       'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST',
       range,

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { rows } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { criticalTransactionRecord, measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { measuredTransactions, missingPunchBeta } from '../codes/codes';
@@ -29,7 +29,7 @@ export async function missingPunches(ssoCaid: string): Promise<readonly MissingP
   );
   if (!isEligible) return [];
 
-  const transaction = criticalTransaction(measuredTransactions.EE_MISSING_PUNCH_LOAD);
+  const transaction = criticalTransactionRecord(measuredTransactions.EE_MISSING_PUNCH_LOAD);
   const headers = [...transaction.headers, { 'X-vndl-kvx-enabled-features': switchName }];
   const record = {
     category: 'TimeApp',

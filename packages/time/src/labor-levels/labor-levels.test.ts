@@ -7,7 +7,7 @@ import {
   LaborLevels,
   laborLevels,
   orgDetailsOf,
-  unitOf,
+  unitIdOf,
   workDetailsOfBooking,
 } from './labor-levels';
 
@@ -162,7 +162,7 @@ test.each([
   const details = levels.pathTo(unit);
   expect([details.LLDetailID1, details.LLDetailID2, details.LLDetailID3]).toEqual(path);
   expect(Object.keys(details)).toHaveLength(11);
-  expect(unitOf(details)).toBe(Math.max(unit, 0));
+  expect(unitIdOf(details)).toBe(Math.max(unit, 0));
 });
 
 test('Work that isn’t booked anywhere is unassigned, whichever value the service uses for that', () => {

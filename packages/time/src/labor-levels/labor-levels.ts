@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { maxBy } from 'es-toolkit';
 import { type TimeAccount, undefinedIfMissing } from '../account/account';
 import { expiration, TimeCacheService } from '../cache/cache';
-import { startOf } from '../clock/clock';
+import { dayStartWallClock } from '../clock/clock';
 import {
   jobCostingLevel,
   laborDistributionLevel,
@@ -39,7 +39,7 @@ export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>
   Object.fromEntries(organizationLevels.map((level) => [level, record[level] ?? 0])) as OrgDetails;
 
 /** Returns the id of the deepest unit, or 0 if there is none. */
-export const unitOf = (details: OrgDetails): number =>
+export const unitIdOf = (details: OrgDetails): number =>
   organizationLevels.reduce((unit, level) => details[level] || unit, 0);
 
 export const nothingChosen: WorkDetails = {
@@ -68,7 +68,7 @@ export const isBookedAs = (chosen: WorkDetails, booked: Partial<WorkDetails>): b
   );
 
 export const workDetailsOfBooking = (booking: Booking): WorkDetails => ({
-  LaborLevelDetailID: unitOf(booking) || unassigned,
+  LaborLevelDetailID: unitIdOf(booking) || unassigned,
   JobCostingDetailID: booking.JCDetailID || unassigned,
   LaborDistributionDetailID: booking.LDDetailID || unassigned,
 });
@@ -97,7 +97,7 @@ export function bookingOf(
     JobCostingDetailID: JCDetailID,
     LaborDistributionDetailID: LDDetailID,
   } = details;
-  const isSameUnit = before && unitOf(before) === Math.max(unit, 0);
+  const isSameUnit = before && unitIdOf(before) === Math.max(unit, 0);
   const path = isSameUnit ? before : levels?.pathTo(unit);
   return {
     ...orgDetailsOf(path ?? {}),
@@ -348,7 +348,7 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const stored = await cache.getCacheItem<StoredLevels>('LABOR_LEVELS', owner, dayOfMonth);
   if (stored?.day === day && stored.units) return new LaborLevels(stored.assignments, stored.units);
 
-  const EffectiveDate = startOf(day);
+  const EffectiveDate = dayStartWallClock(day);
   const [assignments, units] = await Promise.all([
     account
       .rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate })
@@ -370,7 +370,7 @@ export async function readWorkerLevels(
   UserId: UserId,
   day: Day,
 ): Promise<LaborLevels> {
-  const query = { UserId, ApplyToDate: startOf(day) };
+  const query = { UserId, ApplyToDate: dayStartWallClock(day) };
   const [assignments, hierarchy] = await Promise.all([
     account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', query),
     account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', query),

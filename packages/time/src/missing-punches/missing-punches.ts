@@ -1,5 +1,11 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  optionalRecord,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { dayIn } from '../clock/clock';
 import type { MissingPunchInsight } from '../insights/insights';
@@ -116,5 +122,5 @@ export const MissingPunchInsightService = restService(
     saveMissingTimePunch: done(post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch')),
   },
   // The service's reasons are shown to the user, so they must be in the user's language.
-  inLanguage,
+  textsInUserLanguage,
 );

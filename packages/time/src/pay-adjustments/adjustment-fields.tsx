@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { SumLine } from '../sum-line/sum-line';
 import type { Key } from '../texts/en';
-import { type AdjustmentFormula, amountOf, rateOf, unitsIn } from './pay-adjustments';
+import { type AdjustmentFormula, dollarAmountOf, rateOf, unitsIn } from './pay-adjustments';
 
 interface AdjustmentFigureProps {
   name: string;
@@ -50,7 +50,7 @@ export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTo
   if (!formula.UseFormula && formula.IsDeduction === undefined) return null;
   const units = unitsIn(entered, formula);
   const rate = formula.UseFormula ? rateOf(formula, override) : undefined;
-  const total = units && amountOf(formula, units, override);
+  const total = units && dollarAmountOf(formula, units, override);
   const totalText = () => {
     if (total) return qelBigDecimalToCurrency(total);
     return units ? text('app.time.adjustments.totalLater') : '–';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { rateOperators } from '../codes/codes';
 import {
-  amountOf,
+  dollarAmountOf,
   isActiveIn,
   type PayAdjustmentType,
   sumOfAmounts,
@@ -52,7 +52,7 @@ test.each<
   (entered, changes, override, amount) => {
     const changedType = { ...type, ...changes };
     const units = unitsIn(entered, changedType)!;
-    expect(amountOf(changedType, units, override)?.toString(2)).toBe(amount);
+    expect(dollarAmountOf(changedType, units, override)?.toString(2)).toBe(amount);
   },
 );
 

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { dayIn, lastSecond, midnight, withoutZone } from '../clock/clock';
+import { dayIn, lastSecondWallClock, midnightWallClock, withoutZone } from '../clock/clock';
 import { type RateOperator, rateOperators } from '../codes/codes';
 import type { Booking, WallClock } from '../records/records';
 
@@ -108,7 +108,7 @@ export function rateOf(
  * The amount, rounded to the cent. Returns `undefined` if the rate is hidden or the formula is
  * unknown. Then only the service can calculate it.
  */
-export function amountOf(
+export function dollarAmountOf(
   type: AdjustmentFormula,
   units: BigDecimal,
   override?: number,
@@ -150,8 +150,8 @@ export function isActiveIn(
   start: Day,
   end: Day,
 ): boolean {
-  const hasBegun = withoutZone(StartDateTime) < lastSecond(end);
-  const hasEnded = Boolean(EndDateTime) && withoutZone(EndDateTime) <= midnight(start);
+  const hasBegun = withoutZone(StartDateTime) < lastSecondWallClock(end);
+  const hasEnded = Boolean(EndDateTime) && withoutZone(EndDateTime) <= midnightWallClock(start);
   return !IsDeleted && hasBegun && !hasEnded;
 }
 

@@ -5,7 +5,7 @@ import { measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
-import { dayIn, endOf, orNaN, startOf } from '../clock/clock';
+import { dayEndWallClock, dayIn, dayStartWallClock, orNaN } from '../clock/clock';
 import { rowsWithTimes, type Seconds, type TimePerson, type UserId } from '../records/records';
 import type { MeasuredStep } from '../step/step';
 import type { ScheduledTimeOff } from '../time-off/time-off';
@@ -75,8 +75,8 @@ export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
 
 /** Returns a range as most requests need it: its first and last instant. */
 export const rangeParamsOf = ({ from, to }: DayRange) => ({
-  RangeStartDate: startOf(from),
-  RangeEndDate: endOf(to),
+  RangeStartDate: dayStartWallClock(from),
+  RangeEndDate: dayEndWallClock(to),
 });
 
 /** Loads the shifts, days off, hours and conflicts of some employees. */
@@ -210,7 +210,11 @@ function readTimeOff(
   days: DayRange,
   step?: MeasuredStep,
 ) {
-  const query = { userIDs: people, startDate: startOf(days.from), endDate: endOf(days.to) };
+  const query = {
+    userIDs: people,
+    startDate: dayStartWallClock(days.from),
+    endDate: dayEndWallClock(days.to),
+  };
   return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', query, step);
 }
 
@@ -268,7 +272,11 @@ function readInfo(
   { from, to }: DayRange,
   step?: MeasuredStep,
 ) {
-  const query = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs };
+  const query = {
+    DateRangeStart: dayStartWallClock(from),
+    DateRangeEnd: dayEndWallClock(to),
+    SelectedUserIDs,
+  };
   return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', query, step);
 }
 

@@ -1,4 +1,4 @@
-import { criticalTransaction, measured, startMeasure } from '@vandrel/framework/measured';
+import { criticalTransactionRecord, measured, startMeasure } from '@vandrel/framework/measured';
 import { type MarkRecord, Tracker } from '@vandrel/framework/tracking';
 
 /** Identifies a measured step. Pass it in the options of all calls that belong to the step. */
@@ -14,7 +14,7 @@ function newStep(transaction: string, tags: readonly string[]) {
     record: {
       category: 'TimeApp',
       tags,
-      criticalTransaction: criticalTransaction(transaction, step.txid),
+      criticalTransaction: criticalTransactionRecord(transaction, step.txid),
     },
   };
 }

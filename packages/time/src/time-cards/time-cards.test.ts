@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { lastSecond, midnight } from '../clock/clock';
+import { lastSecondWallClock, midnightWallClock } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
 import {
   approvalIdsToChange,
@@ -16,7 +16,7 @@ let id = 0;
 const shift = (day: string, more: Partial<TimeCardShift> = {}) =>
   ({
     TimeSlicePostID: ++id,
-    ApplyToDate: midnight(day),
+    ApplyToDate: midnightWallClock(day),
     ActualDateTimeIn: `${day}T22:00:00`,
     RoundedDateTimeOut: `${day}T23:00:00`,
     IsFirstShiftOfDay: true,
@@ -135,7 +135,7 @@ test('A date range without a start has no days', () => {
   expect(timeCardRangeOf(none).days).toEqual([]);
 });
 
-const userLockedUntilThursday = { UserID: 1, TimeCardLockedThru: lastSecond(thursday) };
+const userLockedUntilThursday = { UserID: 1, TimeCardLockedThru: lastSecondWallClock(thursday) };
 const running = { RoundedDateTimeOut: '' } as const;
 const missing = { MissingPunchTypeOut: 2 };
 const approved = { EmpApprovedDay: true };
@@ -189,7 +189,7 @@ test.each<
   [
     'with a policy that begins on Friday',
     [],
-    { AssignmentStartDate: midnight(friday) },
+    { AssignmentStartDate: midnightWallClock(friday) },
     { available: 3 * hour },
   ],
   ['with a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],

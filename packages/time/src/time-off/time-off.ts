@@ -1,12 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { mapValues, pick } from 'es-toolkit';
-import {
-  type DurationFormat,
-  displayDuration,
-  durationIn,
-  hasMinutes,
-  orNaN,
-} from '../clock/clock';
+import { type DurationFormat, displayDuration, hasMinutes, orNaN, secondsIn } from '../clock/clock';
 import type {
   Envelope,
   ListAnswer,
@@ -40,7 +34,7 @@ export function hoursForInput(seconds: Seconds, preference?: DurationFormat): st
  * hours.
  */
 export function dayOffDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
-  const seconds = durationIn(typed, preference);
+  const seconds = secondsIn(typed, preference);
   return seconds !== undefined && seconds <= 24 * 3600 ? seconds : undefined;
 }
 

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
-import { dayIn, midnight, withoutZone } from '../clock/clock';
+import { dayIn, midnightWallClock, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
@@ -147,7 +147,7 @@ export const validationOf = (
   ShiftLaborLevelModels: autofillShifts.map(
     ({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
       ShiftID,
-      EffectiveDate: midnight(ApplyToDate),
+      EffectiveDate: midnightWallClock(ApplyToDate),
       ShiftLaborLevels: {
         ...orgDetailsOf(shift),
         LLDetailID14: JCDetailID,

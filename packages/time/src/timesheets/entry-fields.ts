@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { displayDuration, durationIn, type EnteredTime, isTime, timeOfDay } from '../clock/clock';
+import { displayDuration, type EnteredTime, isTime, secondsIn, timeOfDay } from '../clock/clock';
 import { type EntryFormat, entryFormats, unassigned } from '../codes/codes';
 import { workDetailsOfBooking } from '../labor-levels/labor-levels';
 import { elapsedSecondsBetween, laterBy, secondsBetween } from '../periods/periods';
@@ -20,7 +20,7 @@ export interface GivenEntry extends EntryTimes, Booking {
 
 /** The fields of an entry. The timesheet's format decides which of the times are used. */
 export interface EntryFields extends WorkDetails {
-  /** -1 if nothing is chosen. Some kinds of work also have this id, so check it with `hasType`. */
+  /** -1 if nothing is chosen. Some kinds of work also have this id, so check it with `isPayTypeChosen`. */
   payType: number;
   start: EnteredTime;
   end: EnteredTime;
@@ -47,7 +47,7 @@ export function secondsOf(
   format: EntryFormat,
   preference?: TimePreference,
 ): Seconds | undefined {
-  if (format !== entryFormats.STARTSTOP) return durationIn(hours, preference);
+  if (format !== entryFormats.STARTSTOP) return secondsIn(hours, preference);
   const from = secondsFromMidnight(start);
   const to = secondsFromMidnight(end);
   return from === undefined || to === undefined
@@ -164,7 +164,7 @@ const validNote = new RegExp(`^${notePattern}$`, 'u');
 
 /** A pay type. For a saved entry, it is unknown whether it needs a department. */
 export type KnownPayType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
-export const hasType = (
+export const isPayTypeChosen = (
   { payType }: Pick<EntryFields, 'payType'>,
   types: readonly KnownPayType[],
 ): boolean => payType !== unassigned || types.some(({ PayTypeID }) => PayTypeID === payType);
@@ -188,7 +188,7 @@ export function faultsOf(
   const seconds = secondsOf(fields, format, preference);
   const isUnassigned = fields.LaborLevelDetailID === 0 || fields.LaborLevelDetailID === unassigned;
   const faults: EntryFaults = {};
-  if (!hasType(fields, types)) faults.payType = 'payType';
+  if (!isPayTypeChosen(fields, types)) faults.payType = 'payType';
   if (shown.start) {
     const fault = timeFaultOf(fields.start) ?? (overlaps ? 'overlap' : undefined);
     if (fault) faults.start = fault;

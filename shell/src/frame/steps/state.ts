@@ -63,7 +63,7 @@ export const setGlobalStateHandlers: StartUpStep = {
       modeDefinition(),
       appDefinition(),
     ]) {
-      globalState.registerStateDefinition(definition);
+      globalState.registerStateKeyDefinition(definition);
     }
     trackUser();
     const execute = ({ proposed }: StateChange) => trackState(proposed);

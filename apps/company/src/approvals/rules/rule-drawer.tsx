@@ -41,7 +41,7 @@ const optionsOf = <Code extends string>(codes: Readonly<Record<string, Code>>, k
 class RuleController {
   readonly edit = new EditDrawer<RuleForm, RuleDrawerContext>({
     open: ({ rule }) => this.open(rule),
-    now: ({ rule }) => rule && this.readAnew(rule),
+    loadCurrent: ({ rule }) => rule && this.readAnew(rule),
     save: (form, { rule }) => this.save(form, !rule),
     toast: 'approvals.rule.saved',
   });

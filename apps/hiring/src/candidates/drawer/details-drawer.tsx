@@ -58,7 +58,7 @@ function editDetails() {
   const correction = new IdempotentRequest();
   const edit = new EditDrawer<DetailsForm, CandidateSubject>({
     open: load,
-    now: load,
+    loadCurrent: load,
     async save(form, subject) {
       const { caid, applicantId } = subject;
       const changes = edit.known.changesBy((stored) => changesTo(stored, form));
@@ -74,9 +74,9 @@ function editDetails() {
       );
     },
     toast: 'candidate.saved',
-    onAsked: ({ cause }) => candidateAnalytics.askAboutEdit(cause),
-    onAnswered: candidateAnalytics.answerAboutEdit,
-    onLeft: ({ cause }, subject) => cause === 'cancel' && candidateAnalytics.cancelEdit(subject),
+    onLeaveQuestion: ({ cause }) => candidateAnalytics.askAboutEdit(cause),
+    onLeaveAnswer: candidateAnalytics.answerAboutEdit,
+    onLeave: ({ cause }, subject) => cause === 'cancel' && candidateAnalytics.cancelEdit(subject),
   });
   return edit;
 }

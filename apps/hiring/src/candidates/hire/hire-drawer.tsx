@@ -143,9 +143,9 @@ function hireDrawer() {
       );
       return undefined;
     },
-    onAsked: ({ cause }) => hireAnalytics.ask(cause),
-    onAnswered: hireAnalytics.answer,
-    onLeft: ({ cause }, { subject }) => cause === 'cancel' && hireAnalytics.cancel(subject),
+    onLeaveQuestion: ({ cause }) => hireAnalytics.ask(cause),
+    onLeaveAnswer: hireAnalytics.answer,
+    onLeave: ({ cause }, { subject }) => cause === 'cancel' && hireAnalytics.cancel(subject),
   });
   return edit;
 }

@@ -51,12 +51,12 @@ export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): 
 class NoteController {
   readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: (context) => this.load(context) ?? formOf(),
-    now: (context) => this.load(context),
+    loadCurrent: (context) => this.load(context),
     save: (form) => this.save(draftOf(form)),
     toast: 'candidate.note.saved',
-    onAsked: ({ cause }) => noteAnalytics.ask(this.isEdit, cause),
-    onAnswered: (stays) => noteAnalytics.answer(this.isEdit, stays),
-    onLeft: ({ cause }) => {
+    onLeaveQuestion: ({ cause }) => noteAnalytics.ask(this.isEdit, cause),
+    onLeaveAnswer: (stays) => noteAnalytics.answer(this.isEdit, stays),
+    onLeave: ({ cause }) => {
       const { text, visibleTo } = this.edit.value ?? formOf();
       if (cause === 'cancel')
         noteAnalytics.cancel(this.isEdit, this.subject, text.length, visibleTo.length);

@@ -31,8 +31,8 @@ class RepliesController {
     },
     next: () => ({ text: '' }),
     toast: 'candidate.reply.sent',
-    onAsked: ({ cause }) => noteAnalytics.askAboutReply(cause),
-    onAnswered: noteAnalytics.answerAboutReply,
+    onLeaveQuestion: ({ cause }) => noteAnalytics.askAboutReply(cause),
+    onLeaveAnswer: noteAnalytics.answerAboutReply,
   });
   private readonly creation = new IdempotentSave<string, NoteReply | undefined>({
     create: async (text, requestId) => {

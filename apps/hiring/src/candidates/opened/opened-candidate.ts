@@ -6,7 +6,7 @@ import { DataError, httpStatusOf, logAndSwallow } from '@vandrel/framework/error
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { Load } from '@vandrel/framework/load';
 import { translator } from '@vandrel/framework/locale';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { criticalTransactionRecord, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightCodes, rightsOf } from '@vandrel/framework/rights';
@@ -44,7 +44,7 @@ const loadingJob = 'Loading a Candidate Profile - Get Candidate Job';
 /** Loads a candidate and their job. It needs only their IDs. */
 export class OpenedCandidate {
   readonly drawer = new DrawerBase<CandidateDrawerContext>({
-    onLeft: ({ cause }) => this.load.value && candidateAnalytics.close(this.subject, cause),
+    onLeave: ({ cause }) => this.load.value && candidateAnalytics.close(this.subject, cause),
   });
   readonly load = new Load(readCandidate, { follows: CANDIDATES_CHANGED });
   /**
@@ -180,7 +180,11 @@ export class OpenedCandidate {
     void this.load.run(key);
     const loadJob = () => this.posting.run(key);
     if (source === searchSource)
-      void measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob);
+      void measured(
+        loadingJob,
+        { criticalTransaction: criticalTransactionRecord(loadingJob) },
+        loadJob,
+      );
     else void loadJob();
   }
 }

@@ -66,7 +66,7 @@ function feedbackDrawer() {
       }
     },
     toast: 'candidate.feedback.sent',
-    onLeft({ cause }, { isAfterMove }) {
+    onLeave({ cause }, { isAfterMove }) {
       if (cause !== 'cancel') return;
       if (!isAfterMove) {
         ratingAnalytics.cancelRequest(lastSearch);

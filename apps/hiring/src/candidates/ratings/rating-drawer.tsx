@@ -24,16 +24,16 @@ class RatingController {
       this.isEdit = own !== undefined;
       return own ?? { stars: 0, comment: '' };
     },
-    now: ownRating,
+    loadCurrent: ownRating,
     save: async ({ stars, comment }, subject) => {
       if (stars === 0) return;
       await candidateService.rate(applicationKeyOf(subject), { stars, comment: comment.trim() });
       ratingAnalytics.save(this.isEdit, subject, stars, comment.trim() !== '');
     },
     toast: 'candidate.rating.saved',
-    onAsked: ({ cause }) => ratingAnalytics.ask(this.isEdit, this.subject, cause),
-    onAnswered: (stays) => ratingAnalytics.answer(this.isEdit, this.subject, stays),
-    onLeft: ({ cause }) => cause === 'cancel' && ratingAnalytics.cancel(this.isEdit, this.subject),
+    onLeaveQuestion: ({ cause }) => ratingAnalytics.ask(this.isEdit, this.subject, cause),
+    onLeaveAnswer: (stays) => ratingAnalytics.answer(this.isEdit, this.subject, stays),
+    onLeave: ({ cause }) => cause === 'cancel' && ratingAnalytics.cancel(this.isEdit, this.subject),
   });
 
   readonly connect = this.edit.connect;

@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -11,7 +11,7 @@ import { CANDIDATES_CHANGED } from '../client';
 
 const manifestWithTasks = {
   ...manifest,
-  applications: { ...manifest.applications, TASKS: screen(async () => TileHost) },
+  applications: { ...manifest.applications, TASKS: screen(async () => DashboardTiles) },
 };
 const taskButton = button(/alert/);
 

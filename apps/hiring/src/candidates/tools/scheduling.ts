@@ -113,7 +113,7 @@ export class Scheduling {
       return;
     }
     void toast('candidate.interview.sent');
-    if (this.options.hasList) void this.requests.again();
+    if (this.options.hasList) void this.requests.reload();
     void quon.bus.fire(invitedEventName);
   };
 }

@@ -38,9 +38,9 @@ export class ActionsEditor {
       stageActionAnalytics.apply(origin, this.count, added);
       return { stages: stagesWith(stages, form) };
     },
-    handsBack: true,
+    returnsResult: true,
     message: new DirtyPromptMessage('process.actions.unsaved' satisfies Key),
-    onLeft: ({ cause }, { origin }) =>
+    onLeave: ({ cause }, { origin }) =>
       cause !== 'saved' && stageActionAnalytics.cancel(origin, this.count),
   });
   /** The colleagues who can be asked for feedback. */

@@ -55,9 +55,9 @@ function imageDrawer() {
     },
     toast: 'portal.image.uploaded',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }, { type }) => portalAnalytics.ask(cause, textOf(unsaved), type),
-    onAnswered: (stays, { type }) => portalAnalytics.answer(stays, textOf(unsaved), type),
-    onLeft: ({ cause }, { type, former }) =>
+    onLeaveQuestion: ({ cause }, { type }) => portalAnalytics.ask(cause, textOf(unsaved), type),
+    onLeaveAnswer: (stays, { type }) => portalAnalytics.answer(stays, textOf(unsaved), type),
+    onLeave: ({ cause }, { type, former }) =>
       cause !== 'saved' && portalAnalytics.cancelImage(type, cause, former !== undefined),
   });
 }

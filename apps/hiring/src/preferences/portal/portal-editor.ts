@@ -33,7 +33,7 @@ export class PortalEditor {
       this.reported = this.stored;
       return this.stored;
     },
-    now: async ({ caid }) => {
+    loadCurrent: async ({ caid }) => {
       const portal = await preferencesService.portal({ caid });
       this.stored = formOf(portal);
       return this.stored;
@@ -41,9 +41,9 @@ export class PortalEditor {
     save: (form) => this.save(form),
     toast: 'portal.saved',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }) => portalAnalytics.ask(cause, textOf(unsaved)),
-    onAnswered: (stays) => portalAnalytics.answer(stays, textOf(unsaved)),
-    onLeft: ({ cause }) => cause !== 'saved' && portalAnalytics.cancel(cause, this.shown),
+    onLeaveQuestion: ({ cause }) => portalAnalytics.ask(cause, textOf(unsaved)),
+    onLeaveAnswer: (stays) => portalAnalytics.answer(stays, textOf(unsaved)),
+    onLeave: ({ cause }) => cause !== 'saved' && portalAnalytics.cancel(cause, this.shown),
   });
   /** The saved portal, as applicants see it now. */
   portal: JobPortal | undefined = undefined;
@@ -79,7 +79,7 @@ export class PortalEditor {
     const former = imageIn(this.portal!, type);
     portalAnalytics.openImage(type, former !== undefined);
     const { caid } = this.edit.context!;
-    void this.edit.ask('vandrel.app.candidatemanagement.drawers.jobPortalImage', {
+    void this.edit.openDrawer('vandrel.app.candidatemanagement.drawers.jobPortalImage', {
       caid,
       type,
       former,

@@ -41,7 +41,7 @@ const load = ({
 export class QuestionnaireEditor {
   readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireDrawerContext> = new EditDrawer({
     open: (context) => load(context) ?? newQuestionnaire(),
-    now: load,
+    loadCurrent: load,
     save: (form, context) => this.save(draftOf(form), context),
     toast: 'questionnaire.saved',
     message: new DirtyPromptMessage('questionnaire.unsaved' satisfies Key),

@@ -48,13 +48,13 @@ const defaultProcess = (): ProcessForm =>
 export class ProcessEditor {
   readonly edit = new EditDrawer<ProcessForm, ProcessDrawerContext>({
     open: (context) => this.open(context),
-    now: () => this.storage.read(),
+    loadCurrent: () => this.storage.read(),
     save: (form) => this.save(form),
     toast: 'process.saved',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }) => processAnalytics.ask(this.isEdit, cause, textOf(unsaved)),
-    onAnswered: (stays) => processAnalytics.answer(this.isEdit, stays, textOf(unsaved)),
-    onLeft: ({ cause }) => {
+    onLeaveQuestion: ({ cause }) => processAnalytics.ask(this.isEdit, cause, textOf(unsaved)),
+    onLeaveAnswer: (stays) => processAnalytics.answer(this.isEdit, stays, textOf(unsaved)),
+    onLeave: ({ cause }) => {
       const { name = '', stages = [] } = this.edit.value ?? {};
       if (cause !== 'saved') processAnalytics.cancel(this.isEdit, cause, name, stages);
     },
@@ -157,7 +157,7 @@ export class ProcessEditor {
     const { edit, origin, stages } = this;
     stageActionAnalytics.open(origin, stages.length);
     const { caid } = edit.context!;
-    void edit.ask('vandrel.app.candidatemanagement.drawers.hiringActions', {
+    void edit.openDrawer('vandrel.app.candidatemanagement.drawers.hiringActions', {
       caid,
       origin,
       stages,

@@ -26,7 +26,7 @@ export class Templates {
   /** The number of all templates, without a search. */
   count = 0;
   readonly drawer = new DrawerBase<PreferenceDrawerContext>({
-    onLeft: ({ cause }) => cause === 'back' && preferenceAnalytics.goBack(this.count),
+    onLeave: ({ cause }) => cause === 'back' && preferenceAnalytics.goBack(this.count),
   });
   readonly list = list<PipelineTemplate>()({
     key: ({ id }) => id,

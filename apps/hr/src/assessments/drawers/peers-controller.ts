@@ -74,7 +74,7 @@ export class PeersController {
       this.current = context.peerReview;
       return formOf(context.peerReview);
     },
-    now: async ({ caid, peerReview }) => {
+    loadCurrent: async ({ caid, peerReview }) => {
       const peerAssignments = await assessments.peerAssignments(caid);
       const found = peerAssignments.find(
         ({ review }) => review.reviewId === peerReview.review.reviewId,
@@ -85,7 +85,7 @@ export class PeersController {
     },
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved',
-    onLeft: ({ cause }, { peerReview, isEmployee }) => {
+    onLeave: ({ cause }, { peerReview, isEmployee }) => {
       if (cause !== 'cancel') return;
       peerAnalytics.cancel(peerReview, isEmployee, peersToSend(this.edit.value ?? {}));
     },

@@ -13,7 +13,7 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
-import { personOf } from '@vandrel/people/client';
+import { loadPerson } from '@vandrel/people/client';
 import { nameOf, type PersonKey } from '@vandrel/people/person';
 import { makeObservable, observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -102,7 +102,7 @@ class RevieweeController {
 
   private async lookUpName() {
     const { ssoCaid, weid } = this.drawer.context!;
-    const person = await personOf({ ssoCaid, weid: weid! }).catch(Tracker.errors.log);
+    const person = await loadPerson({ ssoCaid, weid: weid! }).catch(Tracker.errors.log);
     if (person && weid === this.weid) this.name = nameOf(person.names);
   }
 }

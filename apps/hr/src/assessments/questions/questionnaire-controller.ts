@@ -101,7 +101,7 @@ export class QuestionnaireController {
       start: answersIn(questions),
       isStored: true,
       // The user may have changed the answers in another window or on a phone.
-      now: () => this.read(),
+      loadCurrent: () => this.read(),
       save: (answers) => (this.isSubmitting ? this.storeFinal(answers) : this.store(answers)),
       toast: () => (this.isSubmitting ? undefined : 'assessments.saved'),
       about: assigned.reviewTitle,

@@ -2,10 +2,10 @@ import { asSearchText } from '@vandrel/core/search-text';
 import {
   done,
   ensureDeleted,
-  inLanguage,
   record,
   rows,
   storedRecord,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
@@ -58,7 +58,7 @@ const remote = restService(
     ),
     library: rows(get<QuestionTopic>()(`${base}/questions`)),
   },
-  inLanguage,
+  textsInUserLanguage,
 );
 
 /**

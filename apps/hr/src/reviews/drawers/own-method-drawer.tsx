@@ -62,8 +62,8 @@ const createOwnMethodForm = () => {
         : [...draft.methods, saved];
       return { method: saved };
     },
-    handsBack: true,
-    onLeft: ({ cause }) => {
+    returnsResult: true,
+    onLeave: ({ cause }) => {
       if (cause === 'saved') return;
       scoringAnalytics.cancelCustom(setupFacts(), scoreCount(), cause === 'cancel');
     },

@@ -56,7 +56,7 @@ const createQuestionForm = () =>
         changedFields.length,
       );
     },
-    onLeft({ cause }, { draft, place, question }) {
+    onLeave({ cause }, { draft, place, question }) {
       if (!question || cause === 'saved') return;
       const { topic } = draft.wordsOf(place.type, question);
       questionAnalytics.cancelQuestion(

@@ -30,7 +30,7 @@ const createScoringForm = () => {
         Object.assign(definitions[type]!, { scoringMethodId, reviewScoringMethodId });
       });
     },
-    onLeft: ({ cause }, { draft, type }) => {
+    onLeave: ({ cause }, { draft, type }) => {
       if (cause === 'saved') return;
       const setup = questionSetupFactsOf(draft.review, type);
       const title = edit.value?.method?.title ?? '';
@@ -59,13 +59,13 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
         const addOwn = () => {
           scoringAnalytics.openCustom();
           scoringAnalytics.openCustomOf(setup, methods.length);
-          void edit.ask(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type });
+          void edit.openDrawer(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type });
         };
         const editOwn = (method: ScoringMethod) =>
-          void edit.ask(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
+          void edit.openDrawer(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
         const showDefinitions = (method: ScoringMethod) => {
           scoringAnalytics.openDefinitions();
-          void edit.ask(`${idPrefix}.prReviewScoringDefinitionsDrawer`, method);
+          void edit.openDrawer(`${idPrefix}.prReviewScoringDefinitionsDrawer`, method);
         };
         return (
           <>

@@ -53,7 +53,7 @@ const createSetupForm = () => {
         questionAnalytics.saveWeighing(questionSetupFactsOf(draft.review, type), isOn);
       report('Save', context);
     },
-    onLeft: ({ cause }, context) => {
+    onLeave: ({ cause }, context) => {
       if (cause !== 'saved') report('Cancel', context);
     },
   });

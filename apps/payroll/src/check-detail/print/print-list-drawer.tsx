@@ -104,7 +104,7 @@ const Checks = observer(function Checks({
   const header = `payroll.printList.${payeeKind}` satisfies Key;
   const updateList = () => {
     checks.tick(selected, false);
-    void checks.again();
+    void checks.reload();
   };
   return (
     <QelCard header={header}>

@@ -55,7 +55,7 @@ const createEdit = () =>
       preferences.cachePayPeriodReportPreference(clientId, payPeriodPk, selection);
       return { selection, ...(customReports && { customReports }) };
     },
-    handsBack: true,
+    returnsResult: true,
   });
 
 export function ManageReportsDrawer() {

@@ -30,7 +30,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useCorrection();
   const { offer, method, phase, steps, isQnecToBeFunded } = wizard;
   const { load } = useController(() => loadOnce(wizard.loadAllocation));
-  const sending = useAction(() => wizard.save(load.again), {
+  const sending = useAction(() => wizard.save(load.reload), {
     id: messages,
     about: 'retirement.page.correction',
   });

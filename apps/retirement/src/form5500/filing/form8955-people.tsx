@@ -36,7 +36,7 @@ export const Form8955People = observer(function Form8955People({ filing, record 
     await openDialog(PersonDialog, data, { showClose: true });
     // Loads the list even if the user has canceled. After an error, the change may still have been
     // saved.
-    await people.again();
+    await people.reload();
   };
   return (
     <section className="ssa-people">

@@ -111,7 +111,7 @@ async function loadUnfiledForm(filing: Filing): Promise<Form8955> {
 export const fieldsForm = (filing: Filing, record: Form8955) =>
   new EditForm<Form8955Values, Form8955>({
     start: valuesOf(record),
-    now: async () => valuesOf(await loadUnfiledForm(filing)),
+    loadCurrent: async () => valuesOf(await loadUnfiledForm(filing)),
     save: (values) => saveForm(filing, { fields: sentValues(values) }),
     toast: 'form8955.saved',
     about: 'Form 8955-SSA',
@@ -163,7 +163,7 @@ export const personForm = (
   let latest = person;
   return new EditForm<PersonValues>({
     start: personValuesOf(person),
-    now: async () => {
+    loadCurrent: async () => {
       const { people } = await loadUnfiledForm(filing);
       latest = person && people?.find((one) => one.id === id);
       return latest && personValuesOf(latest);

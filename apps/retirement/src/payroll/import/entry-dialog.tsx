@@ -31,7 +31,7 @@ const entryForm = ({ data, hide }: DialogProps<EntryDialogData>) => {
     payroll.employees.find((one) => one.employeeNumber === employeeNumber) ?? employee;
   return new EditForm<EnteredFigures>({
     start: enteredFiguresOf(employee),
-    async now() {
+    async loadCurrent() {
       await payroll.refresh();
       return enteredFiguresOf(currentEntry());
     },

@@ -50,7 +50,7 @@ export class BillingDeliveryEditor {
     // Nothing can be changed while an earlier change is being processed.
     const reloadWhileProcessing = () => {
       const isProcessing = this.load.value?.billingStatementDeliveryIsProcessing;
-      if (isProcessing && this.load.state !== 'loading') void this.load.again();
+      if (isProcessing && this.load.state !== 'loading') void this.load.reload();
     };
     return [this.load.end, repeatWhileVisible(reloadWhileProcessing, 10_000)];
   }
@@ -71,7 +71,7 @@ export class BillingDeliveryEditor {
     }
     this.edit = new EditForm<DeliveryForm>({
       start: formOf(this.load.value!),
-      now: () => loadDelivery(this.drawer.context!).then(formOf),
+      loadCurrent: () => loadDelivery(this.drawer.context!).then(formOf),
       save: this.save,
       toast: 'retirement.billingStatementDeliveryReports.saved',
     });
@@ -87,12 +87,12 @@ export class BillingDeliveryEditor {
     try {
       await this.request.send(sendChange, isSaved);
     } catch (error) {
-      await this.load.again();
+      await this.load.reload();
       // A colleague has made another change. Their choice is shown instead of this one.
       if (this.load.value?.billingStatementDeliveryIsProcessing) this.setEditMode(false);
       throw error;
     }
-    await this.load.again();
+    await this.load.reload();
     this.setEditMode(false);
   }
 }

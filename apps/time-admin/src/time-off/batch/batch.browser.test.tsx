@@ -1,6 +1,6 @@
 import { button, openApplication, openHostedComponent } from '@vandrel/sandbox/screen-for-tests';
 import { dayIn } from '@vandrel/time/clock';
-import { payTypes, statusCodes } from '@vandrel/time/codes';
+import { payTypes, serviceStatusCodes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -47,7 +47,7 @@ test('A supervisor who can’t see balances can schedule time off for their empl
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   expect(bodiesSentTo('GETTIMEOFFBALANCES')).toEqual([]);
   // Supervisors can't see time off either.
-  const body = { Success: false, StatusCode: statusCodes.ACCESS_DENIED };
+  const body = { Success: false, StatusCode: serviceStatusCodes.ACCESS_DENIED };
   conditions.add({ address: 'GET_TIME_OFF_REQUESTS', body });
   await button('Finish').click();
   await expect.element(page.getByText(/^The time off is scheduled/).first()).toBeVisible();

@@ -1,5 +1,5 @@
 import { typedFigure } from '@vandrel/framework/money';
-import { type DurationFormat, signedDurationIn } from '@vandrel/time/clock';
+import { type DurationFormat, signedSecondsIn } from '@vandrel/time/clock';
 import { importedHoursLimits } from '@vandrel/time/many-people';
 
 /** The most hours that one adjustment can add or subtract. */
@@ -10,7 +10,7 @@ export const maxAdjustedHours = 999.99;
  * the company writes hours as "7:30".
  */
 function hoursIn(typed: string, decimalFormat: RegExp, preference?: DurationFormat): number {
-  const hours = (signedDurationIn(typed, preference) ?? Number.NaN) / 3600;
+  const hours = (signedSecondsIn(typed, preference) ?? Number.NaN) / 3600;
   if (typed.includes(':') || Number.isNaN(hours)) return hours;
   const figure = typedFigure(typed) ?? '';
   return decimalFormat.test(figure) ? Number(figure) : Number.NaN;

@@ -72,8 +72,8 @@ export class CalendarController {
         (day) => keepScreenState('timeOffDay', place, day),
       ),
       onNotice('TIME_OFF_CHANGED', () => {
-        void this.days.again();
-        void this.markedDays.again();
+        void this.days.reload();
+        void this.markedDays.reload();
       }),
       this.markedDays.end,
     ];

@@ -97,7 +97,7 @@ export const Pending = observer(function Pending({
         <Failure
           header={`${idPrefix}.pending.failed`}
           error={error}
-          action={{ text: 'qel.core.label.retry', run: pending.again }}
+          action={{ text: 'qel.core.label.retry', run: pending.reload }}
         />
       )}
       {isNew && state === 'loading' && <QelSkeleton rows={4} />}

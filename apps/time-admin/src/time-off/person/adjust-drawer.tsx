@@ -9,7 +9,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, durationForInput, orNaN, realDay, signedDurationIn } from '@vandrel/time/clock';
+import { dayIn, durationForInput, orNaN, realDay, signedSecondsIn } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 import type { AdminTimeOffAccrual, BalanceAdjustmentChange } from '@vandrel/time/time-off';
@@ -52,7 +52,7 @@ function readHours(
   row: Adjustment,
   preference: TimePreference,
 ): Seconds | undefined {
-  const seconds = signedDurationIn(typed, preference);
+  const seconds = signedSecondsIn(typed, preference);
   if (seconds === 0 && !row.isAnchor) return undefined;
   return isTooLarge({ ...row, hours: typed }, preference) ? undefined : seconds;
 }
@@ -61,7 +61,7 @@ function readHours(
  * This doesn't apply to a new balance, as sick time may have been saved for decades.
  */
 const isTooLarge = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
-  !isAnchor && Math.abs(signedDurationIn(hours, preference) ?? 0) > maxAdjustedHours * 3600;
+  !isAnchor && Math.abs(signedSecondsIn(hours, preference) ?? 0) > maxAdjustedHours * 3600;
 
 async function open({ person, line }: AdjustDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, weid } = person;
@@ -114,7 +114,7 @@ function changeOf(
     TimeOffDataID: id,
     PayTypeID: Number(type),
     ApplyToDate: day,
-    DurationSecs: signedDurationIn(hours) ?? 0,
+    DurationSecs: signedSecondsIn(hours) ?? 0,
     IsAnchorPoint: isAnchor,
     Notes: notes.trim(),
   };
@@ -149,7 +149,7 @@ function adjustDrawer() {
       saver = adjustmentSaver(context.person);
       return open(context);
     },
-    now: async ({ line, person: { preference } }) => {
+    loadCurrent: async ({ line, person: { preference } }) => {
       const currentLine = line && (await saver.now(line));
       if (!currentLine) return undefined;
       const row = rowOf(currentLine, preference);

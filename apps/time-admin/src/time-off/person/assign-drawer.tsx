@@ -50,7 +50,7 @@ function assignDrawer() {
       return { policies, policy: '', from: today };
     },
     // Finds out whether a colleague has assigned another policy from the same day in the meantime.
-    async now({ person }) {
+    async loadCurrent({ person }) {
       const { policyAssignments } = await readAssignments(person);
       const added = differenceWith(policyAssignments, assignmentsAtFirst, isEqual);
       const ofSameDay = added.find(
@@ -126,7 +126,7 @@ function assignDrawer() {
       assignments: OverrideDrawerContext['assignments'],
     ): Promise<void> => {
       report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
-      const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawerId, {
+      const answer: { keepsLater: boolean } | undefined = await edit.openDrawer(overrideDrawerId, {
         person,
         policy,
         from: EffectiveDate,

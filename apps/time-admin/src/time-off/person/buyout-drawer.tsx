@@ -10,7 +10,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
-import { dayIn, durationIn, hoursInputMode, localMidnightInUtc } from '@vandrel/time/clock';
+import { dayIn, hoursInputMode, localMidnightInUtc, secondsIn } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
 import type { BuyoutPayType, PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -73,7 +73,7 @@ async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
 
 function payoutIn(entered: Entered) {
   const type = chosenTypeIn(entered)!;
-  return { type, payDay: payDayOf(type, entered.period!), seconds: durationIn(entered.hours) ?? 0 };
+  return { type, payDay: payDayOf(type, entered.period!), seconds: secondsIn(entered.hours) ?? 0 };
 }
 
 const buyoutSaver = (person: TimeOffPerson) =>
@@ -158,7 +158,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   const chosenType = value && chosenTypeIn(value);
   const limit = chosenType ? limitOf(chosenType) : 0;
   const readHours = (typed: string) => {
-    const seconds = durationIn(typed, context?.person.preference) ?? 0;
+    const seconds = secondsIn(typed, context?.person.preference) ?? 0;
     return seconds > 0 && seconds <= limit ? seconds / 3600 : undefined;
   };
   return (

@@ -322,10 +322,10 @@ export function leaveTrackingOptions(events: LeaveAnalytics, otherButtons: Butto
   const buttons: Buttons = { cancel: 'Cancel', ...otherButtons };
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {
-    onAsked: (leave: DrawerLeave, { person }: AboutPerson) =>
+    onLeaveQuestion: (leave: DrawerLeave, { person }: AboutPerson) =>
       events.asked(person.weid, buttonOf(leave)),
-    onAnswered: (stays: boolean, { person }: AboutPerson) => events.answered(person.weid, stays),
-    onLeft(leave: DrawerLeave, { person }: AboutPerson) {
+    onLeaveAnswer: (stays: boolean, { person }: AboutPerson) => events.answered(person.weid, stays),
+    onLeave(leave: DrawerLeave, { person }: AboutPerson) {
       const { cause, wasDirty } = leave;
       if (cause !== 'saved' && (wasDirty || cause === 'cancel'))
         events.cancelled(person.weid, buttonOf(leave));

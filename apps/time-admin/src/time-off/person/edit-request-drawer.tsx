@@ -7,7 +7,7 @@ import { isValidDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { dayIn, durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { dayIn, hoursInputMode, secondsIn } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
 import { hoursForInput, type TimeOffBalance } from '@vandrel/time/time-off';
@@ -99,7 +99,7 @@ async function save(
     FromDate: days.from,
     ToDate: days.to,
     // Without this field, each day keeps its hours.
-    ...(hasNewHours && { HoursPerDay: durationIn(hours)! / 3600 }),
+    ...(hasNewHours && { HoursPerDay: secondsIn(hours)! / 3600 }),
   });
 }
 
@@ -107,7 +107,7 @@ const editRequestDrawer = () => {
   let request: RequestedTimeOff | undefined;
   const edit: EditDrawer<Entered, RequestEditDrawerContext> = new EditDrawer({
     open,
-    now: async (context) => {
+    loadCurrent: async (context) => {
       request = await readRequestToDecide(context).catch(undefinedIfRefused);
       if (!request) return undefined;
       const days = rangeOf(daysNotDenied(request).map(({ StartDateTime }) => StartDateTime));
@@ -164,7 +164,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
             {...edit.field('hours')}
             label={`${idPrefix}.hoursPerDay`}
             required
-            read={(typed) => (hoursFault(typed) ? undefined : durationIn(typed, preference))}
+            read={(typed) => (hoursFault(typed) ? undefined : secondsIn(typed, preference))}
             inputMode={hoursInputMode(preference)}
             error={`${idPrefix}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
             autoId="timeOff.edit.hours"

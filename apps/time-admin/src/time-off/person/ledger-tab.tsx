@@ -103,7 +103,7 @@ class LedgerController {
         },
       ),
       onNotice('TIME_OFF_CHANGED', ({ userId }) => {
-        if (userId === person.userId) void lines.again();
+        if (userId === person.userId) void lines.reload();
       }),
       lines.end,
     ];

@@ -48,8 +48,8 @@ const overrideDrawer = () => {
     // This only returns the answer. The drawer below saves it, and there the user can still choose
     // another policy.
     save: (answer) => answer,
-    handsBack: true,
-    isQuick: true,
+    returnsResult: true,
+    skipsLeaveQuestion: true,
     ...leaveTrackingOptions(leaveAnalytics),
   });
   return edit;

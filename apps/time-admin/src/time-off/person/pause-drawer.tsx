@@ -120,7 +120,7 @@ function pauseDrawer() {
       saver = pauseSaver(context.person);
       return open(context);
     },
-    now: async ({ line }) => {
+    loadCurrent: async ({ line }) => {
       const currentLine = line && (await saver.now(line));
       if (!currentLine) return undefined;
       const row = rowOf(currentLine);

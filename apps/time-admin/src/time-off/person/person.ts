@@ -59,7 +59,7 @@ export async function loadTimeOffPerson(
 export function personsLoad<T>({ userId }: TimeOffPerson, loadData: () => PromiseLike<T>) {
   const load = new Load(loadData);
   const reloadIfChanged = (changed: { userId: UserId }) => {
-    if (changed.userId === userId) void load.again();
+    if (changed.userId === userId) void load.reload();
   };
   const connect = () => {
     return [load.start(), onNotice('TIME_OFF_CHANGED', reloadIfChanged)];

@@ -10,7 +10,7 @@ import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
-import { ensureDeleted } from '@vandrel/time/account';
+import { ensureGone } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
 import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
@@ -47,7 +47,7 @@ function policyHistory(person: TimeOffPerson) {
     };
     try {
       const unassigning = account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change);
-      await ensureDeleted(explainTimeOffRefusal(unassigning), isUnassigned);
+      await ensureGone(explainTimeOffRefusal(unassigning), isUnassigned);
     } finally {
       // Other screens reload even after a failure, as a colleague may have changed the policy
       // first.

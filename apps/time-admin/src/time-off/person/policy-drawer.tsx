@@ -53,7 +53,7 @@ function policyDrawer() {
       saved = await detailsOf(person);
       return saved;
     },
-    async now({ person }) {
+    async loadCurrent({ person }) {
       saved = await detailsOf(person);
       return saved;
     },

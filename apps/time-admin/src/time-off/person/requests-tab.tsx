@@ -10,7 +10,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { list } from '@vandrel/framework/list';
 import { translator, useText } from '@vandrel/framework/locale';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { statusDisplayOf } from '@vandrel/time/time-off-status';
 import { orderBy, partition } from 'es-toolkit';
@@ -45,7 +45,11 @@ export async function readRequests(
   { from, to }: DayRange,
   step?: Parameters<typeof account.call>[2],
 ): Promise<PersonsTimeOffRequest[]> {
-  const params = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
+  const params = {
+    userIDs: [userId],
+    startDate: dayStartWallClock(from),
+    endDate: dayStartWallClock(to),
+  };
   const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS';
   const { Requests } = await account.call(operation, params, step);
   return Requests ?? [];

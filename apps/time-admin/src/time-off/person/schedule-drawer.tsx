@@ -211,7 +211,7 @@ class Scheduling {
     const seenRequests = taken.value ?? [];
     const addedRequests = difference(await requestsOn(person, days), seenRequests);
     if (addedRequests.length === 0) return;
-    await taken.again();
+    await taken.reload();
     throw objection(`${idPrefix}.schedule.taken`);
   }
 

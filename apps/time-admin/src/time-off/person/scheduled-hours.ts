@@ -1,7 +1,7 @@
 import { addYears, type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { type DurationFormat, dayIn, durationForInput, durationIn } from '@vandrel/time/clock';
+import { type DurationFormat, dayIn, durationForInput, secondsIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -126,7 +126,7 @@ export function hoursFault(
 ): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
   const figure = typedFigure(typed) ?? '';
   if (Number(figure) < 0) return 'negative';
-  const seconds = durationIn(typed);
+  const seconds = secondsIn(typed);
   if (seconds === undefined) return 'missing';
   if (seconds > 24 * 3600) return 'range';
   return /\.\d{3}/.test(figure) ? 'decimals' : undefined;

@@ -2,7 +2,7 @@ import { isRefusal, objection } from '@vandrel/framework/errors';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
-import { statusCodes } from '@vandrel/time/codes';
+import { serviceStatusCodes } from '@vandrel/time/codes';
 import { readCard } from '../read-card';
 import type { OpenTimeCard } from './card-context';
 import { isSameEntry } from './entry';
@@ -21,7 +21,7 @@ export async function changeCard<T>(
     return answer;
   } catch (error) {
     const isOvertaken =
-      error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
+      error instanceof TimeRefusal && error.statusCode === serviceStatusCodes.FAILED_HASH_CHECK;
     if (isOvertaken || !isRefusal(error)) await onChange();
     throw isOvertaken ? objection('vandrel.app.time.card.overtaken') : error;
   }
@@ -42,7 +42,7 @@ export async function mustBeAsSeen(
       ? currentCardDayOf({ card }, seen)
       : entriesOf(card).find((one) => isSameEntry(one, seen));
   if (current?.HashCode !== seen.HashCode)
-    throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
+    throw new TimeRefusal({ Success: false, StatusCode: serviceStatusCodes.FAILED_HASH_CHECK });
 }
 
 /**

@@ -4,7 +4,7 @@ import { isRefusal } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { EntryEditing } from '../details';
 import type { OpenTimeCard } from './card-context';
@@ -33,7 +33,7 @@ function entryDrawer() {
       saver = new EntrySaver(context, entry, (news) => edit.change(news));
       const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', {
         UserID: person.UserID,
-        Date: startOf(day),
+        Date: dayStartWallClock(day),
       });
       return {
         ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)),

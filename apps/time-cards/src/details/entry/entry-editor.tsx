@@ -6,7 +6,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { undefinedIfMissing } from '@vandrel/time/account';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
-import { startOf } from '@vandrel/time/clock';
+import { dayStartWallClock } from '@vandrel/time/clock';
 import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
@@ -20,7 +20,9 @@ import { EntryGivenUp, EntrySaver } from './save-entry';
 const idPrefix = 'vandrel.app.time.card.entry';
 
 const entryOptions = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
-  loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
+  loadOnce(() =>
+    account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: dayStartWallClock(day) }),
+  );
 /**
  * Loads the labor levels that the entry can be booked to. Undefined for companies without
  * departments.

@@ -7,7 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
-import { durationIn, hoursInputMode } from '@vandrel/time/clock';
+import { hoursInputMode, secondsIn } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
@@ -169,7 +169,7 @@ function TimeOff(part: PartProps) {
         label={`${idPrefix}.hours`}
         required
         error={`${idPrefix}.fault.hours`}
-        read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
+        read={(typed) => (faults.hours ? undefined : secondsIn(typed, preference))}
         inputMode={hoursInputMode(preference)}
       />
       <Note name="inNote" {...part} />

@@ -9,11 +9,11 @@ import type {
 import {
   dayIn,
   durationForInput,
-  durationIn,
   type EnteredTime,
   isTime,
   orNaN,
   proposedLastDayOf,
+  secondsIn,
   timeOfDay,
   withoutZone,
 } from '@vandrel/time/clock';
@@ -280,7 +280,7 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
   const dayLock = isDay(fields.inDay) && dayLockOf(fields.inDay, locks, canEditLocked);
   if (dayLock && !faults.inDay) faults.inDay = dayLock;
   if (!isWork) {
-    const seconds = durationIn(fields.hours);
+    const seconds = secondsIn(fields.hours);
     if (!seconds || seconds > longest) faults.hours = 'hours';
   }
   const stored = rules.entry && fieldsOf(rules.entry);
@@ -401,7 +401,7 @@ export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntry
     PayTypeId: fields.payType,
     Note: fields.inNote.trim(),
     ActualDateTimeIn: begin,
-    ActualDateTimeOut: laterBy(durationIn(fields.hours) ?? 0, begin),
+    ActualDateTimeOut: laterBy(secondsIn(fields.hours) ?? 0, begin),
     SupervisorApprovedIn: true,
   };
 }

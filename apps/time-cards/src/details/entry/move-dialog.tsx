@@ -5,7 +5,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { useEntryNameFormatter } from '../entry-name';
 import { readCard } from '../read-card';
@@ -31,7 +31,7 @@ const moveForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
         HashCode: (entry ?? day).HashCode,
         TimeSlicePostIDs: entries.map(({ TimeSlicePostID }) => TimeSlicePostID),
         FromDate: day.ApplyToDate,
-        ToDate: startOf(to),
+        ToDate: dayStartWallClock(to),
         Kind: entry ? 'Entry' : 'Day',
       } as const;
       await changeFromDialog(

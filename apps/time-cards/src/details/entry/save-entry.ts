@@ -8,7 +8,7 @@ import { showMessage } from '@vandrel/framework/notifications';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
-import { statusCodes } from '@vandrel/time/codes';
+import { serviceStatusCodes } from '@vandrel/time/codes';
 import { intersection, isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
@@ -172,7 +172,7 @@ export class EntrySaver {
 
   private async explain(error: unknown, typed: EntryFields): Promise<void> {
     if (!(error instanceof TimeRefusal)) return;
-    if (error.statusCode === statusCodes.FAILED_HASH_CHECK && this.entry) {
+    if (error.statusCode === serviceStatusCodes.FAILED_HASH_CHECK && this.entry) {
       const { preference } = this.context;
       await this.context.onChange();
       const current = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
@@ -183,7 +183,7 @@ export class EntrySaver {
       this.onNews(pickBy(fieldsOf(current, preference), (_, name) => isUnedited(name)));
       throw objection(`${idPrefix}.changed`);
     }
-    if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
+    if (error.statusCode === serviceStatusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
       const actions = [{ actionId: 'OK', actionName: `${idPrefix}.gotIt`, isDefault: true }];
       const message = new VandrelMessage(
         undefined,

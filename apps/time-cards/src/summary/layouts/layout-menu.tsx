@@ -24,7 +24,7 @@ export const LayoutMenu = observer(function LayoutMenu({
   const nameOf = (name: string | undefined) => name ?? text(`${idPrefix}.standard`);
   const open = () => {
     inject(ErrorHandler).hideErrorComponent(layoutsMessageArea);
-    void layouts.ownLayouts.again();
+    void layouts.ownLayouts.reload();
   };
   const manage = () =>
     openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer', {

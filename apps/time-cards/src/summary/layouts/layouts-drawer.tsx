@@ -35,7 +35,7 @@ class LayoutsDrawer {
   );
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.layouts?.ownLayouts.again() });
+    void this.drawer.register(this, { id, init: () => void this.layouts?.ownLayouts.reload() });
   }
   get layouts(): Layouts | undefined {
     return this.drawer.context?.layouts;

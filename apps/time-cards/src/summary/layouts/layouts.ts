@@ -5,7 +5,7 @@ import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
-import { ensureDeleted, type TimeAccount } from '@vandrel/time/account';
+import { ensureGone, type TimeAccount } from '@vandrel/time/account';
 import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
 import { omit, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -148,7 +148,7 @@ export class Layouts {
       const layouts = await this.read();
       return layouts.every(({ CustomLayoutID }) => CustomLayoutID !== id);
     };
-    await this.change(id, ensureDeleted(removal, isGone));
+    await this.change(id, ensureGone(removal, isGone));
     runInAction(() => {
       if (this.savedDefaultId === id) this.savedDefaultId = undefined;
       if (this.currentId === id) this.currentId = standardLayoutId;

@@ -8,7 +8,7 @@ import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeSpan } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift } from '@vandrel/time/advanced';
-import { dayIn, startOf, timeOfDay } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock, timeOfDay } from '@vandrel/time/clock';
 import { employmentStatuses, userGroupGroupingId } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
@@ -54,7 +54,7 @@ export class CapacityShiftEditing {
   readonly edit = new EditDrawer<EditedNeed, CapacityShiftDrawerContext>({
     open: (context) => this.open(context),
     proposed: (times, before) => nightsProposal(times, before),
-    now: ({ plan, row }) =>
+    loadCurrent: ({ plan, row }) =>
       this.before && plan.readCurrentNeed(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
     toast: `${prefix}.needSaved`,
@@ -236,11 +236,11 @@ export class CapacityShiftEditing {
       SelectedUserGroupIDs: isByUserGroup ? [row.ID] : [],
       SelectedCheckBoxItems: {
         scheduleView: 'DAY_VIEW' as const,
-        selectedDate: startOf(dateOfSchedule),
+        selectedDate: dayStartWallClock(dateOfSchedule),
         checkBoxItems: [],
       },
       SelectedCustomFilter: 0,
-      EffectiveDate: startOf(dateOfSchedule),
+      EffectiveDate: dayStartWallClock(dateOfSchedule),
     };
     const found = await plan.host.account
       .call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked)

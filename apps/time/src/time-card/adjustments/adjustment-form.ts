@@ -5,7 +5,7 @@ import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import {
   bookingOf,
   laborLevels,
@@ -96,14 +96,14 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
         const found = read(context);
         return found instanceof Promise ? found.then(this.begin) : this.begin(found);
       },
-      now: () => this.readCurrent(),
+      loadCurrent: () => this.readCurrent(),
       perChoice: () => ({ type: { units: '' } }),
       save: (entered) => this.save(entered),
       ...(canAddSeveral && { next: () => this.begin() }),
       toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted',
-      onAsked: ({ cause }) => adjustmentAnalytics.asked(this.isNew, cause),
-      onAnswered: (stays) => adjustmentAnalytics.answered(this.isNew, stays),
-      onLeft: ({ cause, wasDirty }) => {
+      onLeaveQuestion: ({ cause }) => adjustmentAnalytics.asked(this.isNew, cause),
+      onLeaveAnswer: (stays) => adjustmentAnalytics.answered(this.isNew, stays),
+      onLeave: ({ cause, wasDirty }) => {
         if (cause === 'back') adjustmentAnalytics.leaveEdit();
         if (this.edit.known?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
@@ -190,7 +190,7 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     const change = {
       ...bookingOf(this.workDetails, levels.value, adjustment),
       PayAdjustmentID: type.PayAdjustmentID,
-      PayAdjustmentDate: startOf(entered.day),
+      PayAdjustmentDate: dayStartWallClock(entered.day),
       Unit: units,
       Notes: entered.note.trim(),
     };
@@ -226,7 +226,7 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
       chosen.map((LLDetailID) =>
         this.opened.card.account.value('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', {
           LLDetailID,
-          EffectiveDate: startOf(day),
+          EffectiveDate: dayStartWallClock(day),
         }),
       ),
     );

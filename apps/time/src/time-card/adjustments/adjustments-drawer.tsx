@@ -91,7 +91,7 @@ class AdjustmentsController {
     const isOfType = (type: PayAdjustmentType) => type.PayAdjustmentID === PayAdjustmentID;
     const isOpen = isOpenDay(day, card.user);
     adjustmentAnalytics.openDetail(history.value?.length ?? 0, PayAdjustmentName, card);
-    this.form.edit.ask('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
+    this.form.edit.openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
       card,
       day,
       type: card.adjustmentTypes.find(isOfType),

@@ -41,7 +41,7 @@ const messages = 'payAdjustmentDetail.errorid';
 
 class DetailController {
   readonly drawer = new DrawerBase<PayAdjustmentDetailDrawerContext>({
-    onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.leaveDetail(),
+    onLeave: ({ cause }) => cause === 'back' && adjustmentAnalytics.leaveDetail(),
   });
   readonly records = new Load(() => this.load());
   readonly removing = new Action((data: EmployeePayAdjustment) => this.remove(data), messages);

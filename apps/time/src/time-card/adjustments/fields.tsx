@@ -69,7 +69,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({
         preference={preference}
         autoId="payAdjustment.where"
         onClick={() =>
-          edit.ask(
+          edit.openDrawer(
             'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
             laborLevelPickerContext(workDetails, value.day),
           )

@@ -2,7 +2,7 @@ import type { Day, DayRange } from '@vandrel/core/day';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { findCurrentRecord, type TimeAccount } from '@vandrel/time/account';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import { measuredTransactions } from '@vandrel/time/codes';
 import { isBookedAs, workDetailsOfBooking } from '@vandrel/time/labor-levels';
 import type { EmployeePayAdjustment, PayAdjustmentChange } from '@vandrel/time/pay-adjustments';
@@ -59,8 +59,8 @@ export const readAdjustments = (
   { start, end }: Record<'start' | 'end', Day>,
 ): Promise<EmployeePayAdjustment[]> =>
   account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', {
-    StartDate: startOf(start),
-    EndDate: startOf(end),
+    StartDate: dayStartWallClock(start),
+    EndDate: dayStartWallClock(end),
   });
 const readDay = (account: TimeAccount, day: WallClock) =>
   readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
