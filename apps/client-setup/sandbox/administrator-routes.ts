@@ -12,18 +12,22 @@ import { roleAssignmentsOf } from './onboarding-book';
 
 type AreaRequest = SandboxRequest<'onboarding'>;
 
-const administering = onlyIf(({ book, user }: AreaRequest) => book.administrators.canChange(user));
-const about = (work: (asked: AreaRequest, user: User) => unknown) =>
-  administering((asked) =>
-    work(asked, asked.book.administrators.find(asked.parameters['userId']) ?? refuse(404)),
-  );
+const forSuperAdministrators = onlyIf(({ book, user }: AreaRequest) =>
+  book.administrators.canChange(user),
+);
+/** Handles requests about the administrator whose id is in the address. */
+const aboutAdministrator = (work: (asked: AreaRequest, administrator: User) => unknown) =>
+  forSuperAdministrators((asked) => {
+    const administrator = asked.book.administrators.find(asked.parameters['userId']);
+    return administrator ? work(asked, administrator) : refuse(404);
+  });
 
-const shown = ({ book }: AreaRequest, user: User) =>
+const recordOf = ({ book }: AreaRequest, user: User) =>
   markSandboxOnly(book.administrators.recordOf(user), 'isInvited');
 
 function invite(asked: AreaRequest): unknown {
   const invited = asked.book.administrators.invite(asked.body ?? {}, asked.user);
-  return 'id' in invited ? refuseWith(invited, asked) : { content: shown(asked, invited) };
+  return 'id' in invited ? refuseWith(invited, asked) : { content: recordOf(asked, invited) };
 }
 
 const noPhone = { country: '', areaCode: '', number: '' };
@@ -37,20 +41,21 @@ function change(asked: AreaRequest, user: User): unknown {
   );
   if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
   const refusal = administrators.change(user, changed, asked.user);
-  return refusal
-    ? refuseWith(refusal, asked, refusal.id === 'SETUP301' ? 409 : 422)
-    : { content: shown(asked, user) };
+  if (refusal) return refuseWith(refusal, asked, refusal.id === 'SETUP301' ? 409 : 422);
+  return { content: recordOf(asked, user) };
 }
 
 const users = '/onboarding-rem/v1/companies/:caid/users';
 
 export const administratorRoutes: Routes<'onboarding'> = {
-  [`GET ${users}`]: administering((asked) => ({
-    content: asked.book.administrators.users.map((user) => shown(asked, user)),
+  [`GET ${users}`]: forSuperAdministrators((asked) => ({
+    content: asked.book.administrators.users.map((user) => recordOf(asked, user)),
   })),
-  [`POST ${users}/invite`]: administering(invite),
-  [`GET ${users}/:userId`]: about((asked, user) => ({ content: shown(asked, user) })),
-  [`PATCH ${users}/:userId`]: about(change),
+  [`POST ${users}/invite`]: forSuperAdministrators(invite),
+  [`GET ${users}/:userId`]: aboutAdministrator((asked, user) => ({
+    content: recordOf(asked, user),
+  })),
+  [`PATCH ${users}/:userId`]: aboutAdministrator(change),
   [`GET ${users}/:userId/roleassignments`]: ({ user, world, company, parameters }) =>
     // Only staff have role assignments, at the clients they help.
     user.guid === parameters['userId'] && company !== world.firm

@@ -4,9 +4,9 @@ import type { Administrator } from '../src/client';
 import { securityRoles } from '../src/codes';
 import type { RefusalReason } from './messages';
 
-type Sent = Omit<Administrator, 'userId' | 'isInvited'>;
+type SentDetails = Omit<Administrator, 'userId' | 'isInvited'>;
 
-const roles: readonly string[] = Object.values(securityRoles);
+const roleIds: readonly string[] = Object.values(securityRoles);
 const isSuper = (role: string | undefined) => role === securityRoles.superAdministrator;
 
 export const roleAt = ({ securityRoles: known }: User, { caid }: Company): string | undefined =>
@@ -27,7 +27,7 @@ export class Administrators {
     this.users.find(({ guid }) => guid === userId);
   canChange = (user: User): boolean => user.kind === 'staff' || isSuper(roleAt(user, this.company));
 
-  recordOf(user: User): Sent & { userId: string; isInvited: boolean } {
+  recordOf(user: User): SentDetails & { userId: string; isInvited: boolean } {
     const { guid, firstName, lastName, email, phone, lastLogin, signedInAt } = user;
     return {
       userId: guid,
@@ -40,72 +40,67 @@ export class Administrators {
     };
   }
 
-  invite(sent: Sent, by: User): RefusalReason | User {
+  invite(sent: SentDetails, inviter: User): RefusalReason | User {
     const refusal = faultIn(sent);
     if (refusal) return refusal;
     const email = sent.emailAddress.trim().toLowerCase();
-    const known = this.world.users.find((one) => one.email === email);
+    const known = this.world.users.find((user) => user.email === email);
     // Accounts of employees and staff can't become administrators.
     if (known && known.kind !== 'admin') return { id: 'SETUP303', args: [email] };
-    const user = known ?? this.newUser(email);
-    if (!known) this.world.users.push(user);
+    const user = known ?? this.addUser(email, sent);
     if (!user.caids.includes(this.company.caid)) user.caids.push(this.company.caid);
     this.invited.add(user);
-    if (!known) keep(user, sent);
-    this.give(user, sent.role.id);
-    this.write(user, by);
+    this.assignRole(user, sent.role.id);
+    this.sendInvitation(user, inviter);
     return user;
   }
 
-  change(user: User, sent: Sent, by: User): RefusalReason | undefined {
+  change(user: User, sent: SentDetails, changer: User): RefusalReason | undefined {
     const refusal = faultIn(sent);
     if (refusal) return refusal;
-    const isTaken = this.world.users.some(
-      (one) => one !== user && one.email === sent.emailAddress.trim().toLowerCase(),
-    );
-    if (isTaken) return { id: 'SETUP303', args: [sent.emailAddress] };
-    const others = this.users.filter((one) => one !== user);
-    if (
-      isSuper(roleAt(user, this.company)) &&
-      !isSuper(sent.role.id) &&
-      !others.some((one) => isSuper(roleAt(one, this.company)))
-    )
-      return { id: 'SETUP301' };
-    const { email } = user;
-    keep(user, sent);
-    this.give(user, sent.role.id);
+    const email = sent.emailAddress.trim().toLowerCase();
+    const isEmailTaken = this.world.users.some((other) => other !== user && other.email === email);
+    if (isEmailTaken) return { id: 'SETUP303', args: [sent.emailAddress] };
+    const isOnlySuper =
+      this.isSuperAdministrator(user) && this.users.filter(this.isSuperAdministrator).length === 1;
+    if (isOnlySuper && !isSuper(sent.role.id)) return { id: 'SETUP301' };
+    const { email: formerEmail } = user;
+    saveDetails(user, sent);
+    this.assignRole(user, sent.role.id);
     // The first invitation went to the old email address, so it is sent again to the new one.
-    if (user.email !== email && this.recordOf(user).isInvited) this.write(user, by);
+    if (user.email !== formerEmail && this.recordOf(user).isInvited)
+      this.sendInvitation(user, changer);
     return undefined;
   }
 
   /** Sends an email to the super administrators when the firm has checked the company's entries. */
   askToSign(): void {
-    for (const one of this.users.filter((user) => isSuper(roleAt(user, this.company))))
+    for (const user of this.users.filter(this.isSuperAdministrator))
       this.world.send({
-        to: one.email,
+        to: user.email,
         subject: `${this.company.name} is ready to sign`,
         text: 'We’ve checked what you entered. Open “Getting started” to sign the remaining documents and submit.',
       });
   }
 
   private readonly invited = new Set<User>();
-  private write({ email, username }: User, by: User): void {
+  private readonly isSuperAdministrator = (user: User) => isSuper(roleAt(user, this.company));
+  private sendInvitation({ email, username }: User, inviter: User): void {
     this.world.send({
       to: email,
-      subject: `${by.firstName} ${by.lastName} has invited you to ${this.company.name}`,
+      subject: `${inviter.firstName} ${inviter.lastName} has invited you to ${this.company.name}`,
       text: `Help set up ${this.company.name}. Sign in as “${username}”.`,
     });
   }
-  private give(user: User, role: string): void {
+  private assignRole(user: User, role: string): void {
     user.securityRoles = { ...user.securityRoles, [this.company.caid]: role };
   }
-  private newUser(email: string): User {
+  private addUser(email: string, sent: SentDetails): User {
     const name = email.split('@')[0]!.replaceAll(/[^a-z0-9.]/g, '');
-    const isFree = (username: string) => !this.world.users.some((one) => one.username === username);
+    const isFree = (wanted: string) => !this.world.users.some((user) => user.username === wanted);
     let username = name;
     for (let number = 2; !isFree(username); number += 1) username = `${name}${number}`;
-    return {
+    const user: User = {
       username,
       password: samplePassword,
       guid: `guid-${username}`,
@@ -121,6 +116,9 @@ export class Administrators {
       failedAttempts: 0,
       preferences: {},
     };
+    saveDetails(user, sent);
+    this.world.users.push(user);
+    return user;
   }
 }
 
@@ -130,19 +128,18 @@ function faultIn({
   emailAddress,
   primaryTelephone,
   role,
-}: Sent): RefusalReason | undefined {
+}: SentDetails): RefusalReason | undefined {
   const { areaCode = '', number = '' } = primaryTelephone ?? {};
-  const isPhone = !(areaCode || number) || /^\d{10}$/.test(areaCode + number);
-  if (
-    !firstName?.trim() ||
-    !lastName?.trim() ||
-    !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') ||
-    !isPhone
-  )
-    return { id: 'SETUP302' };
-  return roles.includes(role?.id) ? undefined : { id: 'SETUP304' };
+  const isPhoneValid = /^(\d{10})?$/.test(areaCode + number);
+  const isEmailValid = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '');
+  const hasName = firstName?.trim() && lastName?.trim();
+  if (!hasName || !isEmailValid || !isPhoneValid) return { id: 'SETUP302' };
+  return roleIds.includes(role?.id) ? undefined : { id: 'SETUP304' };
 }
-function keep(user: User, { firstName, lastName, emailAddress, primaryTelephone }: Sent): void {
+function saveDetails(
+  user: User,
+  { firstName, lastName, emailAddress, primaryTelephone }: SentDetails,
+): void {
   const phone = primaryTelephone?.number ? primaryTelephone : undefined;
   Object.assign(user, {
     firstName: firstName.trim(),

@@ -3,7 +3,8 @@ import { refuseWith } from './messages';
 
 type AreaRequest = SandboxRequest<'onboarding'>;
 
-const agreeing = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
+/** Handles requests of companies that accept the agreement in the portal, and returns its state. */
+const aboutAgreement = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
   const { signing } = asked.book;
   if (!signing.group) return refuse(404);
   work(asked);
@@ -13,8 +14,8 @@ const agreeing = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) =>
 const groups = '/user-registration-rem/user-registration-groups';
 
 export const agreementRoutes: Routes<'onboarding'> = {
-  [`GET ${groups}/:caid`]: agreeing(() => undefined),
-  [`PATCH ${groups}/:caid/tou-ack/:id`]: agreeing(
+  [`GET ${groups}/:caid`]: aboutAgreement(() => undefined),
+  [`PATCH ${groups}/:caid/tou-ack/:id`]: aboutAgreement(
     ({ book: { signing }, user, body, parameters: { id } }) => {
       // Staff can't agree on behalf of a client.
       if (user.kind === 'staff') return refuse(403);
@@ -23,18 +24,20 @@ export const agreementRoutes: Routes<'onboarding'> = {
       signing.acknowledge();
     },
   ),
-  [`POST ${groups}/:caid/legal-information`]: ({ book: { signing }, body, company: { caid } }) =>
-    Array.isArray(body?.caids) && body.caids.every((one: unknown) => one === caid)
-      ? { content: signing.legalInformation ? [signing.legalInformation] : [] }
-      : refuse(400, [], 'Name the company in “caids”.'),
-  [`PATCH ${groups}/:caid/legal-information`]: agreeing(
+  [`POST ${groups}/:caid/legal-information`]: ({ book: { signing }, body, company: { caid } }) => {
+    const isOwn =
+      Array.isArray(body?.caids) && body.caids.every((wanted: unknown) => wanted === caid);
+    if (!isOwn) return refuse(400, [], 'Name the company in “caids”.');
+    return { content: signing.legalInformation ? [signing.legalInformation] : [] };
+  },
+  [`PATCH ${groups}/:caid/legal-information`]: aboutAgreement(
     ({ book: { signing }, body, company: { caid } }) => {
       if (body?.caid !== caid || !body.legalName || !body.address)
         return refuse(400, [], 'See `LegalInformation`.');
       signing.legalInformation = body;
     },
   ),
-  [`PATCH ${groups}/groups/legal-information-complete`]: agreeing((asked) => {
+  [`PATCH ${groups}/groups/legal-information-complete`]: aboutAgreement((asked) => {
     const refusal = asked.book.signing.completeLegal();
     if (refusal) refuseWith(refusal, asked, 409);
   }),

@@ -14,11 +14,12 @@ const reasons: readonly ExemptReason[] = [
 ];
 
 /** A company reports wages on exactly one of these forms. */
-const forms = ['needsToFile941', 'needsToFile943', 'needsToFile944'] as const;
+const wageForms = ['needsToFile941', 'needsToFile943', 'needsToFile944'] as const;
 
 function saveFiling(asked: AreaRequest): unknown {
   const sent: FederalFiling = omitBy(asked.body ?? {}, (value) => value === null);
-  if (forms.filter((form) => sent[form]).length !== 1) return refuseWith('SETUP311', asked);
+  const chosenForms = wageForms.filter((form) => sent[form]);
+  if (chosenForms.length !== 1) return refuseWith('SETUP311', asked);
   asked.book.filing = sent;
   return { content: sent };
 }
@@ -28,9 +29,8 @@ function saveExemption(asked: AreaRequest): unknown {
   const { isExempt, reason } = asked.body ?? {};
   const known = reasons.find(({ exemptReasonId }) => exemptReasonId === reason?.exemptReasonId);
   if (isExempt && !known) return refuseWith('SETUP312', asked);
-  asked.world
-    .book('company', asked.company)
-    .taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
+  const { taxes } = asked.world.book('company', asked.company);
+  taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
   return { content: { isExempt: isExempt === true } };
 }
 

@@ -13,7 +13,13 @@ import type { FederalFiling, Quarter } from '../src/federal-filing/filing-servic
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
 import type { RefusalReason } from './messages';
-import { sampleProgressByCaid, setupPlanOf } from './plan';
+import {
+  type PlannedActivity,
+  type PlannedTask,
+  type SampleProgress,
+  sampleProgressByCaid,
+  setupPlanOf,
+} from './plan';
 import { RequestedDocuments } from './requested-documents';
 import { SigningBook } from './signing-book';
 import { SubmissionBook } from './submission';
@@ -34,6 +40,11 @@ export interface KeptActivity {
   tasks: KeptTask[];
 }
 
+interface KeptTemplate {
+  name: string;
+  activities: KeptActivity[];
+}
+
 const isOpen = ({ status }: { status: string }) => status !== 'COMPLETED' && status !== 'DISABLED';
 const isDone = ({ tasks }: KeptActivity) => !tasks.some(isOpen);
 
@@ -50,7 +61,7 @@ export function roleAssignmentsOf(
   ]);
 }
 
-function filedFrom(now: Date): FederalFiling {
+function federalFilingFrom(now: Date): FederalFiling {
   const year = now.getFullYear();
   const month = now.getMonth() + 1;
   const fileQuarter941 = `Q${getQuarter(now)}` as Quarter;
@@ -72,6 +83,39 @@ function filedFrom(now: Date): FederalFiling {
   };
 }
 
+/** Creates the tasks of a client's set-up, with the statuses of the sample. */
+function templatesFor(company: Company, progress: SampleProgress): KeptTemplate[] {
+  let lastNumber = 0;
+  const newTask = (task: PlannedTask, isDone: boolean): KeptTask => {
+    lastNumber += 1;
+    const usualStatus = isDone ? 'COMPLETED' : 'CREATED';
+    const status = task.isDisabled ? 'DISABLED' : usualStatus;
+    const hasEnvelope = task.name === taskNames.serviceAgreement && progress.isAskedToSign;
+    return {
+      name: task.name,
+      companyTaskId: `${company.clientId}-${lastNumber}`,
+      status,
+      internal: task.internal ?? false,
+      ...(hasEnvelope && {
+        details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } },
+      }),
+      onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
+    };
+  };
+  const newActivity = ({
+    name,
+    waitsForActivities = [],
+    tasks,
+  }: PlannedActivity): KeptActivity => ({
+    name,
+    waitsForActivities,
+    needsAction: progress.needsAction === name,
+    tasks: tasks.map((task) => newTask(task, progress.done.includes(name))),
+  });
+  const plan = Object.entries(setupPlanOf(company.caid));
+  return plan.map(([name, activities]) => ({ name, activities: activities.map(newActivity) }));
+}
+
 /** Keeps all data of a new client's set-up, until the firm can run its payroll. */
 export class OnboardingBook {
   readonly administrators: Administrators;
@@ -82,51 +126,23 @@ export class OnboardingBook {
   /** The first day of coverage, by policy. Undefined if the company declined the policy. */
   readonly coverage = new Map<string, Day | undefined>();
   filing: FederalFiling | undefined;
-  private readonly kept: readonly { name: string; activities: KeptActivity[] }[];
+  private readonly keptTemplates: readonly KeptTemplate[];
 
   constructor(
     private readonly company: Company,
     world: World,
   ) {
     this.administrators = new Administrators(company, world);
-    const stage = sampleProgressByCaid[company.caid];
+    const progress = sampleProgressByCaid[company.caid];
+    const { done = [] } = progress ?? {};
     this.signing = new SigningBook(company, world);
-    this.submission = new SubmissionBook(() => world.now().getTime(), stage?.isFaulty === true);
-    this.taxOptions = new TaxOptions(
-      company,
-      world,
-      stage?.done.includes(taxActivityNames.options) === true,
-    );
+    this.submission = new SubmissionBook(() => world.now().getTime(), progress?.isFaulty === true);
+    this.taxOptions = new TaxOptions(company, world, {
+      isCompleted: done.includes(taxActivityNames.options),
+    });
     this.requestedDocuments = new RequestedDocuments(company, () => world.now().getTime());
-    if (stage?.done.includes(taxActivityNames.federalFiling)) this.filing = filedFrom(world.now());
-    let number = 0;
-    this.kept = Object.entries(stage ? setupPlanOf(company.caid) : {}).map(([name, planned]) => ({
-      name,
-      activities: planned.map((activity) => ({
-        name: activity.name,
-        waitsForActivities: activity.waitsForActivities ?? [],
-        needsAction: stage?.needsAction === activity.name,
-        tasks: activity.tasks.map((task) => {
-          number += 1;
-          const status = task.isDisabled
-            ? 'DISABLED'
-            : stage?.done.includes(activity.name)
-              ? 'COMPLETED'
-              : 'CREATED';
-          return {
-            name: task.name,
-            companyTaskId: `${company.clientId}-${number}`,
-            status,
-            internal: task.internal ?? false,
-            ...(task.name === taskNames.serviceAgreement &&
-              stage?.isAskedToSign && {
-                details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } },
-              }),
-            onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
-          };
-        }),
-      })),
-    }));
+    if (done.includes(taxActivityNames.federalFiling)) this.filing = federalFilingFrom(world.now());
+    this.keptTemplates = progress ? templatesFor(company, progress) : [];
   }
 
   /** Returns the activities of the named template, or of all templates. */
@@ -136,10 +152,10 @@ export class OnboardingBook {
       .map(({ activities }) => activities);
   }
   find(
-    isMeant: (task: KeptTask) => boolean,
+    isWanted: (task: KeptTask) => boolean,
   ): { activity: KeptActivity; task: KeptTask } | undefined {
     for (const activity of this.all) {
-      const task = activity.tasks.find(isMeant);
+      const task = activity.tasks.find(isWanted);
       if (task) return { activity, task };
     }
     return undefined;
@@ -154,9 +170,9 @@ export class OnboardingBook {
       return { id: 'SETUP332' };
     if (name === taskNames.serviceAgreement && !this.signing.isAllSigned) return { id: 'SETUP334' };
     // The status of this task follows from the submission. It can't be set directly.
-    return name === taskNames.submit && this.submission.status !== 'SUCCESS'
-      ? { id: 'SETUP101' }
-      : undefined;
+    if (name === taskNames.submit && this.submission.status !== 'SUCCESS')
+      return { id: 'SETUP101' };
+    return undefined;
   }
   get whyNotSubmitted(): RefusalReason | undefined {
     const { activity, task } = this.find(({ name }) => name === taskNames.submit)!;
@@ -169,19 +185,19 @@ export class OnboardingBook {
 
   get progress(): OnboardingTemplate[] {
     return this.templates.map(({ name, activities }, index) => {
-      const shown = activities.map((activity) => this.shown(activity));
-      const completed = shown.filter(({ status }) => status === 'COMPLETED').length;
-      const hasBegun = shown.some(({ status }) => status !== 'NOT_STARTED');
-      const open = shown.filter(({ status }) => status !== 'COMPLETED');
+      const records = activities.map((activity) => this.activityRecord(activity));
+      const open = records.filter(({ status }) => status !== 'COMPLETED');
+      const hasBegun = records.some(({ status }) => status !== 'NOT_STARTED');
+      const openStatus = hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED';
       return {
         id: `${this.company.clientId}-${index + 1}`,
         name,
-        status: open.length === 0 ? 'COMPLETED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
+        status: open.length === 0 ? 'COMPLETED' : openStatus,
         isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
-        isBlocked: open.length > 0 && shown.every(({ isBlocked }) => isBlocked),
-        numberOfCompletedActivities: completed,
-        numberOfTotalActivities: shown.length,
-        activities: shown,
+        isBlocked: open.length > 0 && records.every(({ isBlocked }) => isBlocked),
+        numberOfCompletedActivities: records.length - open.length,
+        numberOfTotalActivities: records.length,
+        activities: records,
       };
     });
   }
@@ -196,11 +212,11 @@ export class OnboardingBook {
 
   isBlocked(activity: KeptActivity, task: KeptTask | undefined): boolean {
     if (!task || !isOpen(task)) return false;
-    const earlier = activity.tasks.slice(0, activity.tasks.indexOf(task));
-    return (
-      earlier.some(isOpen) ||
-      this.all.some((one) => activity.waitsForActivities.includes(one.name) && !isDone(one))
-    );
+    const earlierTasks = activity.tasks.slice(0, activity.tasks.indexOf(task));
+    return earlierTasks.some(isOpen) || this.openActivitiesBefore(activity).length > 0;
+  }
+  private openActivitiesBefore({ waitsForActivities }: KeptActivity): KeptActivity[] {
+    return this.all.filter((other) => waitsForActivities.includes(other.name) && !isDone(other));
   }
   isRestricted = (user: User): boolean =>
     user.kind === 'staff' &&
@@ -213,48 +229,42 @@ export class OnboardingBook {
    * it is computed on each read.
    */
   private get templates() {
-    for (const task of this.kept.flatMap(({ activities }) =>
-      activities.flatMap(({ tasks }) => tasks),
-    )) {
+    const activities = this.keptTemplates.flatMap((template) => template.activities);
+    for (const task of activities.flatMap((activity) => activity.tasks)) {
       if (task.name === taskNames.submit && this.submission.isDone) task.status = 'COMPLETED';
       if (task.name === taskNames.physicalAddress)
         task.status = this.taxOptions.addressStatus(task.status);
     }
-    return this.kept;
+    return this.keptTemplates;
   }
-  private holdOf({ name, status, onHoldDescription }: KeptTask): string | undefined {
+  private holdReasonOf({ name, status, onHoldDescription }: KeptTask): string | undefined {
     if (!isOpen({ status })) return undefined;
-    if (name === taskNames.submit) return this.submission.hold;
-    return name === taskNames.serviceAgreement && this.signing.isUnverified
-      ? 'KBA_PAUSE'
-      : onHoldDescription;
+    if (name === taskNames.submit) return this.submission.holdReason;
+    const isIdentityInDoubt = name === taskNames.serviceAgreement && this.signing.isUnverified;
+    return isIdentityInDoubt ? 'KBA_PAUSE' : onHoldDescription;
   }
   private get all(): KeptActivity[] {
     return this.templates.flatMap(({ activities }) => activities);
   }
-  private shown(activity: KeptActivity): OnboardingActivity {
+  private activityRecord(activity: KeptActivity): OnboardingActivity {
     const { name, needsAction } = activity;
     const applying = activity.tasks.filter(({ status }) => status !== 'DISABLED');
     const required = applying.filter(({ internal }) => !internal);
-    const tasks = activity.tasks.map((task) => this.shownTask(activity, task));
+    const tasks = activity.tasks.map((task) => this.taskRecord(activity, task));
     const open = tasks.filter(isOpen);
-    const hasBegun = applying.some(({ status }) => status !== 'CREATED');
+    const status = () => {
+      if (open.length === 0) return 'COMPLETED';
+      if (needsAction) return 'ACTION_NEEDED';
+      const hasBegun = applying.some((task) => task.status !== 'CREATED');
+      return hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED';
+    };
     return {
       name,
-      status:
-        open.length === 0
-          ? 'COMPLETED'
-          : needsAction
-            ? 'ACTION_NEEDED'
-            : hasBegun
-              ? 'IN_PROGRESS'
-              : 'NOT_STARTED',
+      status: status(),
       isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
       isBlocked: this.isBlocked(activity, activity.tasks.find(isOpen)),
       ...sandboxOnly({
-        waitsFor: this.all
-          .filter((one) => activity.waitsForActivities.includes(one.name) && !isDone(one))
-          .map((one) => one.name),
+        waitsFor: this.openActivitiesBefore(activity).map((other) => other.name),
       }),
       tasks,
       ...(required.length > 0 && {
@@ -262,16 +272,16 @@ export class OnboardingBook {
           external: {
             required: {
               total: required.length,
-              complete: required.filter((one) => !isOpen(one)).length,
+              complete: required.filter((task) => !isOpen(task)).length,
             },
           },
         },
       }),
     };
   }
-  private shownTask(activity: KeptActivity, task: KeptTask): OnboardingTask {
+  private taskRecord(activity: KeptActivity, task: KeptTask): OnboardingTask {
     const { name, companyTaskId, status } = task;
-    const onHoldDescription = this.holdOf(task);
+    const onHoldDescription = this.holdReasonOf(task);
     return {
       name,
       companyTaskId,

@@ -1,5 +1,5 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
-import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
+import { clientAccessBookOf } from '@vandrel/sandbox/services/client-access';
 import { expect, test } from 'vitest';
 import { companyActivityNames, restrictedRoleId, taskNames, templateNames } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
@@ -14,49 +14,54 @@ const users = '/onboarding-rem/v1/companies/A10170/users';
 
 const templatesOf = async (caid = 'A10170'): Promise<OnboardingTemplate[]> =>
   (await ask('owner', `GET ${copl(caid)}/progress`)).content.templates;
-const company = async (caid?: string) => (await templatesOf(caid))[0]!;
+async function companyTemplate(caid?: string): Promise<OnboardingTemplate> {
+  const [template] = await templatesOf(caid);
+  return template!;
+}
 const taskIn = (template: OnboardingTemplate, name: string) =>
-  template.activities.flatMap((one) => one.tasks).find((one) => one.name === name)!;
-const openIn = ({ activities: all }: OnboardingTemplate) =>
-  all.flatMap(({ tasks: some }) =>
-    some
-      .filter(
-        ({ status, isBlocked }) => !isBlocked && status !== 'COMPLETED' && status !== 'DISABLED',
-      )
-      .map(({ name }) => name),
+  template.activities.flatMap(({ tasks }) => tasks).find((task) => task.name === name)!;
+function openTaskNamesIn({ activities }: OnboardingTemplate): string[] {
+  const tasks = activities.flatMap((activity) => activity.tasks);
+  const openTasks = tasks.filter(
+    ({ status, isBlocked }) => !isBlocked && status !== 'COMPLETED' && status !== 'DISABLED',
   );
+  return openTasks.map(({ name }) => name);
+}
 
 /** Changes the status of several tasks in one request. */
-async function set(username: string, status: string, names: readonly string[], caid = 'A10170') {
-  const all = await templatesOf(caid);
-  const ids = names.map(
-    (name) => all.map((template) => taskIn(template, name)).find(Boolean)!.companyTaskId,
-  );
+async function setStatus(
+  username: string,
+  status: string,
+  names: readonly string[],
+  caid = 'A10170',
+) {
+  const templates = await templatesOf(caid);
+  const idOf = (name: string) =>
+    templates.map((template) => taskIn(template, name)).find(Boolean)!.companyTaskId;
   const patches = [{ op: 'replace', path: '/status', value: status }];
   return ask(
     username,
     `PATCH ${copl(caid)}/company-tasks`,
-    ids.map((companyTaskId) => ({ companyTaskId, patches })),
+    names.map((name) => ({ companyTaskId: idOf(name), patches })),
   );
 }
 
 test('Completing a setup task opens the tasks that follow', async () => {
-  const steps: [string[], string[]][] = [
-    [[taskNames.firstSteps], [taskNames.generalInformation]],
-    [[taskNames.generalInformation], [taskNames.legalInformation]],
-    [[taskNames.legalInformation], [taskNames.bankAccount, taskNames.mainContact]],
-    [[taskNames.mainContact, taskNames.bankAccount], []],
+  const { firstSteps, generalInformation, legalInformation, bankAccount, mainContact } = taskNames;
+  const steps = [
+    { completes: [firstSteps], opens: [generalInformation], completedActivities: 1 },
+    { completes: [generalInformation], opens: [legalInformation], completedActivities: 1 },
+    { completes: [legalInformation], opens: [bankAccount, mainContact], completedActivities: 2 },
+    { completes: [mainContact, bankAccount], opens: [], completedActivities: 4 },
   ];
-  const counts: number[] = [];
-  for (const [names, next] of steps) {
-    expect(await set('owner', 'COMPLETED', names)).toMatchObject({ status: 204 });
-    const template = await company();
-    expect(openIn(template)).toEqual(next);
-    counts.push(template.numberOfCompletedActivities);
+  for (const { completes, opens, completedActivities } of steps) {
+    expect(await setStatus('owner', 'COMPLETED', completes)).toMatchObject({ status: 204 });
+    const template = await companyTemplate();
+    expect(openTaskNamesIn(template)).toEqual(opens);
+    expect(template.numberOfCompletedActivities).toBe(completedActivities);
   }
-  expect(counts).toEqual([1, 1, 2, 4]);
-  const [done, people] = await templatesOf();
-  expect(done!.status).toBe('COMPLETED');
+  const [company, people] = await templatesOf();
+  expect(company!.status).toBe('COMPLETED');
   expect(people!.status).toBe('NOT_STARTED');
   expect(people!.isBlocked).toBe(false);
   const { content } = await ask(
@@ -73,41 +78,44 @@ test('Completing a setup task opens the tasks that follow', async () => {
 
 test('A task can’t be completed before it is open, and a refused request changes nothing', async () => {
   expect(
-    await set('owner', 'COMPLETED', [taskNames.firstSteps, taskNames.bankAccount]),
+    await setStatus('owner', 'COMPLETED', [taskNames.firstSteps, taskNames.bankAccount]),
   ).toMatchObject({ status: 409, ids: ['SETUP101'] });
-  expect((await company()).status).toBe('NOT_STARTED');
-  await set('owner', 'COMPLETED', [taskNames.firstSteps]);
-  expect(await set('owner', 'DONE', [taskNames.generalInformation])).toMatchObject({ status: 400 });
-  expect(await set('owner', 'COMPLETED', ['COMPANY_REVIEW'])).toMatchObject({ status: 403 });
+  const template = await companyTemplate();
+  expect(template.status).toBe('NOT_STARTED');
+  await setStatus('owner', 'COMPLETED', [taskNames.firstSteps]);
+  expect(await setStatus('owner', 'DONE', [taskNames.generalInformation])).toMatchObject({
+    status: 400,
+  });
+  expect(await setStatus('owner', 'COMPLETED', ['COMPANY_REVIEW'])).toMatchObject({ status: 403 });
 });
 
 test('The bank account task is locked for staff with the restricted role', async () => {
-  const assigned = await Promise.all(
-    ['staff', 'limited'].map(async (username) => {
-      const { guid } = sandbox.world.users.find((user) => user.username === username)!;
-      const { content } = await ask(
-        username,
-        `GET /onboarding-rem/v1/companies/A10170/users/${guid}/roleassignments`,
-      );
-      const search = { criteria: 'CLIENT_NAME', input: 'quince' };
-      const { clientList } = await sandbox.jsonOf(
-        username,
-        'POST /landing_remote/v1/client-search',
-        search,
-      );
-      const { branch } = clientList[0].platformGroup;
-      return content.some((one: any) => one.role.id === restrictedRoleId && one.branch === branch);
-    }),
-  );
-  expect(assigned).toEqual([false, true]);
-  await set('owner', 'COMPLETED', [taskNames.firstSteps]);
-  await set('limited', 'COMPLETED', [taskNames.generalInformation]);
-  await set('limited', 'COMPLETED', [taskNames.legalInformation]);
-  expect(await set('limited', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({ status: 403 });
+  const checkRestricted = async (username: string): Promise<boolean> => {
+    const { guid } = sandbox.world.users.find((user) => user.username === username)!;
+    const { content: assignments } = await ask(username, `GET ${users}/${guid}/roleassignments`);
+    const { clientList } = await sandbox.jsonOf(username, 'POST /landing_remote/v1/client-search', {
+      criteria: 'CLIENT_NAME',
+      input: 'quince',
+    });
+    const { branch } = clientList[0].platformGroup;
+    return assignments.some(
+      (assignment: any) => assignment.role.id === restrictedRoleId && assignment.branch === branch,
+    );
+  };
+  expect(await checkRestricted('staff')).toBe(false);
+  expect(await checkRestricted('limited')).toBe(true);
+  await setStatus('owner', 'COMPLETED', [taskNames.firstSteps]);
+  await setStatus('limited', 'COMPLETED', [taskNames.generalInformation]);
+  await setStatus('limited', 'COMPLETED', [taskNames.legalInformation]);
+  expect(await setStatus('limited', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({
+    status: 403,
+  });
   expect(await ask('limited', 'GET /company-rem/A10170/clientbankaccounts')).toMatchObject({
     status: 403,
   });
-  expect(await set('staff', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({ status: 204 });
+  expect(await setStatus('staff', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({
+    status: 204,
+  });
 });
 
 test('An invited administrator can sign in and help to set up the company', async () => {
@@ -125,14 +133,14 @@ test('An invited administrator can sign in and help to set up the company', asyn
   expect(sandbox.world.outbox).toMatchObject([
     { to: 'wanda.sorrel@example.com', text: expect.stringContaining('“wanda.sorrel”') },
   ]);
-  const { content: all } = await ask('owner', `GET ${users}`);
-  expect(all.map(({ firstName, isInvited, role }: any) => [firstName, isInvited, role.id])).toEqual(
-    [
-      ['Odile', false, 'SUPER_ADMIN'],
-      ['Sam', false, 'COMPANY_ADMIN'],
-      ['Wanda', true, 'HR_ADMIN'],
-    ],
-  );
+  const { content: administrators } = await ask('owner', `GET ${users}`);
+  expect(
+    administrators.map(({ firstName, isInvited, role }: any) => [firstName, isInvited, role.id]),
+  ).toEqual([
+    ['Odile', false, 'SUPER_ADMIN'],
+    ['Sam', false, 'COMPANY_ADMIN'],
+    ['Wanda', true, 'HR_ADMIN'],
+  ]);
   const signIn = await sandbox.fetch('/landing_remote/login', {
     method: 'POST',
     body: JSON.stringify({ username: 'wanda.sorrel', password: 'sandbox' }),
@@ -170,18 +178,21 @@ test('The last super administrator of a company can’t give up the role', async
 });
 
 test('Outdated documents are deleted once, and then need no further cleanup', async () => {
-  const isNeeded = async (caid: string) =>
-    (await ask('owner', `GET /company-rem/${caid}/documents/cleanup`)).content.isNeeded;
-  expect(await Promise.all(['A10170', 'A10171', 'A10172'].map(isNeeded))).toEqual([
-    false,
-    false,
-    true,
-  ]);
+  const checkNeeded = async (caid: string): Promise<boolean> => {
+    const { content } = await ask('owner', `GET /company-rem/${caid}/documents/cleanup`);
+    return content.isNeeded;
+  };
+  expect(await checkNeeded('A10170')).toBe(false);
+  expect(await checkNeeded('A10171')).toBe(false);
+  expect(await checkNeeded('A10172')).toBe(true);
   const [session] = sandbox.world.sessions.values();
-  clientAccessOf(sandbox.world).begin('0172 6035', session!, true);
+  clientAccessBookOf(sandbox.world).begin('0172 6035', session!, { takesOver: true });
   await sandbox.fetch('/company-rem/A10172/documents/cleanup', { method: 'POST' });
-  expect(await isNeeded('A10172')).toBe(false);
-  expect(companyActivityNames.mainContact).toBe(
-    (await company('A10171')).activities.find(({ status }) => status === 'ACTION_NEEDED')?.name,
-  );
+  expect(await checkNeeded('A10172')).toBe(false);
+});
+
+test('A company whose main contact has left needs a new one', async () => {
+  const { activities } = await companyTemplate('A10171');
+  const urgent = activities.filter(({ status }) => status === 'ACTION_NEEDED');
+  expect(urgent).toMatchObject([{ name: companyActivityNames.mainContact }]);
 });

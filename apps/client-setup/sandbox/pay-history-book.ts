@@ -21,9 +21,9 @@ import { subscriptionsOf } from './plan';
 const { benefits, ...needed } = knownCategoryTypes;
 const neededCategories: string[] = Object.values(needed).flat();
 /** For these categories there is also a template to fill in, beside the example file. */
-const withTemplate = ['YEAR_TO_DATE_WAGES', 'TIME_OFF_BALANCES'];
+const categoriesWithTemplate = ['YEAR_TO_DATE_WAGES', 'TIME_OFF_BALANCES'];
 const exampleFilesOf = (categoryType: string) => [
-  ...(withTemplate.includes(categoryType)
+  ...(categoriesWithTemplate.includes(categoryType)
     ? [{ fileType: 'TEMPLATE' as const, fileKey: `template-${categoryType}` }]
     : []),
   { fileType: 'EXAMPLE' as const, fileKey: `example-${categoryType}` },
@@ -32,17 +32,18 @@ const exampleFilesOf = (categoryType: string) => [
 type KeptFile = Required<Omit<UploadedFile, 'policyEndDate'>> & Pick<UploadedFile, 'policyEndDate'>;
 
 const firmTimeZone = 'America/New_York';
-const lateInYear = '10-01';
-/** How long the firm takes to review uploaded files, in hours. */
-const hoursOfReview = 1;
-/** How long a download link is valid, in minutes. */
-const minutesOfLink = 15;
+/** The first day on which a client can choose to start next year. */
+const octoberFirst = '10-01';
+/** How long the firm takes to review uploaded files. */
+const reviewHours = 1;
+/** How long a download link is valid. */
+const linkMinutes = 15;
 
 /** Keeps a new client's earlier payrolls and the files it has sent about them. */
 export class PayHistoryBook {
   history: (PayHistory & { status: string }) | undefined;
   files: KeptFile[] = [];
-  private readonly said: FileComment[] = [];
+  private readonly commentsInOrder: FileComment[] = [];
   private lastId = 0;
 
   constructor(
@@ -50,7 +51,7 @@ export class PayHistoryBook {
     private readonly world: World,
   ) {
     if (company.caid === 'A10170')
-      this.say(
+      this.addComment(
         genericCommentsName,
         'Ask your last provider for reports covering the whole year. Then we need only one file for each.',
       );
@@ -74,7 +75,7 @@ export class PayHistoryBook {
       },
     ];
     this.lastId = this.files.length;
-    this.say('Form 941.pdf', 'Page 2 is upside down, but we can read it.');
+    this.addComment('Form 941.pdf', 'Page 2 is upside down, but we can read it.');
   }
 
   get status(): Required<PayHistoryStatus> {
@@ -85,7 +86,7 @@ export class PayHistoryBook {
       ? isExtraction || neededCategories.every(isSent)
       : benefits.some(isSent);
     const isReviewed = !files.some(({ uploadedOn }) =>
-      isBefore(this.world.now(), addHours(uploadedOn, hoursOfReview)),
+      isBefore(this.world.now(), addHours(uploadedOn, reviewHours)),
     );
     const hasOptionalProducts = subscriptionsOf(this.company.caid).length > 1;
     return {
@@ -116,13 +117,13 @@ export class PayHistoryBook {
 
   /** Newest first. */
   get comments(): FileComment[] {
-    return this.said.toReversed();
+    return this.commentsInOrder.toReversed();
   }
 
   keepOptions({ option, quarterStartDate, quarter, year }: PayHistory): RefusalReason | undefined {
-    const isLate = this.today.slice(5) >= lateInYear;
+    const canStartNextYear = this.today.slice(5) >= octoberFirst || this.history?.option === option;
     if (!Object.values(payHistoryOptions).includes(option)) return { id: 'SETUP321' };
-    if (option === payHistoryOptions.PAY_WILL_NOT_USE && !isLate && this.history?.option !== option)
+    if (option === payHistoryOptions.PAY_WILL_NOT_USE && !canStartNextYear)
       return { id: 'SETUP322' };
     if (option !== payHistoryOptions.PAY_WILL_USE_CURRENT) {
       this.history = { option, year, status: 'SAVED' };
@@ -149,13 +150,15 @@ export class PayHistoryBook {
   }
 
   categoryOf(fileKey: string): string | undefined {
-    const all = this.groups.flatMap(({ categories }) => categories);
-    return all.find(({ exampleFiles = [] }) => exampleFiles.some((one) => one.fileKey === fileKey))
-      ?.categoryType;
+    const categories = this.groups.flatMap((group) => group.categories);
+    const category = categories.find(({ exampleFiles = [] }) =>
+      exampleFiles.some((file) => file.fileKey === fileKey),
+    );
+    return category?.categoryType;
   }
   /** The time at which a download link created now expires, in milliseconds. */
   get linkEnd(): number {
-    return addMinutes(this.world.now(), minutesOfLink).getTime();
+    return addMinutes(this.world.now(), linkMinutes).getTime();
   }
 
   private get today(): Day {
@@ -177,12 +180,11 @@ export class PayHistoryBook {
       quarterStartDate: `${this.today.slice(0, 4)}-${month}-01`,
     };
   }
-  private say(name: string, message: string): void {
-    const { firstName, lastName } = this.world.users.find(
-      ({ username }) => username === 'staff',
-    ) as User;
+  private addComment(name: string, message: string): void {
+    const author = this.world.users.find(({ username }) => username === 'staff');
+    const { firstName, lastName } = author as User;
     const createdOn = subDays(this.world.now(), 2).toISOString();
-    this.said.push({
+    this.commentsInOrder.push({
       item: { name },
       message,
       trackingData: { createdOn },

@@ -25,21 +25,19 @@ async function upload(asked: AreaRequest): Promise<unknown> {
   const categories = form.getAll('categoryType').map(String);
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   refuseInfectedFile(file);
-  if (file.size > maxUploadBytes)
-    return refuseWith(
-      { id: 'SETUP325', args: [file.name, `${maxUploadBytes / 1024 ** 2}`] },
-      asked,
-      413,
-    );
-  const ending = file.name.toLowerCase().split('.').at(-1)!;
+  if (file.size > maxUploadBytes) {
+    const maxMegabytes = maxUploadBytes / 1024 ** 2;
+    return refuseWith({ id: 'SETUP325', args: [file.name, `${maxMegabytes}`] }, asked, 413);
+  }
+  const extension = file.name.toLowerCase().split('.').at(-1)!;
   const isUsable =
-    file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
+    file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(extension);
   if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);
-  const known = asked.book.groups.flatMap((group) =>
+  const knownCategories = asked.book.groups.flatMap((group) =>
     group.categories.map(({ categoryType }) => categoryType),
   );
-  if (categories.length === 0 || !categories.every((one) => known.includes(one)))
-    return refuseWith('SETUP327', asked);
+  const areKnown = categories.every((category) => knownCategories.includes(category));
+  if (categories.length === 0 || !areKnown) return refuseWith('SETUP327', asked);
   return { content: asked.book.add(file, categories, form.get('policyEndDate')?.toString()) };
 }
 

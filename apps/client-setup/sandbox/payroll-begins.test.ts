@@ -28,19 +28,15 @@ async function complete(types: readonly string[], username = 'owner') {
 
 test('A client that has submitted its setup has payroll on the chosen pay schedule', async () => {
   await complete([
-    ...[
-      taskNames.firstSteps,
-      taskNames.generalInformation,
-      taskNames.legalInformation,
-      taskNames.bankAccount,
-      taskNames.mainContact,
-    ],
-    ...[
-      taskNames.peopleFirstSteps,
-      taskNames.paySchedule,
-      taskNames.workers,
-      taskNames.taxFirstSteps,
-    ],
+    taskNames.firstSteps,
+    taskNames.generalInformation,
+    taskNames.legalInformation,
+    taskNames.bankAccount,
+    taskNames.mainContact,
+    taskNames.peopleFirstSteps,
+    taskNames.paySchedule,
+    taskNames.workers,
+    taskNames.taxFirstSteps,
   ]);
   const company = sandbox.world.company(caid)!;
   const payday = addDays(dayOf(sandbox.world.now()), 10);
@@ -59,8 +55,7 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
 
   const payPeriods = '/payroll-rem/payperiods?cltacctnbrs=0170%206013';
   expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
-  const progress = async () => (await ask(`GET ${copl}/progress`)).content;
-  const runsPayroll = async () => (await progress()).runsPayroll;
+  const loadProgress = async () => (await ask(`GET ${copl}/progress`)).content;
   const cook = {
     workerType: 'EMPLOYEE',
     firstName: 'Marco',
@@ -71,7 +66,9 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
   };
   await ask(`POST /party-rem/companies/${caid}/workers`, cook);
   // The owners have no pay, and the payroll doesn't include them.
-  expect((await progress()).withoutPay).toEqual(['Odile Quince', 'Sam Rye', 'Marco Bianchi']);
+  expect(await loadProgress()).toMatchObject({
+    withoutPay: ['Odile Quince', 'Sam Rye', 'Marco Bianchi'],
+  });
   await complete([taskNames.federalFiling]);
   await complete([taskNames.paySchedule, taskNames.companyReview], 'staff');
   expect(sandbox.world.outbox).toMatchObject([
@@ -83,6 +80,7 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
     title: 'Owner',
     contactId: '10170-P1',
   });
+  // The second request creates no second documents.
   for (const _ of [1, 2]) await ask(`PUT ${copl}/document-tasks`);
   const filed = sandbox.world.book('documents', company).documents.map(({ baseName }) => baseName);
   expect(filed.filter((name) => name === 'Service agreement')).toHaveLength(1);
@@ -92,32 +90,33 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
     taskNames.serviceAgreement,
     taskNames.recommended,
   ]);
-  expect(await runsPayroll()).toBe(false);
+  expect(await loadProgress()).toMatchObject({ runsPayroll: false });
   await ask(`POST /onboarding-rem/submission/${caid}?cltAcctNbr=0170%206013`, {});
   sandbox.world.setClock('2027-01-12T17:01:00Z');
-  expect(await runsPayroll()).toBe(true);
+  expect(await loadProgress()).toMatchObject({ runsPayroll: true });
   expect(company.products).toEqual(['PAYROLL']);
   const answer = await sandbox.ask('owner', `GET ${payPeriods}`);
   const { data } = await answer.json();
-  expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual(
-    [22, 29, 5].map((date) => ['INITIAL', date]),
-  );
+  const period = (date: number) => ({
+    payPeriodStatusType: { id: 'INITIAL' },
+    checkDate: { date },
+  });
+  expect(data).toMatchObject([period(22), period(29), period(5)]);
 
   // Missing pay can be entered before the employee's first day.
   const { insights } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}`)).content;
   const { workers } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}/workers`)).content;
-  const unpaid = insights.map(
-    (one: any) => workers.find(({ weid }: any) => weid === one.weid).firstName,
-  );
-  expect(unpaid).toEqual(['Odile', 'Sam', 'Marco']);
+  const firstNameOf = (insight: any) =>
+    workers.find(({ weid }: any) => weid === insight.weid).firstName;
+  expect(insights.map(firstNameOf)).toEqual(['Odile', 'Sam', 'Marco']);
 
   // A page that is still open doesn't know about the change, and can still save.
   const post = (address: string) => sandbox.fetch(address, { method: 'POST' });
-  const save = async () => (await post(`${schedules}/payfrequencies?frequency=WEEKLY`)).status;
-  expect(await save()).toBe(200);
+  const saveFrequency = () => post(`${schedules}/payfrequencies?frequency=WEEKLY`);
+  expect(await saveFrequency()).toMatchObject({ status: 200 });
   const reloaded = await post('/landing_remote/do/json/applicationRemote/load');
   expect(await reloaded.text()).toContain('"platform":"CA","caid":"A10170"');
-  expect(await save()).toBe(423);
+  expect(await saveFrequency()).toMatchObject({ status: 423 });
 });
 
 test('A client that moves to another state during setup gets its deliveries, documents and taxes there', async () => {
@@ -137,10 +136,9 @@ test('A client that moves to another state during setup gets its deliveries, doc
     city: 'Denver',
   });
 
-  const ofOhio = taxes
-    .summary()
-    .taxSummaryGroupList!.find(({ summaryName }) => summaryName === 'Ohio')!;
-  taxes.remove(ofOhio.pkList as string[]);
+  const { taxSummaryGroupList = [] } = taxes.summary();
+  const taxesOfOhio = taxSummaryGroupList.find(({ summaryName }) => summaryName === 'Ohio')!;
+  taxes.remove(taxesOfOhio.pkList as string[]);
   const names = sandbox.world.book('onboarding', company).signing.documents.map(({ name }) => name);
   expect(names).toEqual([
     'Service agreement',
@@ -198,8 +196,8 @@ test('Only one federal form for wages can be chosen, and an exemption shows amon
   await ask(`PUT ${copl}/federal-filing`, filing);
   expect((await ask(`GET ${copl}/federal-filing`)).content).toEqual(filing);
 
-  const onFile = async () => {
-    const read = async (what: string, sent: object) =>
+  const loadExemptReason = async () => {
+    const read = async (what: 'Summary' | 'Detail', sent: object) =>
       sandbox.jsonOf(
         'owner',
         `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`,
@@ -216,9 +214,9 @@ test('Only one federal form for wages can be chosen, and an exemption shows amon
     ids: ['SETUP312'],
   });
   await ask(`PUT ${copl}/futa-exemption`, { isExempt: true, reason: reasons[1] });
-  expect(await onFile()).toBe(reasons[1].exemptReasonName);
+  expect(await loadExemptReason()).toBe(reasons[1].exemptReasonName);
   await ask(`PUT ${copl}/futa-exemption`, { isExempt: false });
-  expect(await onFile()).toBeUndefined();
+  expect(await loadExemptReason()).toBeUndefined();
 });
 
 async function upload(name: string, categories: string[]) {
@@ -227,11 +225,14 @@ async function upload(name: string, categories: string[]) {
   for (const category of categories) body.append('categoryType', category);
   const answer = await sandbox.fetch(`${history}/files`, { method: 'POST', body });
   const { messages = [] } = await answer.json();
-  return [answer.status, ...messages.map(({ messageId }: any) => messageId)];
+  return {
+    status: answer.status,
+    messageIds: messages.map(({ messageId }: any) => messageId).filter(Boolean),
+  };
 }
 
 test('Only readable files of earlier payrolls are stored, and the firm reviews them once all are there', async () => {
-  const standing = async () => (await ask(`GET ${history}/status`)).content;
+  const loadStatus = async () => (await ask(`GET ${history}/status`)).content;
   const option = { option: 'USE_CURRENT_YEAR', quarterStartDate: '2027-01-01', quarter: 1 };
   expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({
     ids: ['SETUP323'],
@@ -244,19 +245,22 @@ test('Only readable files of earlier payrolls are stored, and the firm reviews t
   const [payrolls, taxes] = groups.map(({ categories }: any) =>
     categories.map(({ categoryType }: any) => categoryType),
   );
-  expect(await upload('Wages.csv', payrolls)).toEqual([200]);
-  expect(await upload('infected.pdf', payrolls)).toEqual([422]);
-  expect(await upload('run.exe', payrolls)).toEqual([422, 'SETUP326']);
-  expect(await upload('Taxes.pdf', ['NOTHING'])).toEqual([422, 'SETUP327']);
-  expect(await standing()).toMatchObject({
+  expect(await upload('Wages.csv', payrolls)).toMatchObject({ status: 200 });
+  expect(await upload('infected.pdf', payrolls)).toEqual({ status: 422, messageIds: [] });
+  expect(await upload('run.exe', payrolls)).toEqual({ status: 422, messageIds: ['SETUP326'] });
+  expect(await upload('Taxes.pdf', ['NOTHING'])).toEqual({
+    status: 422,
+    messageIds: ['SETUP327'],
+  });
+  expect(await loadStatus()).toMatchObject({
     isUnderReview: false,
     isComplete: false,
     hasPaidPeople: true,
   });
   await upload('Taxes.pdf', taxes);
-  expect(await standing()).toMatchObject({ isUnderReview: true, isComplete: false });
+  expect(await loadStatus()).toMatchObject({ isUnderReview: true, isComplete: false });
   sandbox.world.setClock('2027-01-12T19:00:00Z');
-  expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: true });
+  expect(await loadStatus()).toMatchObject({ isUnderReview: false, isComplete: true });
   const { content: files } = await ask(`GET ${history}/files`);
   expect(files.map(({ name }: any) => name)).toEqual(['Wages.csv', 'Taxes.pdf']);
 });
@@ -265,8 +269,8 @@ test('The download link of an example file expires', async () => {
   const { content: groups } = await ask(`GET ${history}/categories`);
   const { fileKey } = groups[0].categories[0].exampleFiles[0];
   const { downloadLink } = await ask(`GET ${history}/examples/${fileKey}`);
-  const download = async () => (await sandbox.fetch(downloadLink)).status;
-  expect(await download()).toBe(200);
+  const download = () => sandbox.fetch(downloadLink);
+  expect(await download()).toMatchObject({ status: 200 });
   sandbox.world.setClock('2027-01-12T18:00:00Z');
-  expect(await download()).toBe(403);
+  expect(await download()).toMatchObject({ status: 403 });
 });

@@ -12,7 +12,7 @@ import {
 } from '../src/codes';
 import { optionalProductCodes } from '../src/tax-options/optional-products';
 
-interface PlannedTask {
+export interface PlannedTask {
   name: string;
   /** True if the task no longer applies to any company. */
   isDisabled?: true;
@@ -28,7 +28,7 @@ export interface PlannedActivity {
   tasks: readonly PlannedTask[];
 }
 
-const ofCompany: readonly PlannedActivity[] = [
+const companyActivities: readonly PlannedActivity[] = [
   {
     name: companyActivityNames.firstSteps,
     tasks: [{ name: taskNames.formerFirstSteps, isDisabled: true }, { name: taskNames.firstSteps }],
@@ -55,8 +55,8 @@ const afterCompany = [companyActivityNames.information, companyActivityNames.ban
 const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
 
 const isFullService = (caid: string) => caid === 'A10171';
-const ofFullServiceCompany: readonly PlannedActivity[] = [
-  ...ofCompany,
+const fullServiceCompanyActivities: readonly PlannedActivity[] = [
+  ...companyActivities,
   {
     name: fullServiceActivityNames.paySchedule,
     waitsForActivities: afterCompany,
@@ -68,7 +68,7 @@ const ofFullServiceCompany: readonly PlannedActivity[] = [
     tasks: [{ name: taskNames.history }],
   },
 ];
-const ofFullServicePayroll: readonly PlannedActivity[] = [
+const fullServicePayrollActivities: readonly PlannedActivity[] = [
   {
     name: payrollActivityNames.firstSteps,
     waitsForActivities: afterCompany,
@@ -90,7 +90,7 @@ const ofFullServicePayroll: readonly PlannedActivity[] = [
     tasks: [{ name: taskNames.stateTaxes, waitsFor: noNumbersYet }],
   },
 ];
-const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
+const otherAreasOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
   [templateNames.people]: [
     {
       name: peopleActivityNames.firstSteps,
@@ -147,20 +147,21 @@ const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivit
   ],
 });
 /** The activities that the firm reviews before the client can sign anything. */
-const neededForPayroll: readonly string[] = [
-  ...[companyActivityNames.bankAccount, companyActivityNames.mainContact],
-  ...[peopleActivityNames.paySchedule, peopleActivityNames.workers, taxActivityNames.federalFiling],
-  ...[
-    fullServiceActivityNames.paySchedule,
-    payrollActivityNames.workers,
-    payrollActivityNames.federalFiling,
-  ],
+const reviewedActivityNames: readonly string[] = [
+  companyActivityNames.bankAccount,
+  companyActivityNames.mainContact,
+  peopleActivityNames.paySchedule,
+  peopleActivityNames.workers,
+  taxActivityNames.federalFiling,
+  fullServiceActivityNames.paySchedule,
+  payrollActivityNames.workers,
+  payrollActivityNames.federalFiling,
 ];
-const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
+const laterAreas: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templateNames.vandrel]: [
     {
       name: firmActivityNames.paySchedule,
-      waitsForActivities: neededForPayroll,
+      waitsForActivities: reviewedActivityNames,
       tasks: [{ name: taskNames.paySchedule, internal: true }],
     },
     {
@@ -191,11 +192,11 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
 export const setupPlanOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
   isFullService(caid)
     ? {
-        [templateNames.fullServiceCompany]: ofFullServiceCompany,
-        [templateNames.payroll]: ofFullServicePayroll,
-        ...afterwards,
+        [templateNames.fullServiceCompany]: fullServiceCompanyActivities,
+        [templateNames.payroll]: fullServicePayrollActivities,
+        ...laterAreas,
       }
-    : { [templateNames.company]: ofCompany, ...ofOthers(caid), ...afterwards };
+    : { [templateNames.company]: companyActivities, ...otherAreasOf(caid), ...laterAreas };
 
 const bundle = { productCode: 'BDL300', productName: 'Payroll Complete' };
 const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
@@ -206,15 +207,13 @@ const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
 export const subscriptionsOf = (caid: string): ProductSubscription[] =>
   isFullService(caid) ? [retirement, bundle] : [bundle];
 
-export const offeredProductCodesOf = (caid: string): readonly string[] =>
-  isFullService(caid)
-    ? []
-    : [
-        optionalProductCodes.taxCredits,
-        caid === 'A10170' ? optionalProductCodes.paycard : optionalProductCodes.instantPaycard,
-      ];
+export function offeredProductCodesOf(caid: string): readonly string[] {
+  if (isFullService(caid)) return [];
+  const { taxCredits, paycard, instantPaycard } = optionalProductCodes;
+  return [taxCredits, caid === 'A10170' ? paycard : instantPaycard];
+}
 
-interface SampleProgress {
+export interface SampleProgress {
   /** The names of the activities that are completed. */
   done: readonly string[];
   needsAction?: string;
@@ -245,7 +244,7 @@ export const sampleProgressByCaid: Readonly<Record<string, SampleProgress>> = {
       payrollActivityNames,
       taxActivityNames,
       firmActivityNames,
-    ].flatMap((some) => Object.values(some)),
+    ].flatMap((activityNames) => Object.values(activityNames)),
     isAskedToSign: true,
     agreesInPortal: true,
     isFaulty: true,

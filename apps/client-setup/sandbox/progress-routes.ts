@@ -23,7 +23,7 @@ const statuses: readonly string[] = [
  * Returns an activity as the `client-templates` request has it: with other member names than in the
  * progress, and with statuses such as "In Progress".
  */
-const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
+const clientActivityOf = ({ name, tasks }: KeptActivity): ClientActivity => {
   const applying = tasks.filter(({ status }) => status !== 'DISABLED');
   return {
     activityName: name,
@@ -42,9 +42,9 @@ const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
 function changeTasks(asked: AreaRequest): void {
   const { book, body, user } = asked;
   if (!Array.isArray(body)) refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
-  const changes: [task: KeptTask, change: Pick<KeptTask, 'status' | 'details'>][] = [];
+  const changes: { task: KeptTask; changed: Pick<KeptTask, 'status' | 'details'> }[] = [];
   for (const { companyTaskId, patches } of body) {
-    const { activity, task } = book.find((one) => one.companyTaskId === companyTaskId) ?? {};
+    const { activity, task } = book.find((kept) => kept.companyTaskId === companyTaskId) ?? {};
     if (!activity || !task) refuse(404, [], `The company has no task ${companyTaskId}.`);
     const { status, details } = task;
     const changed = withJsonPatch({ status, ...(details && { details }) }, patches);
@@ -54,13 +54,15 @@ function changeTasks(asked: AreaRequest): void {
     if (book.isBlocked(activity, task)) refuseWith('SETUP101', asked, 409);
     const reason = changed.status === 'COMPLETED' && book.whyNotDone(task);
     if (reason) refuseWith(reason, asked, 409);
-    changes.push([task, changed]);
+    changes.push({ task, changed });
   }
   const isReviewed = changes.some(
-    ([{ name, status }, change]) =>
-      name === taskNames.companyReview && status !== change.status && change.status === 'COMPLETED',
+    ({ task, changed }) =>
+      task.name === taskNames.companyReview &&
+      task.status !== 'COMPLETED' &&
+      changed.status === 'COMPLETED',
   );
-  for (const [task, change] of changes) Object.assign(task, change);
+  for (const { task, changed } of changes) Object.assign(task, changed);
   if (isReviewed) book.administrators.askToSign();
 }
 
@@ -69,9 +71,10 @@ const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 export const progressRoutes: Routes<'onboarding'> = {
   [`GET ${client}/progress`]: ({ book, company }) => {
     book.openPayroll();
-    const withoutPay = peopleAndStartersOf(company)
-      .filter(({ pay }) => pay.type !== 'contractor' && !pay.rate)
-      .map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+    const unpaid = peopleAndStartersOf(company).filter(
+      ({ pay }) => pay.type !== 'contractor' && !pay.rate,
+    );
+    const withoutPay = unpaid.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
     return {
       content: {
         templates: book.progress,
@@ -79,20 +82,16 @@ export const progressRoutes: Routes<'onboarding'> = {
       },
     };
   },
-  [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
-    projection
-      ? {
-          content: {
-            clientTemplates: book
-              .activitiesOf(templateName)
-              .map((all) => ({ clientActivities: all.map(shown) })),
-          },
-        }
-      : refuse(400, [], 'Name a “projection”.'),
+  [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) => {
+    if (!projection) return refuse(400, [], 'Name a “projection”.');
+    const clientTemplates = book
+      .activitiesOf(templateName)
+      .map((activities) => ({ clientActivities: activities.map(clientActivityOf) }));
+    return { content: { clientTemplates } };
+  },
   [`GET ${client}/company-tasks`]: ({ book, request }) => {
-    const types = new URL(request.url).searchParams
-      .getAll('type')
-      .flatMap((some) => some.split(','));
+    const { searchParams } = new URL(request.url);
+    const types = searchParams.getAll('type').flatMap((list) => list.split(','));
     return {
       content: book.tasksOf(types).map(({ name, companyTaskId, status, details }) => ({
         type: name,

@@ -8,10 +8,11 @@ import {
 } from '../src/requested-documents/requests-service';
 import { refuseWith } from './messages';
 
-const hour = 3_600_000;
+/** How long the firm takes to review a document, in milliseconds. */
+const reviewTime = 3_600_000;
 const day = 86_400_000;
 
-interface Kept {
+interface KeptRequest {
   bucketId: string;
   taskName: string;
   /** When each file was uploaded, by file name. */
@@ -22,7 +23,7 @@ interface Kept {
 
 /** Documents that the firm needs from a new client. */
 export class RequestedDocuments {
-  private readonly kept: readonly Kept[];
+  private readonly kept: readonly KeptRequest[];
 
   constructor(
     { caid, clientId }: Company,
@@ -37,25 +38,30 @@ export class RequestedDocuments {
   }
 
   get requests(): DocumentRequest[] {
-    return this.kept.map(this.shown);
+    return this.kept.map(this.recordOf);
   }
-  find = (bucketId: string | undefined): Kept | undefined =>
-    this.kept.find((one) => one.bucketId === bucketId);
+  find = (bucketId: string | undefined): KeptRequest | undefined =>
+    this.kept.find((request) => request.bucketId === bucketId);
   /** A new file replaces an earlier one with the same name. */
-  add(request: Kept, { name }: File): DocumentRequest {
+  add(request: KeptRequest, { name }: File): DocumentRequest {
     request.files.set(name, this.now());
-    return this.shown(request);
+    return this.recordOf(request);
   }
 
-  private readonly shown = ({ bucketId, taskName, files, isUnknown }: Kept): DocumentRequest => {
-    const isRead = [...files.values()].every((sentAt) => this.now() >= sentAt + hour);
+  private readonly recordOf = ({
+    bucketId,
+    taskName,
+    files,
+    isUnknown,
+  }: KeptRequest): DocumentRequest => {
+    const isReviewed = [...files.values()].every((sentAt) => this.now() >= sentAt + reviewTime);
     return {
       bucketId,
       taskName,
       ...(isUnknown && { reviewStatus: 'unavailable' }),
       // A request without files has no review status.
       ...(files.size > 0 && {
-        reviewStatus: isRead ? 'none' : 'review',
+        reviewStatus: isReviewed ? 'none' : 'review',
         isComplete: true,
         fileNames: [...files.keys()],
       }),
@@ -65,16 +71,17 @@ export class RequestedDocuments {
 
 async function receive(asked: SandboxRequest<'onboarding'>): Promise<unknown> {
   const { book, request, parameters } = asked;
-  const meant = book.requestedDocuments.find(parameters['bucketId']) ?? refuse(404);
-  const file = (await request.formData()).get('file');
+  const documentRequest = book.requestedDocuments.find(parameters['bucketId']) ?? refuse(404);
+  const form = await request.formData();
+  const file = form.get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   refuseInfectedFile(file);
   if (file.size > maxSizeMb * 1024 * 1024)
     return refuseWith({ id: 'SETUP325', args: [file.name, `${maxSizeMb}`] }, asked, 413);
-  const ending = file.name.toLowerCase().split('.').at(-1);
-  if (!acceptedExtensions.some((one) => one === ending))
+  const extension = file.name.toLowerCase().split('.').at(-1);
+  if (!acceptedExtensions.some((accepted) => accepted === extension))
     return refuseWith({ id: 'SETUP328', args: [file.name] }, asked);
-  return { content: book.requestedDocuments.add(meant, file) };
+  return { content: book.requestedDocuments.add(documentRequest, file) };
 }
 
 const requests = '/onboarding-rem/copl/onboarding-clients/:caid/document-requests';

@@ -4,19 +4,20 @@ import { mapKeys } from 'es-toolkit';
 import { type RightName, rights, securityRoles } from '../src/codes';
 import { roleAt } from './administrators';
 
-const all = { visible: true, enabled: true, enableFull: true };
-const look = { visible: true };
+const full = { visible: true, enabled: true, enableFull: true };
+const viewOnly = { visible: true };
 const none = { visible: false };
 
-const everything = { company: all, bankAccount: all, payroll: all };
-const byRole: Readonly<Record<string, Record<RightName, typeof look>>> = {
-  [securityRoles.superAdministrator]: everything,
-  [securityRoles.companyAdministrator]: { company: all, bankAccount: all, payroll: none },
-  [securityRoles.hrAdministrator]: { company: look, bankAccount: none, payroll: none },
-  [securityRoles.payrollAdministrator]: { company: look, bankAccount: look, payroll: all },
+const fullRights = { company: full, bankAccount: full, payroll: full };
+const rightsByRole: Readonly<Record<string, Record<RightName, typeof viewOnly>>> = {
+  [securityRoles.superAdministrator]: fullRights,
+  [securityRoles.companyAdministrator]: { company: full, bankAccount: full, payroll: none },
+  [securityRoles.hrAdministrator]: { company: viewOnly, bankAccount: none, payroll: none },
+  [securityRoles.payrollAdministrator]: { company: viewOnly, bankAccount: viewOnly, payroll: full },
 };
 
 export function setupRights(user: User, company: Company): Rights {
-  const may = user.kind === 'staff' ? everything : byRole[roleAt(user, company) ?? ''];
-  return may ? mapKeys(may, (_, name) => rights[name]) : {};
+  const role = roleAt(user, company) ?? '';
+  const userRights = user.kind === 'staff' ? fullRights : rightsByRole[role];
+  return userRights ? mapKeys(userRights, (_, name) => rights[name]) : {};
 }

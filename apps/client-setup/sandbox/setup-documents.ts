@@ -57,7 +57,7 @@ export class SetupDocument {
     private readonly type: string,
     readonly name: string,
     /** True if the documents were signed on paper long ago. */
-    private readonly isSettled = false,
+    private readonly isSettled: boolean,
   ) {
     this.isSelected = this.isAgreement;
   }
@@ -78,7 +78,7 @@ export class SetupDocument {
     if (this.envelope?.stateAt(now) !== signed) this.envelope = undefined;
   }
   /** Creates the envelope if the document is selected. Returns true if the envelope is new. */
-  make(signer: Signer, now: number, file: (name: string, at: number) => void): boolean {
+  makeEnvelope(signer: Signer, now: number, file: (name: string, at: number) => void): boolean {
     if (this.isSettled && !this.isFiled) {
       this.isFiled = true;
       file(this.name, now);
@@ -88,7 +88,8 @@ export class SetupDocument {
     return true;
   }
 
-  record(now: number, isInvited: boolean): DocumentTask {
+  /** `isInvited`: the signatory gets the documents by email. */
+  record(now: number, { isInvited }: { isInvited: boolean }): DocumentTask {
     const { id, type, name, envelope, isSettled, isSelected } = this;
     const state = envelope?.knownAt(now);
     const statuses: Readonly<Record<string, string>> = {
@@ -122,14 +123,15 @@ export class SetupDocument {
 }
 
 /** The full-service client has employees in many states. */
-const workplaces: Readonly<Record<string, string>> = {
+const workStatesByCaid: Readonly<Record<string, string>> = {
   A10171: 'PA NJ NY DE MD OH WV VA CT MA RI NH ME',
 };
-const kinds = [
-  [documentTypePrefixes.taxPayments[0], 'tax payments'],
-  [documentTypePrefixes.paperChecks[0], 'paper checks'],
-  [documentTypePrefixes.stateUnemployment[0], 'state unemployment service'],
-] as const;
+/** The documents that each state needs. */
+const stateDocuments = [
+  { type: documentTypePrefixes.taxPayments[0], title: 'tax payments' },
+  { type: documentTypePrefixes.paperChecks[0], title: 'paper checks' },
+  { type: documentTypePrefixes.stateUnemployment[0], title: 'state unemployment service' },
+];
 
 /**
  * The service agreement, and the documents that are required by each state where the company pays
@@ -142,27 +144,25 @@ export class SetupDocuments {
   constructor(private readonly company: Company) {}
 
   /** Signed documents stay, even if the company doesn't pay taxes in that state after all. */
-  documentsFor(taxed: readonly string[], now: number): readonly SetupDocument[] {
+  documentsFor(taxedStates: readonly string[], now: number): readonly SetupDocument[] {
     const { caid } = this.company;
-    const stage = sampleProgressByCaid[caid];
-    if (!stage) return [];
-    const there = workplaces[caid]?.split(' ') ?? taxed;
+    const progress = sampleProgressByCaid[caid];
+    if (!progress) return [];
+    const stateCodes = workStatesByCaid[caid]?.split(' ') ?? taxedStates;
     const states = StateGeoAreaType.filter(({ value, abbreviation }) =>
-      there.some((one) => one === value || one === abbreviation),
+      stateCodes.some((code) => code === value || code === abbreviation),
     );
-    const agreement = this.find(
-      documentTypePrefixes.agreement[0],
-      'Service agreement',
-      !stage.agreesInPortal,
-    );
+    const agreement = this.find(documentTypePrefixes.agreement[0], 'Service agreement', {
+      isSettled: !progress.agreesInPortal,
+    });
     const wanted = states.flatMap(({ name, value }) =>
-      kinds.map(([type, what]) => this.find(`${type}_${value}`, `${name}: ${what}`)),
+      stateDocuments.map(({ type, title }) => this.find(`${type}_${value}`, `${name}: ${title}`)),
     );
     return [...this.made.values()].filter(
-      (one) => one === agreement || wanted.includes(one) || one.isSigned(now),
+      (document) => document === agreement || wanted.includes(document) || document.isSigned(now),
     );
   }
-  private find(type: string, name: string, isSettled?: boolean): SetupDocument {
+  private find(type: string, name: string, { isSettled = false } = {}): SetupDocument {
     const known =
       this.made.get(type) ??
       new SetupDocument(`${this.company.clientId}-D${this.made.size}`, type, name, isSettled);

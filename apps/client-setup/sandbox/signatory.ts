@@ -13,8 +13,8 @@ export class Signatories {
   ) {}
 
   get purchaser(): SignatoryContact | undefined {
-    const user = this.users[0];
-    return user && { contactId: `${this.company.clientId}-P1`, ...personOf(user) };
+    const [user] = this.users;
+    return user && { contactId: `${this.company.clientId}-P1`, ...detailsOf(user) };
   }
   /** Undefined if the main contact is also the purchaser. */
   get mainContact(): SignatoryContact | undefined {
@@ -24,15 +24,18 @@ export class Signatories {
     );
     if (!contact) return undefined;
     const user = this.users.find(({ guid }) => guid === contact.ueid);
-    const person = { contactId: contact.contactId, ...(user ? personOf(user) : outsider(contact)) };
+    const person = {
+      contactId: contact.contactId,
+      ...(user ? detailsOf(user) : contactDetailsOf(contact)),
+    };
     return person.emailAddress === this.purchaser?.emailAddress ? undefined : person;
   }
 
   /** Returns undefined if there is no such person. */
-  findNamed(sent: NewSignatory): Signatory | RefusalReason | undefined {
+  findChosen(sent: NewSignatory): Signatory | RefusalReason | undefined {
     const { purchaser, mainContact } = this;
     const title = sent.title?.trim();
-    if (!('contactId' in sent)) return this.invited(sent, title);
+    if (!('contactId' in sent)) return this.newSignatory(sent, title);
     const person = [purchaser, mainContact].find((one) => one?.contactId === sent.contactId);
     if (!person) return undefined;
     const { contactId: _contactId, ...known } = person;
@@ -46,7 +49,7 @@ export class Signatories {
     };
   }
 
-  private invited(
+  private newSignatory(
     sent: Partial<SignatoryContact>,
     title: string | undefined,
   ): Signatory | RefusalReason {
@@ -75,14 +78,14 @@ export class Signatories {
   }
 }
 
-const personOf = ({ guid, firstName, lastName, email, phone }: User) => ({
+const detailsOf = ({ guid, firstName, lastName, email, phone }: User) => ({
   ueid: guid,
   firstName,
   lastName,
   emailAddress: email,
   ...(phone && { phoneNumber: phone.areaCode + phone.number }),
 });
-function outsider({ firstName, lastName, communication }: CompanyContact) {
+function contactDetailsOf({ firstName, lastName, communication }: CompanyContact) {
   const { telecom: [phone] = [], email: [email] = [] } = communication ?? {};
   return {
     firstName,

@@ -18,7 +18,7 @@ export class SigningBook {
   readonly signatories: Signatories;
   /** The company's legal data, as it appears in the agreement. */
   legalInformation: LegalInformation | undefined;
-  private readonly made: SetupDocuments;
+  private readonly allDocuments: SetupDocuments;
   /** Only for companies that accept the firm's terms in the portal. */
   private readonly agreement: UserRegistrationGroup | undefined;
 
@@ -27,7 +27,7 @@ export class SigningBook {
     private readonly world: World,
   ) {
     this.signatories = new Signatories(company, world);
-    this.made = new SetupDocuments(company);
+    this.allDocuments = new SetupDocuments(company);
     if (sampleProgressByCaid[company.caid]?.agreesInPortal)
       this.agreement = {
         id: `${company.clientId}-G1`,
@@ -37,14 +37,15 @@ export class SigningBook {
   }
 
   get documents(): readonly SetupDocument[] {
-    return this.made.documentsFor(this.world.book('company', this.company).taxes.states, this.now);
+    const { taxes } = this.world.book('company', this.company);
+    return this.allDocuments.documentsFor(taxes.states, this.now);
   }
   get group(): UserRegistrationGroup | undefined {
     return (
       this.agreement && {
         ...this.agreement,
         signatorySelectionComplete: this.signatories.current !== undefined,
-        msaSigningComplete: this.isAgreed,
+        msaSigningComplete: this.isAgreementSigned,
       }
     );
   }
@@ -57,51 +58,53 @@ export class SigningBook {
     return undefined;
   }
 
-  tasks = (onlySelected = false): DocumentTask[] =>
+  tasks = ({ onlySelected = false } = {}): DocumentTask[] =>
     this.documents
       .filter(({ isSelected }) => isSelected || !onlySelected)
-      .map((one) => one.record(this.now, !this.signatories.current?.purchasingAuthority));
+      .map((document) =>
+        document.record(this.now, { isInvited: !this.signatories.current?.purchasingAuthority }),
+      );
   get isAllSigned(): boolean {
-    return this.documents.every((one) => !one.isSelected || one.isSigned(this.now));
+    return this.documents.every((document) => !document.isSelected || document.isSigned(this.now));
   }
-  private get isAgreed(): boolean {
-    return this.documents.every((one) => !one.isAgreement || one.isSigned(this.now));
+  private get isAgreementSigned(): boolean {
+    return this.documents.every((document) => !document.isAgreement || document.isSigned(this.now));
   }
 
   /**
    * Changes who signs for the company. The previous signatory doesn't have to sign any more.
    * Returns undefined if there is no such person.
    */
-  nameSignatory(sent: NewSignatory): RefusalReason | 'done' | undefined {
+  chooseSignatory(sent: NewSignatory): RefusalReason | 'done' | undefined {
     if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
-    const signatory = this.signatories.findNamed(sent);
+    const signatory = this.signatories.findChosen(sent);
     if (!signatory || 'id' in signatory) return signatory;
     const { current } = this.signatories;
     this.signatories.current = signatory;
-    const isSame =
+    const isSamePerson =
       current?.emailAddress === signatory.emailAddress &&
       current?.purchasingAuthority === signatory.purchasingAuthority;
-    if (!isSame) for (const one of this.documents) one.withdraw(this.now);
+    if (!isSamePerson) for (const document of this.documents) document.withdraw(this.now);
     return 'done';
   }
   select(ids: readonly string[]): void {
-    for (const one of this.documents) one.choose(ids.includes(one.id), this.now);
+    for (const document of this.documents) document.choose(ids.includes(document.id), this.now);
   }
   /** Creates the documents that don't exist yet, and sends their links to the signatory. */
   makeEnvelopes(): RefusalReason | undefined {
     const signatory = this.signatories.current;
     if (!signatory) return { id: 'SETUP332' };
     const { ueid, firstName, lastName, emailAddress: email } = signatory;
-    this.tell(
-      this.documents.filter((one) =>
-        one.make({ ueid, name: `${firstName} ${lastName}`, email }, this.now, this.file),
-      ),
+    const signer = { ueid, name: `${firstName} ${lastName}`, email };
+    const newDocuments = this.documents.filter((document) =>
+      document.makeEnvelope(signer, this.now, this.file),
     );
+    this.emailLinks(newDocuments);
     return undefined;
   }
   invite(documents: readonly SetupDocument[]): void {
     for (const { envelope } of documents) envelope?.sendAgain(this.now);
-    this.tell(documents.filter(({ envelope }) => envelope?.canBeSigned(this.now)));
+    this.emailLinks(documents.filter(({ envelope }) => envelope?.canBeSigned(this.now)));
   }
 
   /** Returns the address of the signing page. Only the signatory gets one. */
@@ -111,17 +114,12 @@ export class SigningBook {
     returnTo: string,
   ): string | RefusalReason | undefined {
     const { envelope } = document;
-    if (
-      envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid
-    )
-      return undefined;
-    if (!envelope || !(document.isAgreement || this.isAgreed)) return { id: 'SETUP101' };
+    const signer = envelope ? envelope.signer : this.signatories.current;
+    if (signer?.ueid !== user.guid) return undefined;
+    if (!envelope || !(document.isAgreement || this.isAgreementSigned)) return { id: 'SETUP101' };
     // A signatory who declined to sign can open the document again.
-    if (
-      !envelope.canBeSigned(this.now) &&
-      !envelope.sendAgain(this.now) &&
-      envelope.stateAt(this.now) === envelopeEvents.unverified
-    )
+    const isOpen = envelope.canBeSigned(this.now) || envelope.sendAgain(this.now);
+    if (!isOpen && envelope.stateAt(this.now) === envelopeEvents.unverified)
       return { id: 'SETUP335' };
     return signingAddress(this.company, envelope.createLink(returnTo));
   }
@@ -133,14 +131,9 @@ export class SigningBook {
   }
   get messages(): SupportMessage[] {
     const hasFailed = this.documents.some(({ envelope }) => envelope?.failures);
-    return hasFailed
-      ? [
-          {
-            type: failedIdentityMessage.type,
-            status: this.isUnverified ? failedIdentityMessage.active : 'RESOLVED',
-          },
-        ]
-      : [];
+    if (!hasFailed) return [];
+    const status = this.isUnverified ? failedIdentityMessage.active : 'RESOLVED';
+    return [{ type: failedIdentityMessage.type, status }];
   }
 
   /** Stores a signed document with the company's documents. */
@@ -159,7 +152,7 @@ export class SigningBook {
       .add({ ...document, workerVisible: false, sharedWorkers: [] });
   };
   /** Emails the links to the signatory. The purchaser signs in the portal and doesn't need them. */
-  private tell(documents: readonly SetupDocument[]): void {
+  private emailLinks(documents: readonly SetupDocument[]): void {
     const { purchasingAuthority, emailAddress = '', firstName } = this.signatories.current ?? {};
     if (purchasingAuthority || documents.length === 0) return;
     const links = documents.map(

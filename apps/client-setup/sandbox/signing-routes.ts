@@ -16,24 +16,25 @@ import { signingPages } from './signing-site';
 type AreaRequest = SandboxRequest<'onboarding'>;
 
 /** Handles requests that name documents by their `taskIds`. */
-const naming =
-  (work: (asked: AreaRequest, named: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
+const withDocuments =
+  (work: (asked: AreaRequest, documents: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
     const { taskIds } = asked.body ?? {};
     if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
-    const named = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
-    return named.length < new Set(taskIds).size
-      ? refuse(400, [], 'The company has no such documents.')
-      : work(asked, named);
+    const chosen = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
+    if (chosen.length < new Set(taskIds).size)
+      return refuse(400, [], 'The company has no such documents.');
+    return work(asked, chosen);
   };
 
-const shown = (signatory: Signatory | undefined) => signatory && markSandboxOnly(signatory, 'ueid');
+const recordOf = (signatory: Signatory | undefined) =>
+  signatory && markSandboxOnly(signatory, 'ueid');
 
 function saveSignatory(asked: AreaRequest): void {
   const { book, body, company } = asked;
   if (body?.caid !== company.caid || body.authorizedSignatory !== true)
     refuse(400, [], 'See `NewSignatory`.');
-  const outcome =
-    book.signing.nameSignatory(body) ?? refuse(400, [], 'The company knows no such contact.');
+  const outcome = book.signing.chooseSignatory(body);
+  if (!outcome) refuse(400, [], 'The company knows no such contact.');
   if (outcome !== 'done') refuseWith(outcome, asked, outcome.id === 'SETUP333' ? 422 : 409);
 }
 function addressOf(asked: AreaRequest): unknown {
@@ -49,7 +50,8 @@ function addressOf(asked: AreaRequest): unknown {
     : refuseWith(address, asked, 409);
 }
 
-const submitting = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
+/** Handles requests about the submission, and returns its new state. */
+const aboutSubmission = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
   const { book, company, parameters, language } = asked;
   if (book.tasksOf([taskNames.submit]).length === 0) return refuse(404);
   if (parameters['cltAcctNbr'] !== company.displayId)
@@ -71,7 +73,7 @@ function submit(asked: AreaRequest): void {
   }
   const refusal = book.whyNotSubmitted;
   if (refusal) refuseWith(refusal, asked, 409);
-  submission.submit(hasPriorWages);
+  submission.submit({ hasPriorWages });
 }
 
 function decideCoverage({ book, body }: AreaRequest): void {
@@ -99,24 +101,26 @@ const documents = `${client}/document-tasks`;
 export const signingRoutes: Routes<'onboarding'> = {
   ...signingPages,
   [`GET ${documents}`]: ({ book, parameters }) => ({
-    content: book.signing.tasks(parameters['onlySelected'] === 'true'),
+    content: book.signing.tasks({ onlySelected: parameters['onlySelected'] === 'true' }),
   }),
   [`PUT ${documents}`]: (asked) => {
     const refusal = asked.book.signing.makeEnvelopes();
     return refusal ? refuseWith(refusal, asked, 409) : { content: asked.book.signing.tasks() };
   },
-  [`PATCH ${documents}`]: naming(({ book, body }) => {
+  [`PATCH ${documents}`]: withDocuments(({ book, body }) => {
     book.signing.select(body.taskIds);
     return { content: book.signing.tasks() };
   }),
-  [`POST ${documents}/invitations`]: naming(({ book }, named) => book.signing.invite(named)),
+  [`POST ${documents}/invitations`]: withDocuments(({ book }, chosen) =>
+    book.signing.invite(chosen),
+  ),
   [`POST ${documents}/:taskId/signing-address`]: addressOf,
 
   [`GET ${client}/signatory`]: ({ book }) => {
     const { current, purchaser, mainContact } = book.signing.signatories;
     return {
-      current: shown(current),
-      contacts: { purchaser: shown(purchaser), mainContact: shown(mainContact) },
+      current: recordOf(current),
+      contacts: { purchaser: recordOf(purchaser), mainContact: recordOf(mainContact) },
     };
   },
   [`POST ${client}/signatory`]: saveSignatory,
@@ -129,8 +133,8 @@ export const signingRoutes: Routes<'onboarding'> = {
     content: book.signing.messages.filter(({ type }) => type === parameters['type']),
   }),
 
-  'GET /onboarding-rem/submission/:caid': submitting(() => undefined),
-  'POST /onboarding-rem/submission/:caid': submitting(submit),
+  'GET /onboarding-rem/submission/:caid': aboutSubmission(() => undefined),
+  'POST /onboarding-rem/submission/:caid': aboutSubmission(submit),
   'POST /onboarding-rem/submission/:caid/completion': ({ book, user }) => {
     if (user.kind !== 'staff') return refuse(403);
     return book.submission.status === 'SUCCESS' ? book.submission.complete() : refuse(409);

@@ -6,14 +6,14 @@ import { answerWithMessageIds } from './answer-with-message-ids';
 
 const sandbox = sandboxPerTest('owner');
 
-const later = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
+const pass = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 const ask = (address: string, sent?: object, username = 'owner') =>
   answerWithMessageIds(sandbox.ask(username, address, sent));
 /**
  * Ends the signing on the signing service's page. Anyone with the link can open that page, so the
  * cookie doesn't matter.
  */
-async function end(address: string, event: string): Promise<string | null> {
+async function signerEnds(address: string, event: string): Promise<string | null> {
   const body = new FormData();
   body.set('event', event);
   const answer = await sandbox.fetch(address, {
@@ -29,12 +29,12 @@ const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const documents = `${copl}/document-tasks`;
 const groups = '/user-registration-rem/user-registration-groups';
 const submission = `/onboarding-rem/submission/${caid}`;
-const ofClient = '?cltAcctNbr=0172%206035';
+const account = '?cltAcctNbr=0172%206035';
 
 const purchaser = { caid, authorizedSignatory: true, title: 'Owner', contactId: '10172-P1' };
-const { contactId: _contactId, ...anybody } = purchaser;
 const sam = {
-  ...anybody,
+  caid,
+  authorizedSignatory: true,
   title: 'Partner',
   firstName: 'Sam',
   lastName: 'Rye',
@@ -43,7 +43,8 @@ const sam = {
 };
 const returnTo = 'https://portal.example/?lang=es#?app=CsoMsaApp';
 
-async function agree() {
+/** The client accepts the terms and confirms its legal data. */
+async function acceptTerms() {
   const { content } = await ask(`GET ${groups}/${caid}`);
   await ask(`PATCH ${groups}/${caid}/tou-ack/${content.id}`, { touAck: true });
   const address = {
@@ -61,34 +62,45 @@ async function agree() {
   });
   await ask(`PATCH ${groups}/groups/legal-information-complete`, { caid });
 }
-const statuses = (all: DocumentTask[]) =>
-  all.map(({ details }) => details?.documentTaskDetails?.envelopeStatus);
-const current = async () => statuses((await ask(`GET ${documents}`)).content);
+const statusesOf = (tasks: DocumentTask[]) =>
+  tasks.map(({ details }) => details?.documentTaskDetails?.envelopeStatus);
+async function loadStatuses() {
+  const { content } = await ask(`GET ${documents}`);
+  return statusesOf(content);
+}
+async function agreementStatus() {
+  const [status] = await loadStatuses();
+  return status;
+}
 const addressOf = async (id: string, username?: string) =>
   ask(`POST ${documents}/${id}/signing-address`, { returnTo }, username);
-const sign = async (event = 'signing_complete') =>
-  end((await addressOf('10172-D0')).content.url, event);
-const linksTo = (email: string) =>
-  sandbox.world.outbox
-    .filter(({ to }) => to === email)
-    .map(({ text = '' }) => text.match(/\/sandbox\S+/g) ?? []);
+/** The signatory opens the agreement from the portal, and signs it or does something else. */
+async function signAgreement(event = 'signing_complete') {
+  const { content } = await addressOf('10172-D0');
+  return signerEnds(content.url, event);
+}
+/** Returns the links in each email to this address. */
+function linksTo(emailAddress: string): string[][] {
+  const emails = sandbox.world.outbox.filter(({ to }) => to === emailAddress);
+  return emails.map(({ text = '' }) => text.match(/\/sandbox\S+/g) ?? []);
+}
 
-const taskCalled = async (name: string) => {
+async function loadTask(name: string) {
   const { content } = await ask(`GET ${copl}/progress`);
-  return content.templates
-    .flatMap((one: any) => one.activities.flatMap((activity: any) => activity.tasks))
-    .find((one: any) => one.name === name);
-};
+  const activities = content.templates.flatMap((template: any) => template.activities);
+  const tasks = activities.flatMap((activity: any) => activity.tasks);
+  return tasks.find((task: any) => task.name === name);
+}
 async function complete(name: string) {
-  const { companyTaskId } = await taskCalled(name);
+  const { companyTaskId } = await loadTask(name);
   return ask(`PATCH ${copl}/company-tasks`, [
     { companyTaskId, patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },
   ]);
 }
 
 test('The client accepts the service agreement step by step, and staff can’t accept it for them', async () => {
-  const group = async () => (await ask(`GET ${groups}/${caid}`)).content;
-  const { id } = await group();
+  const loadGroup = async () => (await ask(`GET ${groups}/${caid}`)).content;
+  const { id } = await loadGroup();
   expect(await ask(`POST ${copl}/signatory`, purchaser)).toMatchObject({
     status: 409,
     ids: ['SETUP331'],
@@ -99,76 +111,73 @@ test('The client accepts the service agreement step by step, and staff can’t a
   expect(
     await ask(`PATCH ${groups}/${caid}/tou-ack/${id}`, { touAck: true }, 'staff'),
   ).toMatchObject({ status: 403 });
-  expect((await group()).touAck).toBe(false);
-  await agree();
+  expect(await loadGroup()).toMatchObject({ touAck: false });
+  await acceptTerms();
   await ask(`POST ${copl}/signatory`, purchaser);
-  expect(await group()).toMatchObject({
+  expect(await loadGroup()).toMatchObject({
     signatorySelectionComplete: true,
     msaSigningComplete: false,
   });
   await ask(`PUT ${documents}`);
-  expect(await sign()).toMatch(
+  expect(await signAgreement()).toMatch(
     /^\/\?lang=es&envelopeId=.+&signingEvent=signing_complete#\?app=CsoMsaApp$/,
   );
-  expect((await group()).msaSigningComplete).toBe(false);
-  later(4);
-  expect((await group()).msaSigningComplete).toBe(true);
+  expect(await loadGroup()).toMatchObject({ msaSigningComplete: false });
+  pass(4);
+  expect(await loadGroup()).toMatchObject({ msaSigningComplete: true });
   expect(await ask(`GET ${groups}/A10170`)).toMatchObject({ status: 404 });
 });
 
 test('The owner signs the agreement, her partner signs the rest by email, and staff resend what failed', async () => {
-  await agree();
+  await acceptTerms();
   await ask(`POST ${copl}/signatory`, purchaser);
   await ask(`PUT ${documents}`);
-  await sign();
+  await signAgreement();
   // The signatory can be changed right after signing, because the service hasn't been notified of
   // the signature yet.
   expect(await ask(`POST ${copl}/signatory`, sam)).toMatchObject({ status: 204 });
   await complete(taskNames.signatory);
-  const { content: all } = await ask(`GET ${documents}`);
-  expect(
-    await ask(`PATCH ${documents}`, {
-      taskIds: all.slice(1, 3).map((one: DocumentTask) => one.id),
-    }),
-  ).toMatchObject({ status: 200 });
+  const taskIds = ['10172-D1', '10172-D2'];
+  expect(await ask(`PATCH ${documents}`, { taskIds })).toMatchObject({ status: 200 });
   await complete(taskNames.documents);
   await Promise.all([1, 2, 3].map(() => ask(`PUT ${documents}`)));
-  later(4);
-  expect(await current()).toEqual(['COMPLETED', 'SENT', 'SENT', undefined]);
+  pass(4);
+  expect(await loadStatuses()).toEqual(['COMPLETED', 'SENT', 'SENT', undefined]);
   expect(await addressOf('10172-D1')).toMatchObject({ status: 403 });
   expect(await complete(taskNames.serviceAgreement)).toMatchObject({
     status: 409,
     ids: ['SETUP334'],
   });
 
-  const [links = [], ...more] = linksTo('sam@example.com');
+  const emails = linksTo('sam@example.com');
+  expect(emails).toHaveLength(1);
+  const links = emails[0]!;
   expect(links).toHaveLength(2);
-  expect(more).toEqual([]);
-  for (const link of links) await end(link, 'signing_complete');
-  expect(await ask(`POST ${submission}${ofClient}`, {})).toMatchObject({ status: 409 });
-  later(4);
+  for (const link of links) await signerEnds(link, 'signing_complete');
+  expect(await ask(`POST ${submission}${account}`, {})).toMatchObject({ status: 409 });
+  pass(4);
   for (const name of [taskNames.serviceAgreement, taskNames.recommended])
     expect(await complete(name)).toMatchObject({ status: 204 });
   expect(await complete(taskNames.submit)).toMatchObject({ status: 409 });
 
-  expect(await ask(`POST ${submission}${ofClient}`, {}, 'staff')).toMatchObject({ status: 403 });
-  expect(await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true })).toMatchObject({
+  expect(await ask(`POST ${submission}${account}`, {}, 'staff')).toMatchObject({ status: 403 });
+  expect(await ask(`POST ${submission}${account}`, { hasPriorWages: true })).toMatchObject({
     overallStatus: 'PENDING',
   });
-  expect(await taskCalled(taskNames.submit)).toMatchObject({
+  expect(await loadTask(taskNames.submit)).toMatchObject({
     isOnHold: true,
     onHoldDescription: 'SUBMIT_SUCCESS',
   });
-  later(6);
+  pass(6);
   const failed = {
     overallStatus: 'FAILED',
     errors: [{ errorCode: 'SETUP341' }],
     hasPriorWages: true,
   };
-  expect(await ask(`GET ${submission}${ofClient}`)).toMatchObject(failed);
-  expect(await taskCalled(taskNames.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
+  expect(await ask(`GET ${submission}${account}`)).toMatchObject(failed);
+  expect(await loadTask(taskNames.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
   expect(await ask(`POST ${submission}/completion`, {}, 'staff')).toMatchObject({ status: 409 });
-  const repeated = await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true }, 'staff');
+  const repeated = await ask(`POST ${submission}${account}`, { hasPriorWages: true }, 'staff');
   expect(repeated).toEqual({
     status: 200,
     ids: [],
@@ -183,48 +192,50 @@ test('The owner signs the agreement, her partner signs the rest by email, and st
 });
 
 test('A signer who fails the identity check can’t sign until the firm has resolved it', async () => {
-  await agree();
+  await acceptTerms();
   await ask(`POST ${copl}/signatory`, purchaser);
   await ask(`PUT ${documents}`);
-  const messages = async () =>
+  const loadMessages = async () =>
     (await ask(`GET ${copl}/support-messages?type=SIGN_DOCUMENTS_KBA_FAILURE`)).content;
-  expect(await messages()).toEqual([]);
-  await sign('id_check_failed');
-  later(4);
-  expect(await current()).toContain('AUTHENTICATION_FAILED');
-  expect(await messages()).toMatchObject([{ status: 'ACTIVE' }]);
-  expect(await taskCalled(taskNames.serviceAgreement)).toMatchObject({
+  expect(await loadMessages()).toEqual([]);
+  await signAgreement('id_check_failed');
+  pass(4);
+  expect(await loadStatuses()).toContain('AUTHENTICATION_FAILED');
+  expect(await loadMessages()).toMatchObject([{ status: 'ACTIVE' }]);
+  expect(await loadTask(taskNames.serviceAgreement)).toMatchObject({
     onHoldDescription: 'KBA_PAUSE',
   });
   await ask(`POST ${documents}/invitations`, { taskIds: ['10172-D0'] });
   expect(await addressOf('10172-D0')).toMatchObject({ status: 409, ids: ['SETUP335'] });
-  later(120);
-  expect(await messages()).not.toContainEqual(expect.objectContaining({ status: 'ACTIVE' }));
-  expect(await taskCalled(taskNames.serviceAgreement)).toMatchObject({ isOnHold: false });
-  await sign();
-  later(4);
-  expect(await current()).toContain('COMPLETED');
+  pass(120);
+  expect(await loadMessages()).not.toContainEqual(expect.objectContaining({ status: 'ACTIVE' }));
+  expect(await loadTask(taskNames.serviceAgreement)).toMatchObject({ isOnHold: false });
+  await signAgreement();
+  pass(4);
+  expect(await loadStatuses()).toContain('COMPLETED');
 });
 
 test('A signing link expires when the signatory changes, and a signer who declined is asked again', async () => {
-  await agree();
-  await ask(`POST ${copl}/signatory`, { ...anybody, contactId: '10172-C1' });
+  await acceptTerms();
+  await ask(`POST ${copl}/signatory`, { ...purchaser, contactId: '10172-C1' });
   await ask(`PUT ${documents}`);
-  const [[first] = []] = linksTo('ilse.vandermeer@example.com');
+  const [[formerLink] = []] = linksTo('ilse.vandermeer@example.com');
   await ask(`POST ${copl}/signatory`, sam);
   await ask(`PUT ${documents}`);
-  await end(first, 'signing_complete');
-  later(4);
-  expect((await current())[0]).toBe('SENT');
+  await signerEnds(formerLink!, 'signing_complete');
+  pass(4);
+  expect(await agreementStatus()).toBe('SENT');
 
-  await end(linksTo('sam@example.com')[0]![0], 'decline');
-  later(4);
+  const [[firstLink] = []] = linksTo('sam@example.com');
+  await signerEnds(firstLink!, 'decline');
+  pass(4);
   await ask(`PUT ${documents}`);
-  expect((await current())[0]).toBe('DECLINED');
+  expect(await agreementStatus()).toBe('DECLINED');
   await ask(`POST ${documents}/invitations`, { taskIds: ['10172-D0'] });
-  await end(linksTo('sam@example.com')[1]![0], 'signing_complete');
-  later(4);
-  expect((await current())[0]).toBe('COMPLETED');
+  const [, [secondLink] = []] = linksTo('sam@example.com');
+  await signerEnds(secondLink!, 'signing_complete');
+  pass(4);
+  expect(await agreementStatus()).toBe('COMPLETED');
 });
 
 test.each<
@@ -276,7 +287,7 @@ test.each<
     { status: 400 },
   ],
 ])('The service refuses a signing request: %s', async (_what, address, sent, username, refused) => {
-  await agree();
+  await acceptTerms();
   expect(await ask(address, sent, username)).toMatchObject(refused);
 });
 

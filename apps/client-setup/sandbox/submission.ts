@@ -2,7 +2,8 @@ import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Submission } from '../src/signing/signing-service';
 import { setupMessage } from './messages';
 
-const fewSeconds = 5000;
+/** How long the firm takes to process a submission, in milliseconds. */
+const processingTime = 5000;
 
 /** Keeps the state of the whole set-up after the client has submitted it. */
 export class SubmissionBook {
@@ -18,9 +19,9 @@ export class SubmissionBook {
   ) {}
 
   get status(): Submission['overallStatus'] {
-    if (this.sentAt === undefined || this.isRepeated)
-      return this.isRepeated ? 'SUCCESS' : undefined;
-    if (this.now() < this.sentAt + fewSeconds) return 'PENDING';
+    if (this.isRepeated) return 'SUCCESS';
+    if (this.sentAt === undefined) return undefined;
+    if (this.now() < this.sentAt + processingTime) return 'PENDING';
     return this.isFaulty ? 'FAILED' : 'SUCCESS';
   }
   /**
@@ -30,11 +31,13 @@ export class SubmissionBook {
   get isDone(): boolean {
     return this.status === 'SUCCESS' && (this.isCompleted || !this.isRepeated);
   }
-  get hold(): string | undefined {
-    return this.status && (this.status === 'FAILED' ? 'SUBMIT_FAIL' : 'SUBMIT_SUCCESS');
+  /** Why the last task of the set-up is on hold. */
+  get holdReason(): string | undefined {
+    if (!this.status) return undefined;
+    return this.status === 'FAILED' ? 'SUBMIT_FAIL' : 'SUBMIT_SUCCESS';
   }
 
-  submit(hasPriorWages: boolean | undefined): void {
+  submit({ hasPriorWages }: Pick<Submission, 'hasPriorWages'>): void {
     this.sentAt = this.now();
     this.hasPriorWages = hasPriorWages;
   }

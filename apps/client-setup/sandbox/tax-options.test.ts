@@ -1,6 +1,6 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { taxActivityNames, templateNames } from '../src/codes';
+import { taskNames, taxActivityNames, templateNames } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
 import { answerWithMessageIds } from './answer-with-message-ids';
 
@@ -8,46 +8,51 @@ const sandbox = sandboxPerTest('owner');
 const copl = '/onboarding-rem/copl/onboarding-clients';
 const ask = (address: string, sent?: object | FormData, username = 'owner') =>
   answerWithMessageIds(sandbox.ask(username, address.replace(' ', ` ${copl}/`), sent));
-async function options(caid: string): Promise<[string, [string, string][]]> {
+/** Returns the status of the activity, and those of its tasks. */
+async function loadOptionsActivity(caid: string) {
   const { content } = await ask(`GET ${caid}/progress`);
   const { activities } = (content.templates as OnboardingTemplate[]).find(
     ({ name }) => name === templateNames.taxes,
   )!;
   const { status, tasks } = activities.find(({ name }) => name === taxActivityNames.options)!;
-  return [status, tasks.map((task) => [task.name, task.status])];
+  const statusOf = (taskName: string) => tasks.find(({ name }) => name === taskName)?.status;
+  return {
+    status,
+    products: statusOf(taskNames.optionalProducts),
+    address: statusOf(taskNames.physicalAddress),
+  };
 }
 
 test('A street address is requested only while the legal address is a PO box', async () => {
-  expect(await options('A10170')).toEqual([
-    'NOT_STARTED',
-    [
-      ['OPTIONAL_PRODUCTS', 'CREATED'],
-      ['PHYSICAL_ADDRESS', 'CREATED'],
-    ],
-  ]);
-  expect((await options('A10172'))[0]).toBe('COMPLETED');
+  expect(await loadOptionsActivity('A10170')).toEqual({
+    status: 'NOT_STARTED',
+    products: 'CREATED',
+    address: 'CREATED',
+  });
+  expect(await loadOptionsActivity('A10172')).toMatchObject({ status: 'COMPLETED' });
   const { addresses } = sandbox.world.book('company', 'A10170');
   const street = {
     postalAddressType: 'STREET_ADDRESS',
     address1: '8 King Street',
     city: 'Columbus',
     state: 'OHIO',
+    postalCode: '43215',
+    country: 'US',
   } as const;
-  const whole = { ...street, postalCode: '43215', country: 'US' };
   const { postalAddressType } = addresses.legal;
-  addresses.moveLegal(whole);
-  expect((await options('A10170'))[1][1]).toEqual(['PHYSICAL_ADDRESS', 'DISABLED']);
-  addresses.moveLegal({ ...whole, postalAddressType, poBoxNumber: '7' });
-  expect((await options('A10170'))[1][1]).toEqual(['PHYSICAL_ADDRESS', 'CREATED']);
+  addresses.moveLegal(street);
+  expect(await loadOptionsActivity('A10170')).toMatchObject({ address: 'DISABLED' });
+  addresses.moveLegal({ ...street, postalAddressType, poBoxNumber: '7' });
+  expect(await loadOptionsActivity('A10170')).toMatchObject({ address: 'CREATED' });
 
   for (const address1 of ['P.O. Box 12', ''])
     expect(
-      await ask('PUT A10170/physical-address', { address: { ...whole, address1 } }),
+      await ask('PUT A10170/physical-address', { address: { ...street, address1 } }),
     ).toMatchObject({ status: 422, ids: ['SETUP352'] });
   expect((await ask('GET A10170/physical-address')).content).toEqual({});
-  expect(await ask('PUT A10170/physical-address', { address: whole })).toMatchObject({
+  expect(await ask('PUT A10170/physical-address', { address: street })).toMatchObject({
     status: 200,
-    content: { address: whole },
+    content: { address: street },
   });
 });
 

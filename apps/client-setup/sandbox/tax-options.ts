@@ -14,13 +14,18 @@ import { offeredProductCodesOf } from './plan';
 export class TaxOptions {
   private readonly answers = new Map<string, boolean>();
   private savedAddress: NewAddress | undefined;
+  /** True if the client has answered all questions before. */
+  private readonly isCompleted: boolean;
 
   constructor(
     private readonly company: Company,
     private readonly world: World,
-    private readonly isSettled: boolean,
+    { isCompleted }: { isCompleted: boolean },
   ) {
-    if (isSettled) for (const [at, code] of this.offers.entries()) this.answers.set(code, at === 0);
+    this.isCompleted = isCompleted;
+    // The sample client has accepted only the first product.
+    if (isCompleted)
+      for (const [index, code] of this.offers.entries()) this.answers.set(code, index === 0);
   }
 
   get products(): OptionalProducts {
@@ -30,7 +35,7 @@ export class TaxOptions {
     }));
     return {
       productInfo,
-      ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }),
+      ...(!this.isCompleted && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }),
     };
   }
   /** Saves the answers. Returns undefined if a product isn't offered to the company. */
@@ -45,11 +50,9 @@ export class TaxOptions {
   }
 
   get address(): NewAddress | undefined {
+    if (this.savedAddress || !this.isCompleted) return this.savedAddress;
     const { places } = this.book;
-    return (
-      this.savedAddress ??
-      (this.isSettled ? places.postalAddressOf(places.locations[0]!.primaryId) : undefined)
-    );
+    return places.postalAddressOf(places.locations[0]!.primaryId);
   }
   moveTo(address: NewAddress): RefusalReason | undefined {
     if (!this.book.places.isPlace(address)) return { id: 'SETUP352' };
@@ -60,7 +63,8 @@ export class TaxOptions {
   /** The street address is only needed if the legal address is a PO box. */
   addressStatus(present: SetupTaskStatus): SetupTaskStatus {
     if (!isPOBox(this.book.addresses.legal)) return 'DISABLED';
-    return present === 'DISABLED' ? (this.address ? 'COMPLETED' : 'CREATED') : present;
+    if (present !== 'DISABLED') return present;
+    return this.address ? 'COMPLETED' : 'CREATED';
   }
 
   private get offers(): readonly string[] {
@@ -77,9 +81,8 @@ export const taxOptionRoutes: Routes<'onboarding'> = {
   [`GET ${client}/optional-products`]: ({ book }) => book.taxOptions.products,
   [`PUT ${client}/optional-products`]: (asked) => {
     const { taxOptions: options } = asked.book;
-    const outcome =
-      options.choose(asked.body?.productInfo) ??
-      refuse(400, [], 'Send as “productInfo” what GET offers.');
+    const outcome = options.choose(asked.body?.productInfo);
+    if (!outcome) return refuse(400, [], 'Send as “productInfo” what GET offers.');
     return outcome === 'done' ? options.products : refuseWith(outcome, asked);
   },
   [`GET ${client}/physical-address`]: ({ book }) => ({

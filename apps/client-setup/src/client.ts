@@ -1,12 +1,18 @@
 import type { JsonPatchOperation } from '@vandrel/company/profile';
-import { idsAsStrings, inLanguage, record, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  record,
+  rows,
+  storedRecord,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import { recordOrBareList } from './record-or-bare-list';
 import type { OnboardingTemplate } from './records';
 
 /** Sent when the list of administrators changes. Screens that show it reload. */
 export const ADMINISTRATORS_CHANGED = 'vandrel.app.clientSetup.administrators.changed';
-const people = { changesClient: true, tells: ADMINISTRATORS_CHANGED };
+const change = { changesClient: true, tells: ADMINISTRATORS_CHANGED };
 
 interface ClientTask {
   companyTaskId: string;
@@ -52,9 +58,12 @@ export interface ProductSubscription {
   productCode?: string;
   productName?: string;
 }
-const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-with': 'html5' };
+const jsonPatchHeaders = {
+  'Content-Type': 'application/json-patch+json',
+  'x-requested-with': 'html5',
+};
 
-const company = '/v1/companies/:caid/users';
+const users = '/v1/companies/:caid/users';
 
 /**
  * The service for the progress of a new client's set-up, and for the administrators who work on it.
@@ -87,20 +96,23 @@ export const onboardingService = restService(
       'productSubscriptions',
     ),
     roleAssignments: rows(
-      get<{ role?: { id: string }; branch?: string }>()(`${company}/:userId/roleassignments`),
+      get<{ role?: { id: string }; branch?: string }>()(`${users}/:userId/roleassignments`),
     ),
-    administrators: rows(get<Administrator>()(company)),
-    administrator: record(get<Administrator>()(`${company}/:userId`)),
+    administrators: rows(get<Administrator>()(users)),
+    administrator: record(get<Administrator>()(`${users}/:userId`)),
     /**
      * If the email address of an invited administrator changes, the service sends the invitation
      * again.
      */
     changeAdministrator: storedRecord(
-      patch<unknown, JsonPatchOperation[]>()(`${company}/:userId`, { ...people, headers: asPatch }),
+      patch<unknown, JsonPatchOperation[]>()(`${users}/:userId`, {
+        ...change,
+        headers: jsonPatchHeaders,
+      }),
     ),
     invite: storedRecord(
-      post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people),
+      post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${users}/invite`, change),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -119,6 +119,9 @@ export const rights = {
 } as const;
 export type RightName = keyof typeof rights;
 
+/** The start of the product code of a bundle, which combines several products. */
+export const bundleCodePrefix = 'BDL';
+
 /** A company has this configuration while it is being set up. */
 export const onboardingConfigurationId = 'CLIENT_ONBOARDING';
 

@@ -12,11 +12,11 @@ test.each([
   ['its progress', () => onboardingService.progress({ caid }), { templates }, templates],
 ])(
   'For a company, %s can be read with or without the surrounding record',
-  async (_, ask, whole, alone) => {
+  async (_, ask, record, bareList) => {
     const { conditions } = signInToSandbox('owner');
-    for (const body of [whole, alone, { content: alone }]) {
+    for (const body of [record, bareList, { content: bareList }]) {
       conditions.add({ body, times: 1 });
-      expect(await ask()).toEqual(whole);
+      expect(await ask()).toEqual(record);
     }
     conditions.add({ body: {}, times: 1 });
     await expect(ask()).rejects.toThrow('nothing');

@@ -1,13 +1,13 @@
 import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 
-interface Held {
+interface Blockable {
   isOnHold: boolean;
   /** True if other tasks have to be completed first. */
   isBlocked: boolean;
 }
 
 /** An area of the set-up, such as the company or its people, as `progress` returns it. */
-export interface OnboardingTemplate extends Held {
+export interface OnboardingTemplate extends Blockable {
   id: string;
   name: string;
   status: SetupTaskStatus;
@@ -15,7 +15,7 @@ export interface OnboardingTemplate extends Held {
   numberOfTotalActivities: number;
   activities: OnboardingActivity[];
 }
-export interface OnboardingActivity extends Held {
+export interface OnboardingActivity extends Blockable {
   /** Unique within the template. */
   name: string;
   status: SetupTaskStatus | 'ACTION_NEEDED' | 'LOCKED' | 'INELIGIBLE';
@@ -24,7 +24,7 @@ export interface OnboardingActivity extends Held {
   tasks: OnboardingTask[];
   tasksSummary?: { external: { required: { total: number; complete: number } } };
 }
-export interface OnboardingTask extends Held {
+export interface OnboardingTask extends Blockable {
   name: string;
   /** The id with which the status of the task is changed. */
   companyTaskId: string;

@@ -27,7 +27,7 @@ export interface SetupActivity {
 }
 export interface SetupArea {
   /** The name of the area in the set-up's progress. */
-  template: string;
+  templateName: string;
   title: Key;
   /** The heading of the activity list. "{0}" is replaced with the company's name. */
   listTitle: Key;
@@ -36,15 +36,13 @@ export interface SetupArea {
   isDoneByStaff?: true;
   /** The client's users with one of these roles are asked to work on the area. */
   roles: readonly string[];
-  /**
-   * The ids for tests and automation: of the application, of its page and of the page's content.
-   */
-  autoIds?: readonly [application: string, page: string, content: string];
+  /** The ids for tests and automation. */
+  autoIds?: { application: string; page: string; content: string };
   /** In the order of the list. Activities that a company doesn't have are left out. */
   activities: readonly SetupActivity[];
 }
 
-/** Several areas have this activity, each under its own name. */
+// Several areas have these activities, each under its own name.
 const firstSteps = {
   title: 'setup.firstSteps',
   text: 'setup.firstSteps.text',
@@ -110,11 +108,11 @@ const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdm
 const payrollRoles = [securityRoles.superAdministrator, securityRoles.payrollAdministrator];
 
 /** The firm's own area uses the same ids as the payroll area. */
-const payrollIds = [
-  'vandrel.cso.payroll',
-  'vandrel.cso.payroll.csoPayroll',
-  'vandrel.cso.payroll.navigation.div',
-] as const;
+const payrollIds = {
+  application: 'vandrel.cso.payroll',
+  page: 'vandrel.cso.payroll.csoPayroll',
+  content: 'vandrel.cso.payroll.navigation.div',
+};
 
 /**
  * To add an area, add a row here, its id in `setupAppIds`, and a row for each of its tasks in
@@ -122,7 +120,7 @@ const payrollIds = [
  */
 export const setupAreas = {
   CsoCompanyApp: {
-    template: templateNames.company,
+    templateName: templateNames.company,
     title: 'setup.company',
     listTitle: 'setup.company.list',
     icon: 'quon-i-building-office-01',
@@ -130,7 +128,7 @@ export const setupAreas = {
     activities: companyActivities,
   },
   CsoFullServiceCompanyApp: {
-    template: templateNames.fullServiceCompany,
+    templateName: templateNames.fullServiceCompany,
     title: 'setup.company',
     listTitle: 'setup.company.list',
     icon: 'quon-i-building-office-01',
@@ -142,12 +140,16 @@ export const setupAreas = {
     ],
   },
   CsoPartyApp: {
-    template: templateNames.people,
+    templateName: templateNames.people,
     title: 'setup.people',
     listTitle: 'setup.people.list',
     icon: 'quon-i-people-people-01',
     roles: [securityRoles.superAdministrator, securityRoles.hrAdministrator],
-    autoIds: ['vandrel.cso.party', 'vandrel.cso.csoParty', 'vandrel.cso.party.navigation.div'],
+    autoIds: {
+      application: 'vandrel.cso.party',
+      page: 'vandrel.cso.csoParty',
+      content: 'vandrel.cso.party.navigation.div',
+    },
     activities: [
       { name: peopleActivityNames.firstSteps, ...firstSteps },
       { name: peopleActivityNames.paySchedule, ...paySchedule },
@@ -156,7 +158,7 @@ export const setupAreas = {
     ],
   },
   CsoPayrollApp: {
-    template: templateNames.payroll,
+    templateName: templateNames.payroll,
     title: 'setup.payroll',
     listTitle: 'setup.payroll.list',
     icon: 'quon-i-money-coins-01',
@@ -172,7 +174,7 @@ export const setupAreas = {
     ],
   },
   CsoTaxesApp: {
-    template: templateNames.taxes,
+    templateName: templateNames.taxes,
     title: 'setup.taxes',
     listTitle: 'setup.taxes.list',
     icon: 'quon-i-building-bank-01',
@@ -190,7 +192,7 @@ export const setupAreas = {
     ],
   },
   CsoVdxSetupApp: {
-    template: templateNames.vandrel,
+    templateName: templateNames.vandrel,
     title: 'setup.firms',
     listTitle: 'setup.firms.list',
     icon: 'quon-i-document-doclistpen-01',
@@ -208,7 +210,7 @@ export const setupAreas = {
     ],
   },
   CsoDocumentSigningApp: {
-    template: templateNames.signing,
+    templateName: templateNames.signing,
     title: 'setup.signing',
     listTitle: 'setup.signing.list',
     icon: 'quon-i-document-signature-01',
@@ -225,10 +227,11 @@ export const setupAreas = {
   },
 } as const satisfies Record<SetupAppId, SetupArea>;
 
-export const titleOf = (activity: string): Key | undefined =>
-  (Object.values(setupAreas) as SetupArea[])
-    .flatMap(({ activities: all }) => all)
-    .find(({ name }) => name === activity)?.title;
+export function activityTitleOf(activityName: string): Key | undefined {
+  const areas: SetupArea[] = Object.values(setupAreas);
+  const activities = areas.flatMap((area) => area.activities);
+  return activities.find(({ name }) => name === activityName)?.title;
+}
 
 export const isLockedForUser = ({ isDoneByStaff }: SetupArea): boolean =>
   Boolean(isDoneByStaff) && !isStaff();

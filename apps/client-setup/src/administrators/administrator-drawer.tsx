@@ -36,26 +36,26 @@ const textOf = translator<Key>();
 
 type Context = { administrator?: Administrator };
 
-const roles = Object.values(securityRoles).map(
+const assignableRoles = Object.values(securityRoles).map(
   (role) => [role, `setup.role.${role}` satisfies Key] as const,
 );
 /**
  * An administrator may have a role that can't be assigned here. The list then includes it, so that
  * it can stay.
  */
-const rolesFor = (role: string | undefined) =>
-  !role || isAssignableRole(role)
-    ? roles
-    : [...roles, [role, 'setup.role.another' satisfies Key] as const];
+function roleOptionsFor(presentRole: string | undefined) {
+  if (!presentRole || isAssignableRole(presentRole)) return assignableRoles;
+  return [...assignableRoles, [presentRole, 'setup.role.another' satisfies Key] as const];
+}
 
-const askToGiveUp = () =>
+const askToGiveUpRole = () =>
   agreedTo({
     header: 'setup.admin.giveUp',
     text: 'setup.admin.giveUp.text',
     yes: 'setup.admin.giveUp.confirm',
     isDestructive: true,
   });
-const lastOne = () =>
+const lastSuperAdministratorMessage = () =>
   new VandrelMessage(
     undefined,
     'setup.admin.last.text' satisfies Key,
@@ -64,27 +64,36 @@ const lastOne = () =>
     'setup.admin.last' satisfies Key,
   );
 
+const isLastSuperAdministratorError = (error: unknown): boolean => {
+  const { messages = [] } = (error as ValidationError).messageGroup ?? {};
+  return messages.some(({ messageId }) => messageId === lastSuperAdministratorMessageId);
+};
+
 function administratorDrawer(caid: string) {
-  let hasGivenUp = false;
-  const present = async (userId: string) =>
+  /** True if the user has given up their own role as a super administrator. */
+  let hasGivenUpRole = false;
+  const loadForm = async (userId: string) =>
     formOf(await onboardingService.administrator({ caid, userId }));
   const change = async (userId: string, after: AdministratorForm) => {
-    const before = await present(userId);
+    const before = await loadForm(userId);
     const { superAdministrator } = securityRoles;
     const isOwn = userId === userInfo().guid;
-    const isGivenUp =
+    const givesUpRole =
       isOwn && before.role === superAdministrator && after.role !== superAdministrator;
-    if (isGivenUp && !(await askToGiveUp()))
-      throw new UserCancellationError('They stay a super administrator.');
+    if (givesUpRole) {
+      const isConfirmed = await askToGiveUpRole();
+      if (!isConfirmed) throw new UserCancellationError('They stay a super administrator.');
+    }
     const changes = changesOf(before, after);
     if (changes.length === 0) return;
     const isChanged = async () => {
       try {
-        return changesOf(await present(userId), after).length === 0;
+        const stored = await loadForm(userId);
+        return changesOf(stored, after).length === 0;
       } catch (error) {
         // Administrators who gave up their own role can't load this data any more. The refusal
         // shows that the change was saved.
-        if (isGivenUp && isRefusal(error)) return true;
+        if (givesUpRole && isRefusal(error)) return true;
         throw error;
       }
     };
@@ -94,54 +103,51 @@ function administratorDrawer(caid: string) {
         isChanged,
       );
     } catch (error) {
-      const { messageGroup } = error as ValidationError;
-      if (
-        !messageGroup?.messages.some(
-          ({ messageId }) => messageId === lastSuperAdministratorMessageId,
-        )
-      )
-        throw error;
-      await showMessage(lastOne());
+      if (!isLastSuperAdministratorError(error)) throw error;
+      await showMessage(lastSuperAdministratorMessage());
       throw new UserCancellationError('The company needs a super administrator.', { cause: error });
     }
     setupAnalytics.changeAdministrator();
-    hasGivenUp = isGivenUp;
+    hasGivenUpRole = givesUpRole;
   };
-  const isIt = ({ emailAddress = '' }: Administrator, form: AdministratorForm) =>
+  const hasSameEmail = ({ emailAddress = '' }: Administrator, form: AdministratorForm) =>
     emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase();
   const invitation = new IdempotentSave<AdministratorForm, Administrator | undefined>({
     create: async (form) => {
       // A colleague may have sent the same invitation with another role.
-      const all = await onboardingService.administrators({ caid });
-      if (all.some((one) => isIt(one, form)))
+      const administrators = await onboardingService.administrators({ caid });
+      if (administrators.some((administrator) => hasSameEmail(administrator, form)))
         throw objection('setup.admin.known', form.emailAddress);
       await onboardingService.invite({ caid }, invitationOf(form));
       setupAnalytics.invite();
       return undefined;
     },
     find: () => onboardingService.administrators({ caid }),
-    isIt,
-    change: async (one, form) => {
-      await change(one.userId, form);
-      return one;
+    isIt: hasSameEmail,
+    change: async (invited, form) => {
+      await change(invited.userId, form);
+      return invited;
     },
   });
   return new EditDrawer<AdministratorForm, Context>({
     open: ({ administrator }) => formOf(administrator),
-    now: ({ administrator }) => administrator && present(administrator.userId),
+    loadCurrent: ({ administrator }) => administrator && loadForm(administrator.userId),
     save: async (form, { administrator }) => {
-      const { isInvited = false, emailAddress } = administrator ?? {};
-      await (administrator ? change(administrator.userId, form) : invitation.save(form));
-      const isSent = !administrator || (isInvited && emailAddress !== form.emailAddress);
-      return isSent
-        ? textOf('setup.admin.isSent', form.emailAddress)
-        : ('setup.admin.saved' satisfies Key);
+      const invitationText = textOf('setup.admin.isSent', form.emailAddress);
+      if (!administrator) {
+        await invitation.save(form);
+        return invitationText;
+      }
+      await change(administrator.userId, form);
+      const isInvitedAgain =
+        administrator.isInvited && administrator.emailAddress !== form.emailAddress;
+      return isInvitedAgain ? invitationText : ('setup.admin.saved' satisfies Key);
     },
-    toast: (said: string) => {
+    toast: (savedText: string) => {
       // The toast appears after the drawer has closed. Earlier, the reload would ask about unsaved
       // changes.
-      if (hasGivenUp) openAppWithReload(caid, dashboardAppId);
-      return said;
+      if (hasGivenUpRole) openAppWithReload(caid, dashboardAppId);
+      return savedText;
     },
   });
 }
@@ -156,7 +162,7 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
    * For a new administrator all fields are required. For an existing one, a field that was empty
    * can stay empty.
    */
-  const needed = (name: keyof AdministratorForm) => ({
+  const requiredField = (name: keyof AdministratorForm) => ({
     ...edit.field(name),
     required: isNew || formOf(administrator)[name] !== '',
   });
@@ -169,17 +175,17 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
       {({ role }) => (
         <>
           <QelField
-            {...needed('firstName')}
+            {...requiredField('firstName')}
             label="setup.admin.firstName"
             error="setup.admin.firstNameMissing"
           />
           <QelField
-            {...needed('lastName')}
+            {...requiredField('lastName')}
             label="setup.admin.lastName"
             error="setup.admin.lastNameMissing"
           />
           <QelField
-            {...needed('emailAddress')}
+            {...requiredField('emailAddress')}
             type="email"
             label="setup.admin.email"
             error="setup.admin.emailMissing"
@@ -192,15 +198,15 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
             {(control) => <input {...control} type="tel" pattern={phonePattern} />}
           </QelField>
           <QelField
-            {...needed('role')}
+            {...requiredField('role')}
             label="setup.admin.role"
-            options={rolesFor(administrator?.role?.id)}
+            options={roleOptionsFor(administrator?.role?.id)}
             empty="setup.admin.chooseRole"
             error="setup.admin.roleMissing"
           />
           <ul className="setup-may" aria-live="polite">
-            {permissionTextsOf(role).map((one) => (
-              <li key={one}>{text(one)}</li>
+            {permissionTextsOf(role).map((permission) => (
+              <li key={permission}>{text(permission)}</li>
             ))}
           </ul>
         </>

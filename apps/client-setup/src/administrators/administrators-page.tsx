@@ -21,6 +21,9 @@ const openAdministrator = (administrator?: Administrator) =>
   openDrawer('vandrel.app.clientSetup.drawer.administrator', { administrator });
 const toDashboard = () => openApp(dashboardAppId);
 
+const roleText = ({ role }: Administrator) =>
+  codeText('setup.role.', role && (isAssignableRole(role.id) ? role.id : 'another'));
+
 const administratorList = () =>
   list<Administrator>()({
     key: ({ userId }) => userId,
@@ -32,11 +35,10 @@ const administratorList = () =>
         sort: 'asc',
       },
       email: { text: 'setup.admin.email', value: ({ emailAddress }) => emailAddress },
-      phone: { text: 'setup.admin.phone', value: (one) => formOf(one).phone },
+      phone: { text: 'setup.admin.phone', value: (administrator) => formOf(administrator).phone },
       role: {
         text: 'setup.admin.role',
-        value: ({ role }) =>
-          codeText('setup.role.', role && (isAssignableRole(role.id) ? role.id : 'another')),
+        value: roleText,
         sort: 'asc',
       },
       status: { text: 'setup.admin.status', draw: Status },
@@ -58,7 +60,7 @@ export function AdministratorsPage() {
 }
 
 function Administrators() {
-  const all = useController(administratorList);
+  const administrators = useController(administratorList);
   return (
     <>
       <QelUnifiedHeader
@@ -69,7 +71,7 @@ function Administrators() {
         }
       />
       <QelList
-        list={all}
+        list={administrators}
         label="setup.administrators"
         onOpen={openAdministrator}
         empty={

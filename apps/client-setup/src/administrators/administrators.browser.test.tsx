@@ -7,17 +7,18 @@ import { page } from 'vitest/browser';
 import { ADMINISTRATORS_CHANGED } from '../client';
 import { manifest } from '../manifest';
 
-function open() {
+function openAdministrators() {
   vi.stubGlobal('vandrelDynamic', {
     landing: { featureSwitches: { CSO_MULTIACTOR_TOGGLE: true } },
   });
   return openApplication(manifest, 'CsoInviteAdminApp', 'owner');
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
-const changes = '/users/guid-';
+/** The start of the address to which changes of an administrator are sent. */
+const userAddress = '/users/guid-';
 
 test('An invitation is sent only once if its response is lost', async () => {
-  const { loseNextAnswer, bodiesSentTo } = await open();
+  const { loseNextAnswer, bodiesSentTo } = await openAdministrators();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Wilma');
   await page.getByLabelText('Last name').fill('Storch');
@@ -31,7 +32,7 @@ test('An invitation is sent only once if its response is lost', async () => {
 });
 
 test('A user who is already an administrator can’t be invited again', async () => {
-  const { bodiesSentTo } = await open();
+  const { bodiesSentTo } = await openAdministrators();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Otto');
   await page.getByLabelText('Last name').fill('Quince');
@@ -45,12 +46,12 @@ test('A user who is already an administrator can’t be invited again', async ()
 });
 
 test('Giving up your own role needs confirmation, and the last super administrator can’t do it', async () => {
-  const { bodiesSentTo } = await open();
+  const { bodiesSentTo } = await openAdministrators();
   await page.getByText('Odile Quince').click();
   await page.getByLabelText('Role').selectOptions('Payroll administrator');
   await button('Save').click();
   await button('Cancel').click();
-  expect(bodiesSentTo(changes)).toEqual([]);
+  expect(bodiesSentTo(userAddress)).toEqual([]);
   await button('Save').click();
   await button('Give up role').click();
   await expect.element(page.getByText('Your company needs a super administrator')).toBeVisible();
@@ -59,28 +60,28 @@ test('Giving up your own role needs confirmation, and the last super administrat
 });
 
 test('The page reloads after users give up their own role, even if the response is lost', async () => {
-  const leave = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
-  askBeforeLeaving(leave);
-  const { bodiesSentTo, conditions } = await open();
-  const give = async (name: string, role: string) => {
+  const pageIsLeft = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
+  askBeforeLeaving(pageIsLeft);
+  const { bodiesSentTo, conditions } = await openAdministrators();
+  const userGivesRole = async (name: string, role: string) => {
     await page.getByRole('button', { name }).click();
     await page.getByLabelText('Role').selectOptions(role);
     await button('Save').click();
   };
-  await give('Sam Rye', 'Super administrator');
-  await expect.poll(() => bodiesSentTo(changes)).toHaveLength(1);
-  expect(leave).not.toHaveBeenCalled();
+  await userGivesRole('Sam Rye', 'Super administrator');
+  await expect.poll(() => bodiesSentTo(userAddress)).toHaveLength(1);
+  expect(pageIsLeft).not.toHaveBeenCalled();
   conditions.add({ address: '/users/guid-owner', method: 'PATCH', status: 500, isDone: true });
-  await give('Odile Quince', 'Payroll administrator');
+  await userGivesRole('Odile Quince', 'Payroll administrator');
   await button('Give up role').click();
-  await expect.poll(() => leave.mock.calls).toHaveLength(1);
+  await expect.poll(() => pageIsLeft.mock.calls).toHaveLength(1);
 });
 
 test('Editing an administrator keeps an unlisted role, a foreign phone number and a missing last name', async () => {
-  const { bodiesSentTo, alter } = await open();
+  const { bodiesSentTo, alter } = await openAdministrators();
   alter('/v1/companies/', ({ content }) => {
-    for (const one of [content].flat())
-      Object.assign(one, {
+    for (const administrator of [content].flat())
+      Object.assign(administrator, {
         lastName: '',
         role: { id: 'ACCOUNTANT' },
         primaryTelephone: { country: '49', areaCode: '30', number: '12345' },
@@ -92,28 +93,28 @@ test('Editing an administrator keeps an unlisted role, a foreign phone number an
   await page.getByLabelText('First name').fill('Odette');
   await button('Save').click();
   await expect
-    .poll(() => bodiesSentTo(changes))
+    .poll(() => bodiesSentTo(userAddress))
     .toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
 });
 
 test('A saved change is recognized after a lost response, even if the service formats it differently', async () => {
-  const { conditions } = await open();
+  const { conditions } = await openAdministrators();
   await page.getByText('Sam Rye').click();
   await page.getByLabelText('First name').fill('Samuel ');
   await page.getByLabelText('Phone').fill('+1 (614) 555-0155');
-  conditions.add({ address: changes, method: 'PATCH', status: 500, isDone: true, times: 1 });
+  conditions.add({ address: userAddress, method: 'PATCH', status: 500, isDone: true, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Samuel Rye')).toBeVisible();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
 test('Only changed fields are sent, but a phone number is always sent whole', async () => {
-  const { bodiesSentTo } = await open();
+  const { bodiesSentTo } = await openAdministrators();
   await page.getByText('Odile Quince').click();
   await page.getByLabelText('Phone').fill('614.555.0199');
   await button('Save').click();
   await expect.element(page.getByText('(614) 555-0199')).toBeVisible();
-  expect(bodiesSentTo(changes)).toEqual([
+  expect(bodiesSentTo(userAddress)).toEqual([
     [
       { op: 'replace', path: '/primaryTelephone/country', value: '1' },
       { op: 'replace', path: '/primaryTelephone/areaCode', value: '614' },

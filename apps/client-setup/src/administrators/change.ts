@@ -25,17 +25,17 @@ function telephoneOf(phone: string): Telephone {
   return { country: digits && '1', areaCode: digits.slice(0, 3), number: digits.slice(3) };
 }
 function phoneOf({ areaCode = '', number = '' }: Partial<Telephone> = {}): string {
-  const [, area, start, end] =
-    /^(\d{3})(\d{3})(\d{4})$/.exec(digitsOf(`${areaCode}${number}`)) ?? [];
-  return area ? `(${area}) ${start}-${end}` : `${areaCode} ${number}`.trim();
+  const digits = digitsOf(`${areaCode}${number}`);
+  if (digits.length !== 10) return `${areaCode} ${number}`.trim();
+  return `(${digits.slice(0, 3)}) ${digits.slice(3, 6)}-${digits.slice(6)}`;
 }
 
-export const formOf = (one?: Administrator): AdministratorForm => ({
-  firstName: one?.firstName ?? '',
-  lastName: one?.lastName ?? '',
-  emailAddress: one?.emailAddress ?? '',
-  phone: phoneOf(one?.primaryTelephone),
-  role: one?.role?.id ?? '',
+export const formOf = (administrator?: Administrator): AdministratorForm => ({
+  firstName: administrator?.firstName ?? '',
+  lastName: administrator?.lastName ?? '',
+  emailAddress: administrator?.emailAddress ?? '',
+  phone: phoneOf(administrator?.primaryTelephone),
+  role: administrator?.role?.id ?? '',
 });
 
 export const invitationOf = ({
@@ -61,18 +61,14 @@ export function changesOf(
     path,
     value,
   });
-  const names = (['firstName', 'lastName', 'emailAddress'] as const).filter(
-    (name) => before[name].trim() !== after[name].trim(),
-  );
+  const changes: JsonPatchOperation[] = [];
+  for (const name of ['firstName', 'lastName', 'emailAddress'] as const)
+    if (before[name].trim() !== after[name].trim())
+      changes.push(replace(`/${name}`, after[name].trim()));
   // The same number may be typed with its country code: "+1 (614) 555-0199".
-  const isCalledElsewhere = phoneDigits(before.phone) !== phoneDigits(after.phone);
-  return [
-    ...names.map((name) => replace(`/${name}`, after[name].trim())),
-    ...(isCalledElsewhere
-      ? Object.entries(telephoneOf(after.phone)).map(([part, value]) =>
-          replace(`/primaryTelephone/${part}`, value),
-        )
-      : []),
-    ...(before.role === after.role ? [] : [replace('/role/id', after.role)]),
-  ];
+  if (phoneDigits(before.phone) !== phoneDigits(after.phone))
+    for (const [part, value] of Object.entries(telephoneOf(after.phone)))
+      changes.push(replace(`/primaryTelephone/${part}`, value));
+  if (before.role !== after.role) changes.push(replace('/role/id', after.role));
+  return changes;
 }

@@ -1,27 +1,27 @@
 import { analytics } from '@vandrel/framework/analytics';
 
 const category = 'Client Onboarding';
-const at = (place: string) => ({ where: `${category}: ${place}` });
+const screenName = (name: string) => `${category}: ${name}`;
 
 export const setupAnalytics = analytics(
   { category, eventId: '', area: category, where: category, workflow: 'Client Self-Onboarding' },
   {
-    openSetup: (template: string) => ({
+    openSetup: (templateName: string) => ({
       action: 'Open Setup',
-      ...at('Dashboard'),
-      label: template,
+      where: screenName('Dashboard'),
+      label: templateName,
     }),
     openActivity: (template: string, activity: string) => ({
       action: 'Open Activity',
-      ...at(template),
+      where: screenName(template),
       label: activity,
     }),
     completeTask: (template: string, task: string) => ({
       action: 'Complete Task',
-      ...at(template),
+      where: screenName(template),
       label: task,
     }),
-    invite: { action: 'Invite Administrator', ...at('Administrators') },
-    changeAdministrator: { action: 'Change Administrator', ...at('Administrators') },
+    invite: { action: 'Invite Administrator', where: screenName('Administrators') },
+    changeAdministrator: { action: 'Change Administrator', where: screenName('Administrators') },
   },
 );

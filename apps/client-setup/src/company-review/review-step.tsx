@@ -14,7 +14,7 @@ import { formats } from '@vandrel/quon/formats';
 import { TaskFoot, useTask } from '../frame/task';
 import { previewOf, schedulesOf } from '../pay-schedule/schedule-editor';
 import type { StoredSchedule } from '../pay-schedule/schedule-service';
-import { accountsOf, lastDigits } from '../steps/bank/bank-account';
+import { lastDigits, loadAccounts } from '../steps/bank/bank-account';
 import { MainContactEditor } from '../steps/contact/main-contact-editor';
 import type { Key } from './texts/en';
 
@@ -26,20 +26,22 @@ const noneIfRefused = (error: unknown): StoredBankAccount[] => {
 
 /** Adds the real first payday. It differs from the planned one if banks are closed on that day. */
 async function withPayday(company: WorkingCompany, schedule: StoredSchedule) {
-  const [first] = await previewOf(company, schedule);
-  return { ...schedule, payday: first?.actualCheckDate };
+  const [firstPeriod] = await previewOf(company, schedule);
+  return { ...schedule, payday: firstPeriod?.actualCheckDate };
+}
+async function loadSchedules(company: WorkingCompany) {
+  const { schedules } = await schedulesOf(company);
+  return Promise.all(schedules.map((schedule) => withPayday(company, schedule)));
 }
 
-async function toldOf(company: WorkingCompany) {
+async function loadEntries(company: WorkingCompany) {
   const { caid } = company;
   const [{ companyName, dbaNames }, legal, [account], contact, schedules] = await Promise.all([
     companyProfile.demographics({ caid }),
     companyProfile.legalAddress({ caid }),
-    accountsOf(company).catch(noneIfRefused),
-    new MainContactEditor(company, { isCompleted: true }).present(),
-    schedulesOf(company).then(({ schedules }) =>
-      Promise.all(schedules.map((one) => withPayday(company, one))),
-    ),
+    loadAccounts(company).catch(noneIfRefused),
+    new MainContactEditor(company, { isCompleted: true }).load(),
+    loadSchedules(company),
   ]);
   return {
     companyName,
@@ -57,31 +59,26 @@ async function toldOf(company: WorkingCompany) {
  */
 export function ReviewStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => toldOf(company)));
+  const { load } = useController(() => loadOnce(() => loadEntries(company)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
-      {(told) => <Review {...told} />}
+      {(entries) => <Review entries={entries} />}
     </QelLoad>
   );
 }
 
-function Review({
-  companyName,
-  dba,
-  address,
-  account,
-  contact,
-  schedules,
-}: Awaited<ReturnType<typeof toldOf>>) {
+function Review({ entries }: { entries: Awaited<ReturnType<typeof loadEntries>> }) {
   const text = useText<Key>();
   const { day } = useDates();
+  const { companyName, dba, address, account, contact, schedules } = entries;
   const { addressLine1, addressLine2, city, countrySubdivision, usPostalCodeComponents } =
     address ?? {};
-  const lines = [
-    addressLine1,
-    addressLine2,
-    city,
-    [countrySubdivision, usPostalCodeComponents?.zip].filter(Boolean).join(' '),
+  const stateAndZip = [countrySubdivision, usPostalCodeComponents?.zip].filter(Boolean).join(' ');
+  const addressLines = [addressLine1, addressLine2, city, stateAndZip].filter(Boolean);
+  const contactDetails = contact && [
+    standardFormatName(contact.firstName, contact.lastName),
+    contact.email,
+    formats.phone.display(contact.phone),
   ];
   const digits = lastDigits(account?.bankAccountNumber);
   return (
@@ -90,20 +87,11 @@ function Review({
         <Facts>
           <Fact label="setup.review.name">{companyName}</Fact>
           <Fact label="setup.review.dba">{dba}</Fact>
-          <Fact label="setup.review.address">{lines.filter(Boolean).join(', ')}</Fact>
+          <Fact label="setup.review.address">{addressLines.join(', ')}</Fact>
           <Fact label="setup.review.account">
             {digits && text('setup.review.endsIn', account?.banks?.[0]?.bankName ?? '', digits)}
           </Fact>
-          <Fact label="setup.review.contact">
-            {contact &&
-              [
-                standardFormatName(contact.firstName, contact.lastName),
-                contact.email,
-                formats.phone.display(contact.phone),
-              ]
-                .filter(Boolean)
-                .join(' · ')}
-          </Fact>
+          <Fact label="setup.review.contact">{contactDetails?.filter(Boolean).join(' · ')}</Fact>
           {schedules.map(({ scheduleId, frequency, payday }) => (
             <Fact key={scheduleId} label="setup.review.schedule">
               {codeText('setup.schedule.', frequency)}, {text('setup.review.from', day(payday))}

@@ -19,6 +19,8 @@ import { createContext, useContext } from 'react';
 import { signingService } from '../signing/signing-service';
 import type { Key } from './texts/en';
 
+const id = 'vandrel.cso.policyCoverage';
+
 type Step = 'acceptance' | 'coverage' | 'submit' | 'done';
 
 /** Holds the user's choice whether the company is covered by a policy, and from which day. */
@@ -51,7 +53,7 @@ class Coverage {
     this.effectiveDate = day;
   }
   /** After this, the user can't go back to the earlier steps. */
-  end(): void {
+  finish(): void {
     this.isDecided = true;
     this.steps.show('done');
   }
@@ -62,11 +64,11 @@ class Coverage {
 const CoverageContext = createContext<Coverage | undefined>(undefined);
 const useCoverage = () => useContext(CoverageContext)!;
 
-interface Covered {
+interface CoverageProps {
   state: string;
 }
 
-function CoverageWizard({ state }: Covered) {
+function CoverageWizard({ state }: CoverageProps) {
   const coverage = useController(() => new Coverage(state));
   return (
     <CoverageContext value={coverage}>
@@ -75,21 +77,23 @@ function CoverageWizard({ state }: Covered) {
   );
 }
 /** Other pages embed this component. They pass in what the policy is for. */
-export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(CoverageWizard, {
-  mapLoadToProps: (given) => given,
-});
+export const PolicyCoverageStandalone = withLazyloadBoundary<CoverageProps, [CoverageProps]>(
+  CoverageWizard,
+  {
+    mapLoadToProps: (props) => props,
+  },
+);
 
-const id = 'vandrel.cso.policyCoverage';
 /**
  * The forms never count as changed, because `Coverage` keeps the choices when the user changes
  * steps.
  */
-const isKept = () => false;
+const isDirty = () => false;
 
 const AcceptanceStep = observer(function AcceptanceStep() {
   const coverage = useCoverage();
   return (
-    <QelForm id="policy-coverage-acceptance" isDirty={isKept}>
+    <QelForm id="policy-coverage-acceptance" isDirty={isDirty}>
       <QelCard header="setup.coverage.acceptOrDecline" autoId={`${id}.acceptance`}>
         <QelRadios
           name="selection"
@@ -112,7 +116,7 @@ const CoverageStep = observer(function CoverageStep() {
   const coverage = useCoverage();
   const { isAccepted, state, effectiveDate } = coverage;
   return (
-    <QelForm id="policy-coverage-date" isDirty={isKept}>
+    <QelForm id="policy-coverage-date" isDirty={isDirty}>
       <QelCard
         header={isAccepted ? text('setup.coverage.for', state) : 'setup.coverage.declined'}
         autoId={`${id}.${isAccepted ? 'coverage' : 'declined'}`}
@@ -139,7 +143,7 @@ const SubmitStep = observer(function SubmitStep() {
   const text = useText<Key>();
   const { day } = useDates();
   const company = useCompany();
-  const { isAccepted, state, effectiveDate, end } = useCoverage();
+  const { isAccepted, state, effectiveDate, finish } = useCoverage();
   const submit = () => {
     const { caid } = workingCompanyOf(company);
     return signingService.decideCoverage(
@@ -156,7 +160,7 @@ const SubmitStep = observer(function SubmitStep() {
             : text('setup.coverage.declined.text', state)}
         </p>
       </QelCard>
-      <StepFoot text="setup.coverage.submit" work={submit} onDone={end} />
+      <StepFoot text="setup.coverage.submit" work={submit} onDone={finish} />
     </>
   );
 });

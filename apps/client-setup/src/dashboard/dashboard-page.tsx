@@ -15,10 +15,10 @@ import { observer } from 'mobx-react-lite';
 import { setupAnalytics } from '../analytics/setup-analytics';
 import { LateFilingNotice } from '../federal-filing/late-filing-notice';
 import { ChatButton } from '../frame/chat-button';
-import { isSubmitted } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
 import { waitingText } from '../frame/waiting';
 import { openAppWithReload } from '../open';
+import type { OnboardingTemplate } from '../records';
 import { InviteButton, RoleButton } from '../roles/role-button';
 import { isLockedForUser } from '../setups';
 import { AgreementBanner } from '../signing/agreement-banner';
@@ -39,44 +39,33 @@ export const DashboardPage = observer(function DashboardPage() {
         skeleton={<QelSkeleton className="zrt-container" />}
         className="setup-home"
       >
-        {(templates) => (
-          <Dashboard
-            dashboard={dashboard}
-            {...headerMessage({ templates, isInternalUser: dashboard.company!.isInternalUser })}
-          />
-        )}
+        {() => <Dashboard dashboard={dashboard} />}
       </QelLoad>
     </div>
   );
 });
 
-interface DashboardProps extends ReturnType<typeof headerMessage> {
-  dashboard: OnboardingDashboard;
-}
+const canContinue = ({ status, isBlocked, isOnHold }: OnboardingTemplate) =>
+  status !== 'COMPLETED' && !isBlocked && !isOnHold;
 
-const Dashboard = observer(function Dashboard({
-  dashboard,
-  title,
-  subtitle,
-  named,
-}: DashboardProps) {
+const Dashboard = observer(function Dashboard({ dashboard }: { dashboard: OnboardingDashboard }) {
   const text = useText<Key>();
-  const { company, cards, filingCard, runsPayroll, isComplete, firstName } = dashboard;
-  const name = named === 'company' ? company!.name : firstName;
-  const own = cards.filter(({ setup }) => !isLockedForUser(setup));
-  const isSent = !company!.isInternalUser && isSubmitted(dashboard.progress.templates ?? []);
-  const next = isSent
-    ? undefined
-    : own.find(
-        ({ template }) =>
-          template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold,
-      );
-  const all = dashboard.progress.templates ?? [];
-  const ofReader = own.map(({ template }) => template);
-  // The title says who has to sign. This text adds that the user has nothing left to do.
-  const isOthers = title === 'setup.home.wrapUp' && !dashboard.canSign;
-  const isWaiting = (named === 'user' || isOthers) && isDoneForNow(ofReader, all);
-  const turn = isFirmsTurn(all) ? 'ourTurn' : 'doneForNow';
+  const { cards, filingCard, runsPayroll, isComplete, isSubmitted, canSign } = dashboard;
+  const company = dashboard.company!;
+  const templates = dashboard.progress.templates ?? [];
+  const { title, subtitle, named } = headerMessage({
+    templates,
+    isInternalUser: company.isInternalUser,
+  });
+  const name = named === 'company' ? company.name : dashboard.firstName;
+  const ownCards = cards.filter(({ area }) => !isLockedForUser(area));
+  const ownTemplates = ownCards.map(({ template }) => template);
+  const nextCard = isSubmitted ? undefined : ownCards.find(({ template }) => canContinue(template));
+  // The title says that somebody has to sign. If this user can't, the page adds that they have
+  // nothing left to do.
+  const isForOthers = title === 'setup.home.wrapUp' && !canSign;
+  const isWaiting = (named === 'user' || isForOthers) && isDoneForNow(ownTemplates, templates);
+  const waitingHeader = isFirmsTurn(templates) ? 'setup.home.ourTurn' : 'setup.home.doneForNow';
   return (
     <>
       <QelUnifiedHeader
@@ -87,7 +76,7 @@ const Dashboard = observer(function Dashboard({
         actions={<InviteButton />}
       />
       {filingCard && !isComplete && (
-        <LateFilingNotice caid={company!.caid}>
+        <LateFilingNotice caid={company.caid}>
           <QelButton
             kind="tertiary"
             size="small"
@@ -96,7 +85,7 @@ const Dashboard = observer(function Dashboard({
           />
         </LateFilingNotice>
       )}
-      {!isComplete && dashboard.canSign && <AgreementBanner caid={company!.caid} />}
+      {!isComplete && canSign && <AgreementBanner caid={company.caid} />}
       {runsPayroll && (
         <QelAlert
           status="SUCCESS"
@@ -108,19 +97,19 @@ const Dashboard = observer(function Dashboard({
               kind="tertiary"
               size="small"
               text="setup.home.toPay"
-              onClick={() => openAppWithReload(company!.caid, 'MissingPayrateRemediationApp')}
+              onClick={() => openAppWithReload(company.caid, 'MissingPayrateRemediationApp')}
             />
           )}
           <QelButton
             kind="tertiary"
             size="small"
             text="setup.home.toPayroll"
-            onClick={() => openAppWithReload(company!.caid, 'PAYROLL_HTML')}
+            onClick={() => openAppWithReload(company.caid, 'PAYROLL_HTML')}
           />
         </QelAlert>
       )}
       {isWaiting && !runsPayroll && cards.length > 0 && (
-        <QelAlert status="SUCCESS" header={`setup.home.${turn}`} text={`setup.home.${turn}.text`} />
+        <QelAlert status="SUCCESS" header={waitingHeader} text={`${waitingHeader}.text`} />
       )}
       {cards.length === 0 && (
         <QelEmptyStateMessage
@@ -133,10 +122,10 @@ const Dashboard = observer(function Dashboard({
         {cards.map((card) => (
           <TemplateCard
             key={card.template.id}
-            {...card}
+            card={card}
             isComplete={isComplete}
-            isSent={isSent}
-            isNext={card === next}
+            isSubmitted={isSubmitted}
+            isNext={card === nextCard}
           />
         ))}
         <QelCard header="setup.questions" autoId="vandrel.cso.questions">
@@ -150,74 +139,72 @@ const Dashboard = observer(function Dashboard({
   );
 });
 
-interface TemplateCardProps extends SetupCard {
+interface TemplateCardProps {
+  card: SetupCard;
   isComplete: boolean;
   /** True if the client has submitted the whole set-up. */
-  isSent: boolean;
+  isSubmitted: boolean;
+  /** True for the first area in which the user can continue. */
   isNext: boolean;
 }
 
-function TemplateCard({ appId, setup, template, isComplete, isSent, isNext }: TemplateCardProps) {
+function TemplateCard({ card, isComplete, isSubmitted, isNext }: TemplateCardProps) {
   const text = useText<Key>();
+  const { appId, area, template } = card;
   const {
     numberOfCompletedActivities: completed = 0,
     numberOfTotalActivities: total = 0,
     isOnHold,
     isBlocked,
   } = template;
-  const isFirms = isLockedForUser(setup);
+  const id = `vandrel.cso.card.${area.templateName}`;
+  const isFirms = isLockedForUser(area);
   const isLocked = isOnHold || isComplete || isFirms;
+  const usualButtonKind = completed === total ? 'tertiary' : 'secondary';
   const open = () => {
-    setupAnalytics.openSetup(setup.template);
+    setupAnalytics.openSetup(area.templateName);
     openApp(appId);
   };
-  const about = () => {
+  const describe = () => {
     if (isFirms) return text('setup.firms.text');
     if (isComplete) return text('setup.allDone');
     if (isLocked) return text('setup.card.locked');
-    if (isBlocked)
-      return waitingText(template.activities.find(({ isBlocked: isWaiting }) => isWaiting));
-    if (isSent) return text('setup.viewOnly.text');
+    if (isBlocked) return waitingText(template.activities.find((activity) => activity.isBlocked));
+    if (isSubmitted) return text('setup.viewOnly.text');
     return text(template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text');
   };
-  const action = isSent
-    ? 'revisit'
-    : completed === 0
-      ? 'start'
-      : completed < total
-        ? 'continue'
-        : 'revisit';
+  const buttonText = () => {
+    if (isSubmitted) return text('setup.revisit');
+    if (completed === 0) return text('setup.start');
+    return text(completed < total ? 'setup.continue' : 'setup.revisit');
+  };
   return (
     <QelCard
-      autoId={`vandrel.cso.card.${setup.template}`}
+      autoId={id}
       header={
         <span className="setup-card-name">
-          <QelIcon name={setup.icon} />
-          {text(setup.title)}
+          <QelIcon name={area.icon} />
+          {text(area.title)}
         </span>
       }
-      description={about()}
+      description={describe()}
       actions={
         isLocked ? (
           <QelIcon name="lock-locked" />
         ) : (
           <QelButton
-            kind={isNext ? 'primary' : completed === total ? 'tertiary' : 'secondary'}
+            kind={isNext ? 'primary' : usualButtonKind}
             disabled={isBlocked}
-            autoId={`vandrel.cso.card.${setup.template}.button`}
+            autoId={`${id}.button`}
             onClick={open}
           >
-            {text(`setup.${action}`)}
-            <span className="sr-only">{text(setup.title)}</span>
+            {buttonText()}
+            <span className="sr-only">{text(area.title)}</span>
           </QelButton>
         )
       }
     >
-      <ProgressBar
-        completed={isComplete ? total : completed}
-        total={total}
-        autoId={`vandrel.cso.card.${setup.template}`}
-      />
+      <ProgressBar completed={isComplete ? total : completed} total={total} autoId={id} />
     </QelCard>
   );
 }

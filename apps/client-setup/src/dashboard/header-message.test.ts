@@ -42,15 +42,13 @@ test('A submitted setup shows as under review, even if the service only reports 
   expect(headerMessage({ templates, isInternalUser: false }).subtitle).toBe('setup.home.submitted');
 });
 
-test.each<[what: string, own: object, firms: object, isDone: boolean]>([
+test.each<[who: string, ownTemplate: object, firmsTemplate: object, isDone: boolean]>([
   ['waits for the firm', { isBlocked: true }, { isBlocked: false }, true],
   ['waits for colleagues', { isBlocked: true }, { isBlocked: true }, false],
   ['has something left', { isBlocked: false }, { isBlocked: false }, false],
-])('A client who %s is done for now: %4$s', (_, own, firmsOwn, expected) => {
+])('A client who %s is done for now: %4$s', (_, ownTemplate, firmsTemplate, expected) => {
   const open = { status: 'NOT_STARTED', isOnHold: false };
-  const all = [
-    { ...open, name: signing, ...own },
-    { ...open, name: firms, ...firmsOwn },
-  ] as OnboardingTemplate[];
-  expect(isDoneForNow(all.slice(0, 1), all)).toBe(expected);
+  const own = { ...open, name: signing, ...ownTemplate } as OnboardingTemplate;
+  const ofFirm = { ...open, name: firms, ...firmsTemplate } as OnboardingTemplate;
+  expect(isDoneForNow([own], [own, ofFirm])).toBe(expected);
 });

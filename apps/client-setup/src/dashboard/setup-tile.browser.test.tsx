@@ -1,5 +1,5 @@
 import { tellChange } from '@vandrel/framework/eventing';
-import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { DashboardTiles } from '@vandrel/framework/kit/dashboard-tiles';
 import { lazyScreen as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
@@ -13,7 +13,7 @@ const dashboard = {
   tiles: { CLIENT_SETUP_TILE: { ...CLIENT_SETUP_TILE!, on: ['TILES'], for: {} } },
   applications: {
     ...manifest.applications,
-    TILES: screen(async () => () => <TileHost empty="Nothing here" />),
+    TILES: screen(async () => () => <DashboardTiles empty="Nothing here" />),
   },
 };
 

@@ -9,7 +9,7 @@ import { useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import { sumBy } from 'es-toolkit';
 import { templateNames } from '../codes';
-import { progressOf } from '../frame/progress';
+import { loadProgress } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
 import { dashboardAppId } from '../open';
 import { canWorkOn } from '../roles/roles';
@@ -21,56 +21,56 @@ import { isComplete, isDoneForNow, isFirmsTurn } from './header-message';
 
 export function SetupTile() {
   const text = useText<Key>();
-  const tile = useTile({ load: standingOf, follows: [SETUP_PROGRESS_CHANGED, SIGNING_CHANGED] });
+  const tile = useTile({ load: loadTile, follows: [SETUP_PROGRESS_CHANGED, SIGNING_CHANGED] });
   if (!tile) return null;
-  const { name, about, action, app, ...progress } = tile;
+  const { companyName, description, buttonText, appId, completed, total } = tile;
   return (
     <QelCard
       header="setup.dashboard"
-      description={text(about, name)}
-      actions={<QelButton kind="primary" text={action} onClick={() => openApp(app)} />}
+      description={text(description, companyName)}
+      actions={<QelButton kind="primary" text={buttonText} onClick={() => openApp(appId)} />}
     >
-      <ProgressBar {...progress} />
+      <ProgressBar completed={completed} total={total} />
     </QelCard>
   );
 }
 
-async function standingOf(company: ClientSelectionItem) {
-  const offered = (Object.values(setupAreas) as SetupArea[]).filter(
-    (setup) => canWorkOn(company, setup) && !isLockedForUser(setup),
+async function loadTile(company: ClientSelectionItem) {
+  const allAreas: SetupArea[] = Object.values(setupAreas);
+  const ownAreas = allAreas.filter((area) => canWorkOn(company, area) && !isLockedForUser(area));
+  if (ownAreas.length === 0) return undefined;
+  const { templates } = await loadProgress(company.caid);
+  const ownTemplates = templates.filter(({ name }) =>
+    ownAreas.some(({ templateName }) => templateName === name),
   );
-  if (offered.length === 0) return undefined;
-  const { templates: all } = await progressOf(company.caid);
-  const own = all.filter(({ name }) => offered.some(({ template }) => template === name));
-  if (own.length === 0 || isComplete(all)) return undefined;
-  const completed = sumBy(own, ({ numberOfCompletedActivities }) => numberOfCompletedActivities);
-  const canSign = own.some(({ name, isBlocked }) => name === templateNames.signing && !isBlocked);
-  return {
-    name: company.displayName,
-    completed,
-    total: sumBy(own, ({ numberOfTotalActivities }) => numberOfTotalActivities),
-    ...(canSign &&
-    (await checkSignaturePending(workingCompanyOf(company)).catch(Tracker.errors.log))
-      ? ({
-          about: 'setup.tile.sign',
-          action: 'setup.tile.toSign',
-          app: 'CsoDocumentSigningApp',
-        } as const)
-      : ({
-          ...nextOf(isDoneForNow(own, all), isFirmsTurn(all), completed > 0),
-          app: dashboardAppId,
-        } as const)),
+  if (ownTemplates.length === 0 || isComplete(templates)) return undefined;
+  const facts = {
+    companyName: company.displayName,
+    completed: sumBy(ownTemplates, (template) => template.numberOfCompletedActivities),
+    total: sumBy(ownTemplates, (template) => template.numberOfTotalActivities),
   };
-}
-
-function nextOf(isDone: boolean, isFirms: boolean, hasBegun: boolean): { about: Key; action: Key } {
-  if (isDone)
+  const isSigningOpen = ownTemplates.some(
+    ({ name, isBlocked }) => name === templateNames.signing && !isBlocked,
+  );
+  const needsSignature =
+    isSigningOpen &&
+    (await checkSignaturePending(workingCompanyOf(company)).catch(Tracker.errors.log));
+  if (needsSignature)
     return {
-      about: isFirms ? 'setup.home.ourTurn.text' : 'setup.home.doneForNow.text',
-      action: 'setup.revisit',
-    };
+      ...facts,
+      description: 'setup.tile.sign',
+      buttonText: 'setup.tile.toSign',
+      appId: 'CsoDocumentSigningApp',
+    } as const;
+  const isDone = isDoneForNow(ownTemplates, templates);
+  const doneText = isFirmsTurn(templates)
+    ? 'setup.home.ourTurn.text'
+    : 'setup.home.doneForNow.text';
+  const openButtonText = facts.completed > 0 ? 'setup.tile.continue' : 'setup.tile.start';
   return {
-    about: 'setup.tile.text',
-    action: hasBegun ? 'setup.tile.continue' : 'setup.tile.start',
-  };
+    ...facts,
+    description: isDone ? doneText : 'setup.tile.text',
+    buttonText: isDone ? 'setup.revisit' : openButtonText,
+    appId: dashboardAppId,
+  } as const;
 }

@@ -13,13 +13,13 @@ import {
 import { type FilingForm, paysByMonth, wageForm } from './filing-form';
 import type { Key } from './texts/en';
 
-interface DateFieldProps {
+interface FilingDateProps {
   edit: EditForm<FilingForm>;
   form: FilingForm;
   dates: FilingDateOptions;
 }
 
-interface YearFieldProps extends DateFieldProps {
+interface YearFieldProps extends FilingDateProps {
   name: 'signingFilingYear' | 'depositYear' | 'taxYearW2And1099';
   label: Key;
   error: Key;
@@ -27,22 +27,22 @@ interface YearFieldProps extends DateFieldProps {
    * Returns the quarter or month that is stored with the chosen year. Other forms ask for it, and
    * the previous one may belong to another year.
    */
-  partIn?(year: number): Partial<FilingForm>;
+  periodIn?(year: number): Partial<FilingForm>;
 }
 
-const YearField = ({ edit, form, dates, name, partIn, ...field }: YearFieldProps) => (
+const YearField = ({ edit, form, dates, name, periodIn, ...field }: YearFieldProps) => (
   <DateField<number>
     {...field}
     name={name}
     options={dates.years}
     value={form[name]}
     write={String}
-    onChange={(year) => edit.change({ [name]: year, ...partIn?.(year) })}
+    onChange={(year) => edit.change({ [name]: year, ...periodIn?.(year) })}
   />
 );
 
 /** Quarterly forms start with a quarter, all others with a year. */
-export function FilingStartField(props: DateFieldProps) {
+export function FilingStartField(props: FilingDateProps) {
   const text = useText<Key>();
   const { edit, form, dates } = props;
   const { signingFilingYear: year, signingFilingQuarter: quarter } = form;
@@ -56,8 +56,8 @@ export function FilingStartField(props: DateFieldProps) {
       <YearField
         {...props}
         {...field}
-        partIn={(one) => ({
-          signingFilingQuarter: recommendedValueInYear(dates.quarters, one)?.quarter,
+        periodIn={(chosenYear) => ({
+          signingFilingQuarter: recommendedValueInYear(dates.quarters, chosenYear)?.quarter,
         })}
       />
     );
@@ -66,7 +66,7 @@ export function FilingStartField(props: DateFieldProps) {
       {...field}
       options={dates.quarters}
       value={year && quarter && { quarter, year }}
-      write={(one) => text(`setup.filing.quarters.${one.quarter}`, one.year)}
+      write={(option) => text(`setup.filing.quarters.${option.quarter}`, option.year)}
       onChange={(chosen) =>
         edit.change({ signingFilingYear: chosen.year, signingFilingQuarter: chosen.quarter })
       }
@@ -74,7 +74,7 @@ export function FilingStartField(props: DateFieldProps) {
   );
 }
 
-export function DepositField(props: DateFieldProps) {
+export function DepositField(props: FilingDateProps) {
   const { edit, form, dates } = props;
   const { depositMonth: month, depositYear: year } = form;
   const field = {
@@ -82,12 +82,15 @@ export function DepositField(props: DateFieldProps) {
     label: 'setup.filing.deposit',
     error: 'setup.filing.depositMissing',
   } as const;
+  const format = dateFormat({ month: 'short', year: 'numeric' });
   if (!paysByMonth(form))
     return (
       <YearField
         {...props}
         {...field}
-        partIn={(one) => ({ depositMonth: recommendedValueInYear(dates.months, one)?.month })}
+        periodIn={(chosenYear) => ({
+          depositMonth: recommendedValueInYear(dates.months, chosenYear)?.month,
+        })}
       />
     );
   return (
@@ -95,15 +98,13 @@ export function DepositField(props: DateFieldProps) {
       {...field}
       options={dates.months}
       value={year && month && { month, year }}
-      write={(one) =>
-        dateFormat({ month: 'short', year: 'numeric' }).format(new Date(one.year, one.month - 1))
-      }
+      write={(option) => format.format(new Date(option.year, option.month - 1))}
       onChange={(chosen) => edit.change({ depositMonth: chosen.month, depositYear: chosen.year })}
     />
   );
 }
 
-export const TaxYearField = (props: DateFieldProps) => (
+export const TaxYearField = (props: FilingDateProps) => (
   <YearField
     {...props}
     name="taxYearW2And1099"
@@ -112,7 +113,7 @@ export const TaxYearField = (props: DateFieldProps) => (
   />
 );
 
-interface ChoiceProps<V> {
+interface DateOptionsProps<V> {
   name: keyof FilingForm;
   label: Key;
   error: Key;
@@ -122,11 +123,13 @@ interface ChoiceProps<V> {
   onChange(value: V): void;
 }
 
-function DateField<V>({ name, label, error, options, value, write, onChange }: ChoiceProps<V>) {
+function DateField<V>(props: DateOptionsProps<V>) {
+  const { name, label, error, options, value, write, onChange } = props;
   const text = useText<Key>();
   // A saved value stays selectable, even if it is no longer offered.
   const isOffered = !value || options.some((option) => isEqual(option.value, value));
-  const all = isOffered ? options : [{ value, recommended: false }, ...options];
+  const allOptions = isOffered ? options : [{ value, recommended: false }, ...options];
+  const chosenIndex = allOptions.findIndex((option) => isEqual(option.value, value));
   return (
     <QelField
       name={name}
@@ -134,14 +137,14 @@ function DateField<V>({ name, label, error, options, value, write, onChange }: C
       error={error}
       required
       empty="setup.filing.choose"
-      value={value ? `${all.findIndex((option) => isEqual(option.value, value))}` : ''}
-      options={all.map((option, index) => [
+      value={value ? `${chosenIndex}` : ''}
+      options={allOptions.map((option, index) => [
         index,
         option.recommended
           ? text('setup.filing.recommended', write(option.value))
           : write(option.value),
       ])}
-      onChange={(at) => at && onChange(all[Number(at)]!.value)}
+      onChange={(index) => index && onChange(allOptions[Number(index)]!.value)}
     />
   );
 }

@@ -1,6 +1,6 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { exemptReasonOf } from './exemption';
+import { loadExemptReason } from './exemption';
 
 test('Reads the exemption reason from taxes in the contract format', async () => {
   const { user, conditions } = signInToSandbox('owner');
@@ -16,5 +16,5 @@ test('Reads the exemption reason from taxes in the contract format', async () =>
   ];
   conditions.add({ address: '/loadClientTaxSummaryData', body: { taxSummaryGroupList } });
   conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup } });
-  expect(await exemptReasonOf(user.clients[0]!.caid)).toBe('Tribe');
+  expect(await loadExemptReason(user.clients[0]!.caid)).toBe('Tribe');
 });

@@ -1,7 +1,7 @@
 import { taxIdsIn, taxService } from '@vandrel/company/taxes';
 
 /** Returns why the company pays no federal unemployment tax, from its tax settings. */
-export async function exemptReasonOf(caid: string): Promise<string | undefined> {
+export async function loadExemptReason(caid: string): Promise<string | undefined> {
   const { taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData(
     { caid },
     { asOfDate: null },

@@ -4,7 +4,7 @@ import { isRefusal, objection } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { isEqual } from 'es-toolkit';
 import { setupMultiPartSave } from '../steps/storing/setup-multi-part-save';
-import { exemptReasonOf } from './exemption';
+import { loadExemptReason } from './exemption';
 import {
   type FilingDateOptions,
   filingDateOptions,
@@ -28,25 +28,25 @@ export class FederalFilingEditor {
   /** Undefined if the service refuses to load the exemption. It is then saved in any case. */
   private exemption: { reason?: string } | undefined = undefined;
   private readonly parts = setupMultiPartSave(() => this.read());
-  private readonly place: { caid: string };
+  private readonly client: { caid: string };
 
   constructor({ caid }: Pick<WorkingCompany, 'caid'>) {
-    this.place = { caid };
+    this.client = { caid };
   }
 
   /** Returns the first values of the form: the stored ones, or the recommended ones. */
   async open(): Promise<FilingForm> {
     const [reasons, checkDate] = await Promise.all([
-      filingService.exemptReasons(this.place),
-      filingService.firstCheckDate(this.place),
+      filingService.exemptReasons(this.client),
+      filingService.firstCheckDate(this.client),
       this.read(),
     ]);
     this.reasons = reasons;
     this.dates = filingDateOptions(checkDate);
-    return this.stored ?? { ...formOf({}, this.exemption?.reason), ...this.usualDates };
+    return this.stored ?? { ...formOf({}, this.exemption?.reason), ...this.recommendedDates };
   }
 
-  readonly now = async (): Promise<FilingForm | undefined> => {
+  readonly loadCurrent = async (): Promise<FilingForm | undefined> => {
     await this.read();
     return this.stored;
   };
@@ -72,7 +72,7 @@ export class FederalFilingEditor {
     form.depositMonth ??= recommendedValueInYear(months, form.depositYear)?.month;
     return form;
   }
-  private get usualDates() {
+  private get recommendedDates() {
     const { years, quarters, months } = this.dates;
     const { month, year } = recommendedValue(months);
     const { quarter, year: filingYear } = recommendedValue(quarters);
@@ -86,23 +86,25 @@ export class FederalFilingEditor {
   }
   private async read() {
     const [filing, exemption] = await Promise.all([
-      filingService.filing(this.place),
-      exemptReasonOf(this.place.caid).then(
-        (reason) => ({ reason }),
-        (error) => {
-          // The taxes of a new client may not be set up yet.
-          if (!isRefusal(error)) throw error;
-          return undefined;
-        },
-      ),
+      filingService.filing(this.client),
+      this.readExemption(),
     ]);
     this.filing = filing;
     this.exemption = exemption;
   }
+  private async readExemption(): Promise<{ reason?: string } | undefined> {
+    try {
+      return { reason: await loadExemptReason(this.client.caid) };
+    } catch (error) {
+      // The taxes of a new client may not be set up yet.
+      if (!isRefusal(error)) throw error;
+      return undefined;
+    }
+  }
 
   private partsOf(form: FilingForm): Part[] {
     const filing = changedFiling(this.filing ?? {}, form);
-    const name = form.exemptFromFUTA ? form.exemptFromFUTAReason : undefined;
+    const reasonName = form.exemptFromFUTA ? form.exemptFromFUTAReason : undefined;
     return [
       {
         text: 'setup.filing.part.filing',
@@ -111,21 +113,23 @@ export class FederalFilingEditor {
             isEqual(value, this.filing?.[field as keyof FederalFiling] ?? ''),
           ),
         store: async () => {
-          await filingService.saveFiling(this.place, filing);
+          await filingService.saveFiling(this.client, filing);
           this.filing = filing;
         },
       },
       {
         text: 'setup.filing.part.exemption',
-        isStored: () => this.exemption !== undefined && this.exemption.reason === name,
+        isStored: () => this.exemption !== undefined && this.exemption.reason === reasonName,
         store: async () => {
-          const reason = this.reasons.find(({ exemptReasonName }) => exemptReasonName === name);
-          if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing');
-          await filingService.saveExemption(this.place, {
-            isExempt: name !== undefined,
+          const reason = this.reasons.find(
+            ({ exemptReasonName }) => exemptReasonName === reasonName,
+          );
+          if (reasonName !== undefined && !reason) throw objection('setup.filing.reasonMissing');
+          await filingService.saveExemption(this.client, {
+            isExempt: reasonName !== undefined,
             ...(reason && { reason }),
           });
-          this.exemption = { reason: name };
+          this.exemption = { reason: reasonName };
         },
       },
     ];

@@ -2,7 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { type DateOption, filingDateOptions } from './filing-dates';
 
-const marked = <V>(options: readonly DateOption<V>[], write: (value: V) => string) =>
+/** Writes the options, with a star behind the recommended one. */
+const listed = <V>(options: readonly DateOption<V>[], write: (value: V) => string) =>
   options.map(({ value, recommended }) => `${write(value)}${recommended ? '*' : ''}`).join(' ');
 
 test.each<
@@ -32,7 +33,7 @@ test.each<
     '2/2026 3/2026 4/2026 5/2026* 6/2026 7/2026 8/2026',
   ],
   [
-    'what has ended is gone',
+    'without quarters and months that are over',
     '2026-04-01',
     '2026-05-15',
     '2026*',
@@ -56,7 +57,7 @@ test.each<
     '7/2026 8/2026 9/2026',
   ],
   [
-    'one that is long past counts as none',
+    'a payday that is long past',
     '2026-12-25',
     '2026-03-06',
     '2026* 2027',
@@ -71,11 +72,12 @@ test.each<
     'Q4/2026* Q1/2027',
     '12/2026* 1/2027 2/2027 3/2027',
   ],
-])('Offers the periods in which filing can start: %s', (_, now, checkDate, ...expected) => {
-  const { years, quarters, months } = filingDateOptions(checkDate, now);
-  expect([
-    marked(years, String),
-    marked(quarters, ({ quarter, year }) => `${quarter}/${year}`),
-    marked(months, ({ month, year }) => `${month}/${year}`),
-  ]).toEqual(expected);
-});
+])(
+  'Offers the periods in which filing can start: %s',
+  (_, now, checkDate, expectedYears, expectedQuarters, expectedMonths) => {
+    const { years, quarters, months } = filingDateOptions(checkDate, now);
+    expect(listed(years, String)).toBe(expectedYears);
+    expect(listed(quarters, ({ quarter, year }) => `${quarter}/${year}`)).toBe(expectedQuarters);
+    expect(listed(months, ({ month, year }) => `${month}/${year}`)).toBe(expectedMonths);
+  },
+);

@@ -25,7 +25,8 @@ export interface FilingDateOptions {
   months: DateOption<MonthOfYear>[];
 }
 
-const around = 90;
+/** How far the offered dates are from the first payday. */
+const offeredDays = 90;
 
 export function monthsSinceYearZero(day: Day): number {
   const [year, month] = day.split('-').map(Number) as [number, number];
@@ -37,29 +38,31 @@ export function filingDateOptions(
   now = today(firmTimeZone),
 ): FilingDateOptions {
   // If the payday is long past, it would leave no dates to choose from.
-  const checkDate = firstCheckDate && addDays(firstCheckDate, around) >= now ? firstCheckDate : now;
-  const marks = [-around, 0, around].map((days) =>
-    monthsSinceYearZero(addDays(checkDate, days)),
-  ) as [number, number, number];
-  const [first, check, last] = marks;
-  const present = monthsSinceYearZero(now);
+  const checkDate =
+    firstCheckDate && addDays(firstCheckDate, offeredDays) >= now ? firstCheckDate : now;
+  // All months are counted since the year zero, and so are quarters.
+  const firstMonth = monthsSinceYearZero(addDays(checkDate, -offeredDays));
+  const checkMonth = monthsSinceYearZero(checkDate);
+  const lastMonth = monthsSinceYearZero(addDays(checkDate, offeredDays));
+  const presentMonth = monthsSinceYearZero(now);
   /** `length`: the number of months in a period, 12 for years and 3 for quarters. */
-  const periods = (length: number) =>
-    uniq(marks.map((at) => Math.floor(at / length))).filter(
-      (at) => at >= Math.floor(present / length),
-    );
+  const periodsOf = (length: number) => {
+    const periodOf = (month: number) => Math.floor(month / length);
+    const periods = uniq([firstMonth, checkMonth, lastMonth].map(periodOf));
+    return periods.filter((period) => period >= periodOf(presentMonth));
+  };
   return {
-    years: periods(12).map((year) => ({
+    years: periodsOf(12).map((year) => ({
       value: year,
-      recommended: year === Math.floor(check / 12),
+      recommended: year === Math.floor(checkMonth / 12),
     })),
-    quarters: periods(3).map((at) => ({
-      value: { quarter: `Q${(at % 4) + 1}` as Quarter, year: Math.floor(at / 4) },
-      recommended: at === Math.floor(check / 3),
+    quarters: periodsOf(3).map((quarter) => ({
+      value: { quarter: `Q${(quarter % 4) + 1}` as Quarter, year: Math.floor(quarter / 4) },
+      recommended: quarter === Math.floor(checkMonth / 3),
     })),
-    months: range(Math.max(first, present), last + 1).map((at) => ({
-      value: { month: (at % 12) + 1, year: Math.floor(at / 12) },
-      recommended: at === check,
+    months: range(Math.max(firstMonth, presentMonth), lastMonth + 1).map((month) => ({
+      value: { month: (month % 12) + 1, year: Math.floor(month / 12) },
+      recommended: month === checkMonth,
     })),
   };
 }

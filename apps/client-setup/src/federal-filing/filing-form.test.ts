@@ -38,7 +38,7 @@ test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
     },
   ],
   [
-    'one who is exempt',
+    'an employer who is exempt',
     { exemptFromFUTA: true, oweMoreThan1000: true, needsToFile943: false },
     {
       needsToFile940: false,
@@ -117,8 +117,8 @@ test('Filing years that differ between forms are kept when another answer change
     ...stored,
     otherTaxInfo: 'Cash',
   });
-  const once = { ...answered, oweMoreThan1000: false, signingFilingYear: 2028 };
-  expect(changedFiling(stored, once)).toEqual({ ...filingOf(once), depositMonth940: 1 });
+  const onceAYear = { ...answered, oweMoreThan1000: false, signingFilingYear: 2028 };
+  expect(changedFiling(stored, onceAYear)).toEqual({ ...filingOf(onceAYear), depositMonth940: 1 });
 });
 
 test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([

@@ -39,25 +39,18 @@ export const paysByMonth = (form: FilingForm): boolean =>
 
 /** True if the first payday is before the firm starts to file and pay the taxes. */
 export function beginsAfter(form: FilingForm, payday: Day): boolean {
-  const {
-    signingFilingYear,
-    signingFilingQuarter,
-    depositYear,
-    depositMonth = 1,
-    taxYearW2And1099,
-  } = form;
-  const firstOfQuarter =
-    wageForm(form) === '941' && signingFilingQuarter ? Number(signingFilingQuarter[1]) * 3 - 2 : 1;
-  const starts = [
-    [signingFilingYear, firstOfQuarter] as const,
-    [depositYear, depositMonth] as const,
-    [taxYearW2And1099, 1] as const,
-  ];
-  return starts.some(
-    ([year, month]) =>
-      year !== undefined && monthsSinceYearZero(`${year}-${month}`) > monthsSinceYearZero(payday),
+  const { signingFilingYear, signingFilingQuarter, depositYear, depositMonth } = form;
+  const isAfterPayday = (year: number | undefined, month = 1) =>
+    year !== undefined && monthsSinceYearZero(`${year}-${month}`) > monthsSinceYearZero(payday);
+  const isQuarterly = wageForm(form) === '941';
+  const filingMonth = isQuarterly && signingFilingQuarter ? firstMonthOf(signingFilingQuarter) : 1;
+  return (
+    isAfterPayday(signingFilingYear, filingMonth) ||
+    isAfterPayday(depositYear, depositMonth) ||
+    isAfterPayday(form.taxYearW2And1099)
   );
 }
+const firstMonthOf = (quarter: Quarter) => Number(quarter.slice(1)) * 3 - 2;
 
 export function formOf(filing: FederalFiling, exemptReason = ''): FilingForm {
   const { needsToFile940, needsToFile941, needsToFile944 } = filing;
@@ -88,8 +81,8 @@ export function filingOf(form: FilingForm): FederalFiling {
     depositMonth,
     depositYear,
   } = form;
-  const others = { needsToFile941: false, needsToFile943: false, needsToFile944: false };
-  const wages: Record<ReturnType<typeof wageForm>, FederalFiling> = {
+  const noWageForm = { needsToFile941: false, needsToFile943: false, needsToFile944: false };
+  const filingByWageForm: Record<ReturnType<typeof wageForm>, FederalFiling> = {
     941: {
       needsToFile941: true,
       fileYear941: year,
@@ -118,8 +111,8 @@ export function filingOf(form: FilingForm): FederalFiling {
           depositMonth940: depositMonth,
           depositYear940: depositYear,
         }),
-    ...others,
-    ...wages[wageForm(form)],
+    ...noWageForm,
+    ...filingByWageForm[wageForm(form)],
   };
   return pickBy(filing, isNotNil);
 }
@@ -130,9 +123,8 @@ export function filingOf(form: FilingForm): FederalFiling {
  */
 export function changedFiling(stored: FederalFiling, form: FilingForm): FederalFiling {
   const before = filingOf(formOf(stored));
-  const isKept = (name: keyof FederalFiling, value: unknown) =>
-    typeof value !== 'boolean' && isEqual(value, before[name]);
-  return mapValues(filingOf(form), (value, name) =>
-    isKept(name, value) ? (stored[name] ?? value) : value,
-  ) as FederalFiling;
+  return mapValues(filingOf(form), (value, name) => {
+    const isUnchanged = typeof value !== 'boolean' && isEqual(value, before[name]);
+    return isUnchanged ? (stored[name] ?? value) : value;
+  }) as FederalFiling;
 }

@@ -1,5 +1,11 @@
 import type { Day } from '@vandrel/core/day';
-import { done, idsAsStrings, inLanguage, optionalRecord, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  optionalRecord,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 
 /** How a client files its federal taxes and from when on, as the service stores it. */
@@ -55,5 +61,5 @@ export const filingService = restService(
     /** The first payday of the pay schedule. Undefined if there is no schedule yet. */
     firstCheckDate: optionalRecord(get<Day>()(`${company}/first-check-date`), 'firstCheckDate'),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -16,27 +16,27 @@ import type { Key } from './texts/en';
 
 export function FilingStep() {
   const { company } = useTask();
-  const [filing] = useState(() => new FederalFilingEditor(company));
-  const { load } = useController(() => loadOnce(() => filing.open()));
+  const [editor] = useState(() => new FederalFilingEditor(company));
+  const { load } = useController(() => loadOnce(() => editor.open()));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
-      {(start) => <FilingAnswers filing={filing} start={start} />}
+      {(start) => <FilingAnswers editor={editor} start={start} />}
     </QelLoad>
   );
 }
 
 type Question = 'seasonalEmployer' | 'exemptFromFUTA' | 'needsToFile943' | 'oweMoreThan1000';
 
-function FilingAnswers({ filing, start }: { filing: FederalFilingEditor; start: FilingForm }) {
+function FilingAnswers({ editor, start }: { editor: FederalFilingEditor; start: FilingForm }) {
   const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
     () =>
       new EditForm<FilingForm>({
         start,
-        isStored: filing.isStored(start),
-        now: filing.now,
-        save: filing.save,
+        isStored: editor.isStored(start),
+        loadCurrent: editor.loadCurrent,
+        save: editor.save,
         about: company.name,
       }),
   );
@@ -64,7 +64,7 @@ function FilingAnswers({ filing, start }: { filing: FederalFilingEditor; start: 
                 required
                 error="setup.filing.reasonMissing"
                 empty="setup.filing.choose"
-                options={filing.reasons.map(({ exemptReasonName }) => [
+                options={editor.reasons.map(({ exemptReasonName }) => [
                   exemptReasonName,
                   exemptReasonName,
                 ])}
@@ -78,9 +78,9 @@ function FilingAnswers({ filing, start }: { filing: FederalFilingEditor; start: 
               text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))
             }
           >
-            <FilingStartField edit={edit} form={form} dates={filing.dates} />
-            <DepositField edit={edit} form={form} dates={filing.dates} />
-            <TaxYearField edit={edit} form={form} dates={filing.dates} />
+            <FilingStartField edit={edit} form={form} dates={editor.dates} />
+            <DepositField edit={edit} form={form} dates={editor.dates} />
+            <TaxYearField edit={edit} form={form} dates={editor.dates} />
             <QelField {...edit.field('otherDetails')} label="setup.filing.others" rows={3} />
           </StepCard>
         </>
@@ -95,6 +95,8 @@ interface YesOrNoProps {
   onChange(answer: boolean): void;
 }
 
+const codeOf = (answer: boolean) => (answer ? 'yes' : 'no');
+
 const YesOrNo = ({ name, value, onChange }: YesOrNoProps) => (
   <QelRadios
     name={name}
@@ -102,7 +104,7 @@ const YesOrNo = ({ name, value, onChange }: YesOrNoProps) => (
     label={`setup.filing.${name}` satisfies Key}
     required
     error="setup.filing.answerMissing"
-    value={value === undefined ? undefined : value ? 'yes' : 'no'}
+    value={value === undefined ? undefined : codeOf(value)}
     options={[
       ['yes', `setup.filing.${name}.yes` satisfies Key],
       ['no', `setup.filing.${name}.no` satisfies Key],

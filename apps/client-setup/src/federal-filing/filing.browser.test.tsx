@@ -5,9 +5,14 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { taskNames, taxActivityNames, templateNames } from '../codes';
 import { manifest } from '../manifest';
-import { exemptReasonOf } from './exemption';
+import { loadExemptReason } from './exemption';
 
-const choose = (answer: string | RegExp) =>
+const otherDetails = page.getByLabelText('Anything else');
+const exemptReason = page.getByLabelText('Why is it exempt?');
+const userContinues = () => button('Continue').click();
+const userOpensFilingAgain = () => button(/^Review Federal/).click();
+const expectCompleted = () => expect.element(button(/^Review Federal/)).toBeVisible();
+const userChooses = (answer: string | RegExp) =>
   page.getByRole('radio', { name: answer, exact: true }).click();
 
 test('Federal filing is completed only when everything is saved, and a failure keeps the answers', async () => {
@@ -24,58 +29,58 @@ test('Federal filing is completed only when everything is saved, and a failure k
   filing.waitsForActivities = [];
   tellChange(SETUP_PROGRESS_CHANGED);
   await button(/Federal taxes/).click();
-  await choose(/all year/);
-  await choose('No');
-  await choose(/Form 941/);
-  await choose(/no Form 940/);
-  await page.getByLabelText('Why is it exempt?').selectOptions('Family members only');
-  await page.getByLabelText('Anything else').fill('We pay in cash.');
+  await userChooses(/all year/);
+  await userChooses('No');
+  await userChooses(/Form 941/);
+  await userChooses(/no Form 940/);
+  await exemptReason.selectOptions('Family members only');
+  await otherDetails.fill('We pay in cash.');
   conditions.add({ address: '/futa-exemption', status: 500, times: 1 });
-  await button('Continue').click();
+  await userContinues();
   await expect.element(page.getByText(/was saved: the exemption/)).toBeVisible();
-  await expect.element(page.getByLabelText('Anything else')).toHaveValue('We pay in cash.');
+  await expect.element(otherDetails).toHaveValue('We pay in cash.');
   expect(status()).toBe('IN_PROGRESS');
-  await button('Continue').click();
-  await expect.element(button(/^Review Federal/)).toBeVisible();
+  await userContinues();
+  await expectCompleted();
   expect(status()).toBe('COMPLETED');
-  expect(await exemptReasonOf(caid)).toBe('Family members only');
+  expect(await loadExemptReason(caid)).toBe('Family members only');
   expect(bodiesSentTo('/federal-filing')).toHaveLength(1);
 
   // After a save that only succeeded in part, changing a value back also has to be saved.
-  await button(/^Review Federal/).click();
-  await page.getByLabelText('Anything else').fill('We pay by check.');
-  await choose(/like most/);
+  await userOpensFilingAgain();
+  await otherDetails.fill('We pay by check.');
+  await userChooses(/like most/);
   conditions.add({ address: '/futa-exemption', method: 'PUT', status: 500, times: 1 });
-  await button('Continue').click();
+  await userContinues();
   await expect.element(page.getByText(/was saved: the exemption/)).toBeVisible();
-  await page.getByLabelText('Anything else').fill('We pay in cash.');
-  await choose(/no Form 940/);
-  await page.getByLabelText('Why is it exempt?').selectOptions('Family members only');
-  await button('Continue').click();
-  await expect.element(button(/^Review Federal/)).toBeVisible();
+  await otherDetails.fill('We pay in cash.');
+  await userChooses(/no Form 940/);
+  await exemptReason.selectOptions('Family members only');
+  await userContinues();
+  await expectCompleted();
   expect(bodiesSentTo('/federal-filing').at(-1)).toMatchObject({ otherTaxInfo: 'We pay in cash.' });
 
   // While the stored exemption can't be checked, nothing is saved, and its reason isn't lost.
-  await button(/^Review Federal/).click();
-  await page.getByLabelText('Anything else').fill('We pay in coins.');
+  await userOpensFilingAgain();
+  await otherDetails.fill('We pay in coins.');
   conditions.add({ address: 'loadClientTaxSummaryData', status: 503, times: 1 });
-  await button('Continue').click();
+  await userContinues();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await button('Continue').click();
-  await expect.element(button(/^Review Federal/)).toBeVisible();
-  expect(await exemptReasonOf(caid)).toBe('Family members only');
+  await userContinues();
+  await expectCompleted();
+  expect(await loadExemptReason(caid)).toBe('Family members only');
 
-  await button(/^Review Federal/).click();
-  await choose(/like most/);
-  await button('Continue').click();
-  await expect.element(button(/^Review Federal/)).toBeVisible();
-  expect(await exemptReasonOf(caid)).toBeUndefined();
+  await userOpensFilingAgain();
+  await userChooses(/like most/);
+  await userContinues();
+  await expectCompleted();
+  expect(await loadExemptReason(caid)).toBeUndefined();
 
   // A company that files once a year has no quarter stored.
-  await button(/^Review Federal/).click();
-  await choose(/Form 944/);
-  await button('Continue').click();
-  await button(/^Review Federal/).click();
-  await choose(/Form 941/);
+  await userOpensFilingAgain();
+  await userChooses(/Form 944/);
+  await userContinues();
+  await userOpensFilingAgain();
+  await userChooses(/Form 941/);
   await expect.element(page.getByLabelText('We sign and file from')).not.toHaveValue('');
 });

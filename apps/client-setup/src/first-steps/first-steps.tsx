@@ -14,12 +14,12 @@ const idOf = (key: Key) => `vandrel.cso.ready.${key.split('.').at(-1)}`;
 /** The first task of an area: a list of what the user should have ready. */
 export function FirstSteps() {
   const text = useText<Key>();
-  const { setup } = useSetupController();
+  const { area } = useSetupController();
   const { name } = useTask();
   const year = yearOf(today(firmTimeZone));
   return (
     <>
-      {checklistOf(name, setup.template).map(({ title, lists }) => (
+      {checklistOf(name, area.templateName).map(({ title, lists }) => (
         <QelCard
           key={title}
           header={<span {...autoIdProps(`${idOf(title)}.header.caption`)}>{text(title)}</span>}

@@ -30,7 +30,7 @@ const toDashboard = () => openApp(dashboardAppId);
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
   const {
-    setup,
+    area,
     template,
     company,
     progress,
@@ -43,13 +43,15 @@ export const ActivityList = observer(function ActivityList() {
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } =
     template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
+  const companyName = company?.name.trim() || text('setup.someCompany');
+  const usualDescription = isDone ? 'setup.allDone.text' : 'setup.list.text';
   return (
     <>
       <QelUnifiedHeader
-        titleKey={setup.title}
+        titleKey={area.title}
         autoId="vandrel.cso.activities"
         breadcrumb={<BackLink text="setup.dashboard" onClick={toDashboard} />}
-        actions={<ChatButton pageId={setup.autoIds?.[1]} />}
+        actions={<ChatButton pageId={area.autoIds?.page} />}
       />
       {areRightsUnknown && (
         <QelAlert status="WARNING" text="setup.roleUnknown">
@@ -71,18 +73,8 @@ export const ActivityList = observer(function ActivityList() {
             />
           ) : (
             <QelCard
-              header={
-                isDone
-                  ? 'setup.allDone'
-                  : text(setup.listTitle, company!.name.trim() || text('setup.someCompany'))
-              }
-              description={
-                isSubmitted
-                  ? 'setup.submitted.text'
-                  : isDone
-                    ? 'setup.allDone.text'
-                    : 'setup.list.text'
-              }
+              header={isDone ? 'setup.allDone' : text(area.listTitle, companyName)}
+              description={isSubmitted ? 'setup.submitted.text' : usualDescription}
               actions={
                 isDone && (
                   <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />
@@ -91,8 +83,8 @@ export const ActivityList = observer(function ActivityList() {
             >
               <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />
               <QelCardList className="setup-activities">
-                {activities.map((one) => (
-                  <ActivityRow key={one.name} {...one} isNext={one === next} />
+                {activities.map((listed) => (
+                  <ActivityRow key={listed.name} listed={listed} isNext={listed === next} />
                 ))}
               </QelCardList>
             </QelCard>
@@ -103,61 +95,56 @@ export const ActivityList = observer(function ActivityList() {
   );
 });
 
-const ActivityRow = observer(function ActivityRow({
-  name,
-  title,
-  text: about,
-  icon,
-  activity,
-  state,
-  isNext,
-}: ListedActivity & { isNext: boolean }) {
+interface ActivityRowProps {
+  listed: ListedActivity;
+  /** True for the first activity that the user can start or continue. */
+  isNext: boolean;
+}
+
+const ActivityRow = observer(function ActivityRow({ listed, isNext }: ActivityRowProps) {
   const text = useText();
-  const frame = useSetupController();
-  const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state) && state !== 'viewed';
+  const setup = useSetupController();
+  const { name, title, icon, activity, state } = listed;
+  const id = `vandrel.cso.activity.${name}`;
+  const isDone = activity.status === 'COMPLETED';
+  const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state) && state !== 'viewOnly';
+  const usualButtonKind = state === 'revisit' || state === 'viewOnly' ? 'tertiary' : 'secondary';
   const open = () => {
-    setupAnalytics.openActivity(frame.setup.template, name);
-    void frame.open(name);
+    setupAnalytics.openActivity(setup.area.templateName, name);
+    void setup.open(name);
   };
-  const reason = activity.tasks?.find(
-    ({ onHoldDescription }) => onHoldDescription,
-  )?.onHoldDescription;
-  const isHeld = reason !== undefined && signingHoldReasons.includes(reason);
-  const usual =
-    state === 'waiting' ? (reason ?? waitingText(activity)) : text(reasons[state] ?? about);
-  const why = isHeld ? text(`setup.hold.${reason}`) : usual;
+  const describe = () => {
+    const taskOnHold = activity.tasks?.find(({ onHoldDescription }) => onHoldDescription);
+    const holdReason = taskOnHold?.onHoldDescription;
+    if (holdReason && signingHoldReasons.includes(holdReason))
+      return text(`setup.hold.${holdReason}`);
+    if (state === 'waiting') return holdReason ?? waitingText(activity);
+    return text(reasons[state] ?? listed.text);
+  };
   return (
-    <li {...autoIdProps(`vandrel.cso.activity.${name}`)}>
-      <div className="setup-activity-name" data-done={activity.status === 'COMPLETED' || undefined}>
-        <QelIcon name={activity.status === 'COMPLETED' ? 'notification-checked' : icon} />
+    <li {...autoIdProps(id)}>
+      <div className="setup-activity-name" data-done={isDone || undefined}>
+        <QelIcon name={isDone ? 'notification-checked' : icon} />
         <div>
           <strong>{text(title)}</strong>
-          <small>{why}</small>
+          <small>{describe()}</small>
         </div>
       </div>
       {isUrgent && (
         <QelStatusIndicator
           statusType="ERROR"
           text="setup.actionNeeded"
-          autoId={`vandrel.cso.activity.${name}.actionNeeded`}
+          autoId={`${id}.actionNeeded`}
         />
       )}
       {badges[state] && <QelStatusIndicator statusType="NEUTRAL" text={badges[state]} />}
       {isOpen(state) ? (
         <QelButton
-          kind={
-            isNext
-              ? 'primary'
-              : state === 'revisit' || state === 'viewed'
-                ? 'tertiary'
-                : 'secondary'
-          }
-          autoId={`vandrel.cso.activity.${name}.button`}
+          kind={isNext ? 'primary' : usualButtonKind}
+          autoId={`${id}.button`}
           onClick={open}
         >
-          {text(
-            `setup.${isUrgent ? 'continue' : state === 'viewed' ? 'revisit' : (state as 'start')}`,
-          )}
+          {text(isUrgent ? 'setup.continue' : buttonTexts[state]!)}
           <span className="sr-only">{text(title)}</span>
         </QelButton>
       ) : (
@@ -167,16 +154,22 @@ const ActivityRow = observer(function ActivityRow({
   );
 });
 
+const buttonTexts: Partial<Record<ActivityState, Key>> = {
+  start: 'setup.start',
+  continue: 'setup.continue',
+  revisit: 'setup.revisit',
+  viewOnly: 'setup.revisit',
+};
 /** Why the user can't work on an activity. */
 const reasons: Partial<Record<ActivityState, Key>> = {
   locked: 'setup.locked',
   hidden: 'setup.locked',
-  unseen: 'setup.viewOnlyPending',
+  viewOnlyLater: 'setup.viewOnlyPending',
   ineligible: 'setup.ineligible',
-  over: 'setup.submitted.open',
+  tooLate: 'setup.submitted.open',
 };
 const badges: Partial<Record<ActivityState, Key>> = {
   hidden: 'setup.noAccess',
-  viewed: 'setup.viewOnly',
-  unseen: 'setup.viewOnly',
+  viewOnly: 'setup.viewOnly',
+  viewOnlyLater: 'setup.viewOnly',
 };

@@ -12,29 +12,29 @@ import { TaskContext, TaskFoot } from './task';
 
 export const ActivityView = observer(function ActivityView() {
   const { steps, isSubmitted } = useSetupController();
-  const { subjectId = '' } = steps.place;
+  const { subjectId: activityName = '' } = steps.place;
   // A colleague may submit the set-up while this user works on it. The new key then redraws the
   // activity as read-only.
-  return <Activity key={`${subjectId} ${isSubmitted}`} name={subjectId} />;
+  return <Activity key={`${activityName} ${isSubmitted}`} name={activityName} />;
 });
 
 const Activity = observer(function Activity({ name }: { name: string }) {
-  const frame = useSetupController();
-  const wizard = useController(() => new ActivityWizard(frame, name));
-  const { title } = wizard.listed ?? frame.setup;
+  const setup = useSetupController();
+  const wizard = useController(() => new ActivityWizard(setup, name));
+  const { title } = wizard.listed ?? setup.area;
   const header = (
     <>
       <QelUnifiedHeader
         titleKey={title}
         autoId="vandrel.cso.activity"
-        breadcrumb={<BackLink text={frame.setup.title} onClick={() => void frame.open()} />}
-        actions={<ChatButton pageId={frame.setup.autoIds?.[1]} />}
+        breadcrumb={<BackLink text={setup.area.title} onClick={() => void setup.open()} />}
+        actions={<ChatButton pageId={setup.area.autoIds?.page} />}
       />
       <FirmsTurnNotice activity={name} task={wizard.name} />
       {wizard.isViewOnly && (
         <QelAlert
           status="INFORMATION"
-          text={frame.isSubmitted ? 'setup.submitted.text' : 'setup.viewOnly.text'}
+          text={setup.isSubmitted ? 'setup.submitted.text' : 'setup.viewOnly.text'}
         />
       )}
     </>

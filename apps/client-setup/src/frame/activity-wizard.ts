@@ -27,37 +27,36 @@ export class ActivityWizard implements Task {
       // from going on.
       faults: () => this.isOpen(this.find(name)),
     })),
-    enter: (wished) =>
-      wished ??
-      (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
+    enter: (wished) => wished ?? this.firstTask?.name,
   });
   readonly company: WorkingCompany;
   /** The names of tasks that were completed here. The loaded progress may not include them yet. */
   private completed: ReadonlySet<string> = new Set();
-  private readonly started = new Map<string, Promise<void>>();
+  /** The requests that mark tasks as started, by the names of the tasks. */
+  private readonly startRequests = new Map<string, Promise<void>>();
 
   constructor(
-    private readonly frame: SetupController,
-    private readonly activity: string,
+    private readonly setup: SetupController,
+    private readonly activityName: string,
   ) {
-    this.company = frame.company!;
+    this.company = setup.company!;
     observed(this);
   }
 
   connect(place: Place) {
-    const shown = reaction(
+    const endMarking = reaction(
       () => this.steps.shown?.id,
-      (name) => name !== undefined && this.start(name),
+      (taskName) => taskName !== undefined && this.markAsStarted(taskName),
     );
-    return [shown, ...this.steps.connect(place)];
+    return [endMarking, ...this.steps.connect(place)];
   }
 
   get listed(): ListedActivity | undefined {
-    return this.frame.activities.find(({ name }) => name === this.activity);
+    return this.setup.activities.find(({ name }) => name === this.activityName);
   }
   get isViewOnly(): boolean {
     const state = this.listed?.state;
-    return state === 'viewed' || state === 'over';
+    return state === 'viewOnly' || state === 'tooLate';
   }
   get name(): string {
     return this.steps.shown?.id ?? '';
@@ -69,15 +68,15 @@ export class ActivityWizard implements Task {
   async complete(): Promise<void> {
     await this.completeAndStay();
     // Not awaited, because leaving the page waits for this function to end.
-    if (!this.steps.hasNext) void this.frame.open();
+    if (!this.steps.hasNext) void this.setup.open();
   }
   async completeAndStay(): Promise<void> {
     const task = this.find(this.name);
     if (!task || this.isDone(task)) return;
     // The request that marks the task as started has to arrive before the one that completes it.
-    await this.started.get(task.name);
+    await this.startRequests.get(task.name);
     const isCompleted = async () => {
-      await this.frame.progress.renew();
+      await this.setup.progress.renew();
       return this.isDone(this.find(task.name));
     };
     await new IdempotentRequest().send(
@@ -85,12 +84,12 @@ export class ActivityWizard implements Task {
       isCompleted,
     );
     this.completed = new Set([...this.completed, task.name]);
-    setupAnalytics.completeTask(this.frame.setup.template, task.name);
-    await this.frame.progress.renew();
+    setupAnalytics.completeTask(this.setup.area.templateName, task.name);
+    await this.setup.progress.renew();
   }
 
   openSignatory(): void {
-    void this.steps.open(undefined, taskNames.signatory);
+    void this.steps.show(taskNames.signatory);
   }
 
   /** The tasks that apply to the company and aren't on hold. */
@@ -101,6 +100,10 @@ export class ActivityWizard implements Task {
         Object.hasOwn(taskViews, name) && status !== 'DISABLED' && !isOnHold,
     );
   }
+  /** The task that opens first: one that is still open, or else a completed one. */
+  private get firstTask(): OnboardingTask | undefined {
+    return this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0];
+  }
   private find(name: string) {
     return this.tasks.find((task) => task.name === name);
   }
@@ -110,19 +113,20 @@ export class ActivityWizard implements Task {
     task !== undefined && !task.isBlocked && !this.isDone(task);
 
   /** Marks the task as started, so that colleagues see that someone works on it. */
-  private start(name: string) {
-    if (!isNew(this.find(name)) || this.started.has(name) || taskViews[name]?.isOnlyRead) return;
-    const starting = this.begin(name).catch((error) => {
-      this.started.delete(name);
+  private markAsStarted(name: string) {
+    const isMarked = this.startRequests.has(name);
+    if (isMarked || !isNew(this.find(name)) || taskViews[name]?.isOnlyRead) return;
+    const request = this.sendStart(name).catch((error) => {
+      this.startRequests.delete(name);
       logAndSwallow('The task does not show as started.')(error);
     });
-    this.started.set(name, starting);
+    this.startRequests.set(name, request);
   }
   /**
    * Loads the progress again first, so that a task that a colleague has completed isn't set back.
    */
-  private async begin(name: string): Promise<void> {
-    await this.frame.progress.renew();
+  private async sendStart(name: string): Promise<void> {
+    await this.setup.progress.renew();
     const task = this.find(name);
     if (isNew(task))
       await setSetupTaskStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');

@@ -8,7 +8,7 @@ import { onboardingService } from '../client';
 import { useSetupController } from './setup-controller';
 
 /** The value with which the service says that a task is assigned to the firm. */
-const firm = 'VANDREL';
+const firmAssignment = 'VANDREL';
 
 /**
  * Says that the client's task now waits for the firm. Shows nothing if the data can't be loaded.
@@ -20,30 +20,29 @@ export const FirmsTurnNotice = observer(function FirmsTurn({
   activity: string;
   task: string;
 }) {
-  const { setup } = useSetupController();
+  const { area } = useSetupController();
   /** The task for which the user has closed this notice. */
-  const [read, setRead] = useState<string>();
+  const [dismissedTask, setDismissedTask] = useState<string>();
   const { load } = useController(() =>
-    loadOnce((company) => activitiesOf(company?.caid ?? '', setup.template), {
+    loadOnce((company) => activitiesOf(company?.caid ?? '', area.templateName), {
       follows: SETUP_PROGRESS_CHANGED,
     }),
   );
-  const given = load.value
-    ?.find(({ activityName }) => activityName === activity)
-    ?.clientTasks?.find(({ taskName }) => taskName === task);
+  const clientActivity = load.value?.find(({ activityName }) => activityName === activity);
+  const clientTask = clientActivity?.clientTasks?.find(({ taskName }) => taskName === task);
   const isWaiting =
-    given?.internal === false &&
-    given.assignment === firm &&
-    ['CREATED', 'IN_PROGRESS'].includes(normalStatus(given.status));
+    clientTask?.internal === false &&
+    clientTask.assignment === firmAssignment &&
+    ['CREATED', 'IN_PROGRESS'].includes(normalStatus(clientTask.status));
   return (
     isWaiting &&
-    read !== task && (
+    dismissedTask !== task && (
       <QelAlert
         status="INFORMATION"
         header="setup.firmsTurn"
         text="setup.firmsTurn.text"
         autoId="vandrel.cso.tasksHeader.hangTightBanner"
-        onDismiss={() => setRead(task)}
+        onDismiss={() => setDismissedTask(task)}
       />
     )
   );

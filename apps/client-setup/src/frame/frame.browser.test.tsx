@@ -7,49 +7,55 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { templateNames } from '../codes';
+import { companyActivityNames, taskNames, templateNames } from '../codes';
 import { manifest } from '../manifest';
 import { dashboardAppId } from '../open';
 import type { OnboardingTemplate } from '../records';
 
+/** Opens the company's set-up. Changes of the stored activities show after `refresh`. */
+async function openCompanySetup() {
+  const visitor = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const book = visitor.world.book('onboarding', visitor.user.clients[0]!.caid);
+  const activities = book.activitiesOf(templateNames.company)[0]!;
+  const activity = (name: string) => activities.find((stored) => stored.name === name)!;
+  const task = (name: string) => book.find((stored) => stored.name === name)!.task;
+  return { ...visitor, activities, activity, task };
+}
+const refresh = () => tellChange(SETUP_PROGRESS_CHANGED);
+const { information, bankAccount } = companyActivityNames;
+
 test('A blocked task doesn’t block the others, and a task that can’t be done here has no button', async () => {
-  const { world, user } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const book = world.book('onboarding', user.clients[0]!.caid);
-  const [[ready, company, bank] = []] = book.activitiesOf(templateNames.company);
-  ready!.tasks.at(-1)!.status = 'COMPLETED';
-  company!.tasks.reverse();
-  bank!.waitsForActivities = [];
-  bank!.tasks[0]!.name = 'ANOTHER_TASK';
-  tellChange(SETUP_PROGRESS_CHANGED);
+  const { activity, task } = await openCompanySetup();
+  task(taskNames.firstSteps).status = 'COMPLETED';
+  activity(information).tasks.reverse();
+  activity(bankAccount).waitsForActivities = [];
+  task(taskNames.bankAccount).name = 'ANOTHER_TASK';
+  refresh();
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Legal name')).toBeVisible();
   await page.getByText('Company setup').click();
   await expect.element(page.getByText('You can’t finish this here yet')).toBeVisible();
   await expect.element(button(/Bank account/)).not.toBeInTheDocument();
-  company!.tasks[0]!.status = 'COMPLETED';
-  company!.tasks[1]!.name = 'ANOTHER_TASK';
-  tellChange(SETUP_PROGRESS_CHANGED);
+  task(taskNames.legalInformation).status = 'COMPLETED';
+  task(taskNames.generalInformation).name = 'ANOTHER_TASK';
+  refresh();
   await button(/^Review Your company/).click();
   await expect.element(page.getByText('Legal name')).toBeVisible();
 });
 
 test('An unsupported task is listed without a button, and a task without an id can still be done', async () => {
-  const { world, user, alter, bodiesSentTo } = await openApplication(
-    manifest,
-    'CsoCompanyApp',
-    'owner',
-  );
-  const [all] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
-  all!.push({
-    ...all![0]!,
+  const { activities, activity, task, alter, bodiesSentTo } = await openCompanySetup();
+  activities.push({
+    ...activity(companyActivityNames.firstSteps),
     name: 'CS_Pay_History',
-    tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }],
+    tasks: [{ ...task(taskNames.firstSteps), name: 'PAY_HISTORY' }],
   });
+  // Another task has no id.
   alter(
     '/progress',
     ({ content }) => delete content.templates[0].activities[0].tasks.at(-1).companyTaskId,
   );
-  tellChange(SETUP_PROGRESS_CHANGED);
+  refresh();
   await expect.element(page.getByText('Pay History')).toBeVisible();
   await expect.element(button(/Pay History/)).not.toBeInTheDocument();
   await button(/^Start What/).click();
@@ -59,21 +65,25 @@ test('An unsupported task is listed without a button, and a task without an id c
 });
 
 test('A completed task can be reviewed even if the service gives it an unknown name', async () => {
-  const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  alter('/progress', ({ content: { templates: all } }) => {
+  const { alter } = await openCompanySetup();
+  alter('/progress', ({ content }) => {
     const tasks = [{ name: 'FIRST_STEPS_V2', companyTaskId: 7, status: 'COMPLETED' }];
-    all[0].activities = [{ name: 'FC_Before_You_Begin', status: 'COMPLETED', tasks }];
-    all[0].numberOfCompletedActivities = all[0].numberOfTotalActivities = 1;
+    Object.assign(content.templates[0], {
+      activities: [{ name: 'FC_Before_You_Begin', status: 'COMPLETED', tasks }],
+      numberOfCompletedActivities: 1,
+      numberOfTotalActivities: 1,
+    });
   });
-  tellChange(SETUP_PROGRESS_CHANGED);
+  refresh();
   await button('Review Before You Begin').click();
   await expect.element(button('I have everything')).toBeVisible();
 });
 
 test('People can be added even if the service gives the task an unknown name', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'CsoPartyApp', 'owner');
-  alter('/progress', ({ content: { templates: all } }) => {
-    const people = all.find(({ name }: OnboardingTemplate) => name === templateNames.people);
+  alter('/progress', ({ content }) => {
+    const templates: any[] = content.templates;
+    const people = templates.find(({ name }) => name === templateNames.people);
     people.isBlocked = false;
     people.activities = [
       {
@@ -83,58 +93,48 @@ test('People can be added even if the service gives the task an unknown name', a
       },
     ];
   });
-  tellChange(SETUP_PROGRESS_CHANGED);
+  refresh();
   await button(/^Start .*people/i).click();
   await expect.element(button('Import')).toBeVisible();
   await expect.poll(() => bodiesSentTo('/company-tasks')).toHaveLength(1);
 });
 
 test('A task is started and completed only once, and a failed refresh keeps the user’s entries', async () => {
-  const { conditions, bodiesSentTo, requestsTo } = await openApplication(
-    manifest,
-    'CsoCompanyApp',
-    'owner',
-  );
-  const orders = () =>
-    (bodiesSentTo('/company-tasks') as { patches: { value: string }[] }[][]).map(
-      ([order]) => order!.patches[0]!.value,
-    );
+  const { conditions, bodiesSentTo, requestsTo } = await openCompanySetup();
+  const sentStatuses = () => {
+    const changes: { patches: { value: string }[] }[] = bodiesSentTo('/company-tasks').flat();
+    return changes.flatMap(({ patches }) => patches.map(({ value }) => value));
+  };
   await button(/^Start What/).click();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   await button('I have everything').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
-  expect(orders()).toEqual(['COMPLETED', 'COMPLETED']);
+  expect(sentStatuses()).toEqual(['COMPLETED', 'COMPLETED']);
 
   await button(/^Review/).click();
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
-  expect(orders()).toHaveLength(2);
+  expect(sentStatuses()).toHaveLength(2);
 
   await button(/^Start Your company/).click();
   await page.getByLabelText('Display name').fill('Quince');
-  await expect.poll(() => orders().slice(2)).toEqual(['IN_PROGRESS']);
+  await expect.poll(() => sentStatuses().slice(2)).toEqual(['IN_PROGRESS']);
   conditions.add({ address: '/progress', status: 500 });
   const before = requestsTo('/progress').length;
-  tellChange(SETUP_PROGRESS_CHANGED);
+  refresh();
   await expect.poll(() => requestsTo('/progress').length).toBeGreaterThan(before);
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
 });
 
 test('A task that a colleague has completed in the meantime isn’t started again', async () => {
-  const { world, user, bodiesSentTo, requestsTo } = await openApplication(
-    manifest,
-    'CsoCompanyApp',
-    'owner',
-  );
-  const [[ready, company] = []] = world
-    .book('onboarding', user.clients[0]!.caid)
-    .activitiesOf(templateNames.company);
-  ready!.tasks.at(-1)!.status = 'COMPLETED';
-  tellChange(SETUP_PROGRESS_CHANGED);
+  const { task, bodiesSentTo, requestsTo } = await openCompanySetup();
+  task(taskNames.firstSteps).status = 'COMPLETED';
+  refresh();
   await expect.element(button(/^Start Your company/)).toBeVisible();
-  company!.tasks[0]!.status = 'COMPLETED';
+  // Meanwhile, a colleague completes the first task.
+  task(taskNames.generalInformation).status = 'COMPLETED';
   const before = requestsTo('/progress').length;
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeVisible();
@@ -144,11 +144,7 @@ test('A task that a colleague has completed in the meantime isn’t started agai
 });
 
 test('Completing a task leads to the next one, even if the response is lost', async () => {
-  const { loseNextAnswer, bodiesSentTo } = await openApplication(
-    manifest,
-    'CsoCompanyApp',
-    'owner',
-  );
+  const { loseNextAnswer, bodiesSentTo } = await openCompanySetup();
   await button(/^Start What/).click();
   loseNextAnswer('/company-tasks', 504);
   await button('I have everything').click();
@@ -157,7 +153,7 @@ test('Completing a task leads to the next one, even if the response is lost', as
 });
 
 test('An open form becomes read-only when a colleague submits the setup', async () => {
-  const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { alter } = await openCompanySetup();
   await button(/^Start What/).click();
   await button('I have everything').click();
   await button(/^Start Your company/).click();
@@ -174,7 +170,7 @@ test('An open form becomes read-only when a colleague submits the setup', async 
       activities: [{ name: 'SUBMIT', tasks: [submitted] }],
     }),
   );
-  tellChange(SETUP_PROGRESS_CHANGED);
+  refresh();
   await expect.element(page.getByText('Your setup is submitted')).toBeVisible();
   await expect.element(page.getByLabelText('Display name')).toBeDisabled();
 });
@@ -184,7 +180,7 @@ test('Users without access see a message, and users with read-only access can’
   await expect.element(page.getByText('No access').first()).toBeVisible();
   await expect.element(button(/Earlier payrolls/)).not.toBeInTheDocument();
 
-  const looking = {
+  const readOnly = {
     visible: true,
     enabled: false,
     enableFull: false,
@@ -192,7 +188,7 @@ test('Users without access see a message, and users with read-only access can’
     partialMask: false,
   };
   vi.spyOn(ClientEntitlementsService.prototype, 'getFormSecurity').mockReturnValue({
-    getCompPerms: () => looking,
+    getCompPerms: () => readOnly,
   } as never);
   const { bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner', {
     caid: 'A10172',
@@ -234,15 +230,15 @@ test.each([
     ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'INELIGIBLE'),
     'This doesn’t apply',
   ],
-])('A task that is %s can’t be started', async (_, change, why) => {
-  const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+])('A task that is %s can’t be started', async (_, change, reason) => {
+  const { alter } = await openCompanySetup();
   await expect.element(button(/^Start What/)).toBeVisible();
   alter('/progress', (answer) => {
     for (const template of (answer.content ?? answer).templates) change(template);
   });
-  tellChange(SETUP_PROGRESS_CHANGED);
+  refresh();
   await expect.element(button(/^(Start|Continue) What/)).not.toBeInTheDocument();
-  await expect.element(page.getByText(why).first()).toBeVisible();
+  await expect.element(page.getByText(reason).first()).toBeVisible();
 });
 
 test('Opening an area that isn’t part of the company’s setup leads to the dashboard', async () => {

@@ -12,6 +12,7 @@ import {
 } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 
+/** How often the progress reloads, in milliseconds. */
 const refreshAfter = 60_000;
 
 /**
@@ -26,75 +27,79 @@ export class Progress {
   /** Names of employees whose pay wasn't entered. */
   withoutPay: readonly string[] = [];
   private caid = '';
-  private readonly fresh = new RefreshingLoad((caid: string) => this.read(caid), refreshAfter, {
-    follows: SETUP_PROGRESS_CHANGED,
-  });
+  private readonly refreshingProgress = new RefreshingLoad(
+    (caid: string) => this.read(caid),
+    refreshAfter,
+    { follows: SETUP_PROGRESS_CHANGED },
+  );
 
   constructor() {
     observed(this);
   }
 
   get load() {
-    return this.fresh.load;
+    return this.refreshingProgress.load;
   }
 
   start(caid: string): Remover {
     Object.assign(this, { caid, templates: undefined, runsPayroll: false, withoutPay: [] });
-    return this.fresh.start(caid);
+    return this.refreshingProgress.start(caid);
   }
   renew(): Promise<void> {
-    return this.fresh.renew();
+    return this.refreshingProgress.renew();
   }
 
   /** Resolves once the progress is loaded. If the last request failed, it tries once more. */
   async whenLoaded(): Promise<void> {
     const { load } = this;
-    if (load.state === 'failed') void load.again();
+    if (load.state === 'failed') void load.reload();
     await when(() => this.templates !== undefined || load.state === 'failed');
     if (!this.templates) throw load.error;
   }
 
   private async read(caid: string) {
-    const { templates: read, ...more } = await progressOf(caid);
+    const progress = await loadProgress(caid);
     // The response for the previous company may arrive after the user has selected another one.
     if (caid === this.caid)
       runInAction(() => {
-        Object.assign(this, { templates: read, ...more });
+        Object.assign(this, progress);
       });
-    return read;
+    return progress.templates;
   }
 }
 
-export async function progressOf(caid: string) {
+export async function loadProgress(caid: string) {
   const {
     templates = [],
     runsPayroll = false,
     withoutPay = [],
   } = await onboardingService.progress({ caid });
-  return { templates: templates.map(normal), runsPayroll, withoutPay };
+  return { templates: templates.map(normalTemplate), runsPayroll, withoutPay };
 }
 
 /**
  * True if the client has submitted the set-up and can't change it any more. The firm reviews it
  * then.
  */
-export const isSubmitted = (templates: readonly OnboardingTemplate[]): boolean =>
-  templates
-    .flatMap(({ activities = [] }) => activities.flatMap(({ tasks }) => tasks))
-    .some(
-      // Any task may be on hold because of the submission, not only the last one.
-      ({ name, status, onHoldDescription = '' }) =>
-        submissionHoldReasons.includes(onHoldDescription) ||
-        (name === taskNames.submit && status === 'COMPLETED'),
-    );
+export function isSubmitted(templates: readonly OnboardingTemplate[]): boolean {
+  const activities = templates.flatMap((template) => template.activities ?? []);
+  const tasks = activities.flatMap((activity) => activity.tasks);
+  return tasks.some(
+    // Any task may be on hold because of the submission, not only the last one.
+    ({ name, status, onHoldDescription = '' }) =>
+      submissionHoldReasons.includes(onHoldDescription) ||
+      (name === taskNames.submit && status === 'COMPLETED'),
+  );
+}
 
-const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) =>
+/** True if the view of the task explains why it is on hold. */
+const explainsHold = ({ onHoldDescription = '' }: OnboardingTask) =>
   signingHoldReasons.includes(onHoldDescription);
 
 /**
  * These activities have only one task. It is recognized even if the service gives it another name.
  */
-const onlyTasks: Readonly<Record<string, string>> = {
+const onlyTaskNames: Readonly<Record<string, string>> = {
   [peopleActivityNames.firstSteps]: taskNames.peopleFirstSteps,
   [peopleActivityNames.paySchedule]: taskNames.paySchedule,
   [peopleActivityNames.workers]: taskNames.workers,
@@ -105,22 +110,23 @@ const onlyTasks: Readonly<Record<string, string>> = {
  * Brings a template into the form that the portal expects. Tasks on hold can't be opened, unless
  * their view explains the reason.
  */
-function normal(template: OnboardingTemplate): OnboardingTemplate {
+function normalTemplate(template: OnboardingTemplate): OnboardingTemplate {
   const activities = (template.activities ?? []).map((activity): OnboardingActivity => {
-    const only = activity.tasks?.length === 1 ? onlyTasks[activity.name] : undefined;
+    const onlyTaskName = activity.tasks?.length === 1 ? onlyTaskNames[activity.name] : undefined;
     const tasks = (activity.tasks ?? []).map((task) => ({
       ...task,
-      name: only ?? task.name,
+      name: onlyTaskName ?? task.name,
       status: normalStatus(task.status),
-      isOnHold: task.isOnHold && !tellsWhy(task),
+      isOnHold: task.isOnHold && !explainsHold(task),
     }));
     return {
       ...activity,
       status: normalStatus(activity.status),
-      isOnHold: activity.isOnHold && !tasks.some(tellsWhy),
+      isOnHold: activity.isOnHold && !tasks.some(explainsHold),
       tasks,
     };
   });
-  const isOnHold = template.isOnHold && !activities.some(({ tasks }) => tasks.some(tellsWhy));
+  const isExplained = activities.some(({ tasks }) => tasks.some(explainsHold));
+  const isOnHold = template.isOnHold && !isExplained;
   return { ...template, status: normalStatus(template.status), isOnHold, activities };
 }

@@ -2,7 +2,7 @@ import { type WorkingCompany, workingCompanyOf } from '@vandrel/company/identity
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { createContext, useContext } from 'react';
 import { type RightName, restrictedActivityNames, rights, taskNames } from '../codes';
@@ -21,25 +21,26 @@ export interface ListedActivity extends Omit<SetupActivity, 'title'> {
   activity: OnboardingActivity;
   state: ActivityState;
 }
-/**
- * `locked`: the user has no access. `hidden`: the user isn't allowed to see the entries. `viewed`:
- * the user can see the entries, but not change them. `unseen`: as `viewed`, but nothing was entered
- * yet. `waiting`: other activities or other people come first. `ineligible`: the company doesn't
- * need it. `elsewhere`: it can't be done in this portal yet. `over`: it was left out, and the
- * set-up is already submitted.
- */
 export type ActivityState =
   | 'start'
   | 'continue'
   | 'revisit'
-  | 'viewed'
-  | 'unseen'
+  /** The user can see the entries, but not change them. */
+  | 'viewOnly'
+  /** The same, but nothing was entered yet. */
+  | 'viewOnlyLater'
+  /** The user isn't allowed to see the entries. */
   | 'hidden'
-  | 'waiting'
+  /** The user has no access. */
   | 'locked'
+  /** Other activities or other people come first. */
+  | 'waiting'
+  /** The company doesn't need the activity. */
   | 'ineligible'
+  /** The activity can't be done in this portal yet. */
   | 'elsewhere'
-  | 'over';
+  /** The activity was left out, and the set-up is already submitted. */
+  | 'tooLate';
 
 const views = {
   activities: { load: () => import('./activity-list').then(({ ActivityList }) => ActivityList) },
@@ -56,23 +57,23 @@ export class SetupController {
     enter: async (wished, { subjectId, company }) => {
       if (!company) return undefined;
       await Promise.all([this.progress.whenLoaded(), this.loadRights()]);
-      return wished === 'activity' &&
-        this.activities.some(({ name, state }) => name === subjectId && isOpen(state))
-        ? wished
-        : 'activities';
+      const canOpenActivity = this.activities.some(
+        ({ name, state }) => name === subjectId && isOpen(state),
+      );
+      return wished === 'activity' && canOpenActivity ? 'activity' : 'activities';
     },
   });
   readonly progress = new Progress();
   readonly restriction = new Load(checkRestriction);
-  readonly rights = new Load((caid: string) => rightsOf(caid, rights));
+  readonly rights = new Load((caid: string) => loadRights(caid, rights));
   company: WorkingCompany | undefined = undefined;
   /**
    * True if the user works on this area. The dashboard has no link to it for others, but they can
    * open its address.
    */
-  private hasPart = false;
+  private canWorkOnArea = false;
 
-  constructor(readonly setup: SetupArea) {
+  constructor(readonly area: SetupArea) {
     observed(this);
   }
 
@@ -80,7 +81,7 @@ export class SetupController {
     const company = place.company && workingCompanyOf(place.company);
     this.company = company;
     if (!company) return this.steps.connect(place);
-    this.hasPart = canWorkOn(place.company, this.setup);
+    this.canWorkOnArea = canWorkOn(place.company, this.area);
     storeCompanyForOlderApps(company);
     return [
       this.restriction.start(company),
@@ -91,22 +92,23 @@ export class SetupController {
   }
 
   get template(): OnboardingTemplate | undefined {
-    return this.progress.templates?.find(({ name }) => name === this.setup.template);
+    return this.progress.templates?.find(({ name }) => name === this.area.templateName);
   }
   get activities(): ListedActivity[] {
-    const all = this.template?.activities ?? [];
-    const known = this.setup.activities.flatMap((row): ListedActivity[] => {
-      const activity = all.find(({ name }) => name === row.name);
+    const { activities = [] } = this.template ?? {};
+    const known = this.area.activities.flatMap((row): ListedActivity[] => {
+      const activity = activities.find(({ name }) => name === row.name);
       return activity ? [this.listed(row, activity)] : [];
     });
     // A completed activity stays in the list if its tasks can be corrected here, even if the portal
     // doesn't know its name.
     const isListed = ({ status, tasks }: OnboardingActivity) =>
-      status === 'COMPLETED' ? tasks.some(isKnown) : !this.isDone;
-    const others = all.filter(
-      (one) => one.name && isListed(one) && !known.some(({ name }) => name === one.name),
+      status === 'COMPLETED' ? tasks.some(hasView) : !this.isDone;
+    const others = activities.filter(
+      (activity) =>
+        activity.name && isListed(activity) && !known.some(({ name }) => name === activity.name),
     );
-    return [...known, ...others.map((activity) => this.listed(unknown(activity), activity))];
+    return [...known, ...others.map((activity) => this.listed(rowFor(activity), activity))];
   }
   /** Uses the numbers that the service counted. */
   get isDone(): boolean {
@@ -143,40 +145,41 @@ export class SetupController {
     activity: OnboardingActivity,
   ): ListedActivity {
     const state = this.stateOf(activity, row.right);
-    if (!isOpen(state) || !isLeftElsewhere(activity)) return { ...row, activity, state };
+    if (!isOpen(state) || !isDoneElsewhere(activity)) return { ...row, activity, state };
     // Tasks that were completed here can still be opened.
-    const isBegun = activity.tasks.some((task) => isKnown(task) && task.status === 'COMPLETED');
-    return { ...row, activity, text: 'setup.elsewhere', state: isBegun ? 'revisit' : 'elsewhere' };
+    const hasBegun = activity.tasks.some((task) => hasView(task) && task.status === 'COMPLETED');
+    return { ...row, activity, text: 'setup.elsewhere', state: hasBegun ? 'revisit' : 'elsewhere' };
   }
   private stateOf(
     { name, status, isBlocked, isOnHold, tasks }: OnboardingActivity,
     right?: RightName,
   ): ActivityState {
     if (restrictedActivityNames.includes(name) && this.restriction.value !== false) return 'locked';
-    const may = right && this.rights.value?.[right];
-    if (right ? !may : !this.hasPart) return 'locked';
-    if (may && !may.visible) return 'hidden';
+    const access = right && this.rights.value?.[right];
+    const hasAccess = right ? access !== undefined : this.canWorkOnArea;
+    if (!hasAccess) return 'locked';
+    if (access && !access.visible) return 'hidden';
     const isDone = status === 'COMPLETED';
     if (status === 'INELIGIBLE') return 'ineligible';
     // The activity with the last task stays open, because it shows the state of the submission.
     if (this.isSubmitted && !tasks.some((task) => task.name === taskNames.submit))
-      return isDone ? 'viewed' : 'over';
+      return isDone ? 'viewOnly' : 'tooLate';
     if (!isDone && (status === 'LOCKED' || isBlocked || isOnHold || this.template?.isBlocked))
       return 'waiting';
-    if (may && !may.isEnabled) return isDone ? 'viewed' : 'unseen';
+    if (access && !access.isEnabled) return isDone ? 'viewOnly' : 'viewOnlyLater';
     if (isDone) return 'revisit';
     return status === 'CREATED' || status === 'NOT_STARTED' ? 'start' : 'continue';
   }
 }
 
 export const isOpen = (state: ActivityState): boolean =>
-  ['start', 'continue', 'revisit', 'viewed'].includes(state);
+  ['start', 'continue', 'revisit', 'viewOnly'].includes(state);
 
 /**
  * Describes an activity that isn't listed in `setupAreas`. The title comes from its name:
  * "CS_Pay_History" becomes "Pay History".
  */
-const unknown = ({
+const rowFor = ({
   name,
   status,
 }: OnboardingActivity): Omit<ListedActivity, 'activity' | 'state'> => ({
@@ -187,11 +190,14 @@ const unknown = ({
 });
 
 /** True if none of the open tasks can be done in this portal. */
-function isLeftElsewhere({ status: whole, tasks }: OnboardingActivity): boolean {
-  const open = tasks.filter(({ status }) => status !== 'COMPLETED' && status !== 'DISABLED');
-  return whole !== 'COMPLETED' && (open.length > 0 || tasks.length === 0) && !open.some(isKnown);
+function isDoneElsewhere({ status, tasks }: OnboardingActivity): boolean {
+  if (status === 'COMPLETED') return false;
+  const openTasks = tasks.filter((task) => !['COMPLETED', 'DISABLED'].includes(task.status));
+  const hasOpenTasks = openTasks.length > 0 || tasks.length === 0;
+  return hasOpenTasks && !openTasks.some(hasView);
 }
-const isKnown = ({ name }: OnboardingTask) => Object.hasOwn(taskViews, name);
+/** True if the task can be done in this portal. */
+const hasView = ({ name }: OnboardingTask) => Object.hasOwn(taskViews, name);
 
 export const SetupContext = createContext<SetupController | undefined>(undefined);
 export const useSetupController = (): SetupController => useContext(SetupContext)!;

@@ -16,33 +16,32 @@ import { SetupContext, SetupController } from './setup-controller';
 function BackToDashboard() {
   useSubappRegistration();
   useEffect(() => {
-    const frame = requestAnimationFrame(() => openApp(dashboardAppId));
-    return () => cancelAnimationFrame(frame);
+    const request = requestAnimationFrame(() => openApp(dashboardAppId));
+    return () => cancelAnimationFrame(request);
   }, []);
   return <div {...autoIdProps('vandrel.cso.payroll.redirectToOnboarding')} />;
 }
 
 export function setupPage(id: SetupAppId) {
-  const setup: SetupArea = setupAreas[id];
-  const [appId, pageId, contentId] = setup.autoIds ?? [];
+  const area: SetupArea = setupAreas[id];
   const Area = observer(function Area() {
-    const frame = useController(() => new SetupController(setup));
+    const setup = useController(() => new SetupController(area));
     // After the user selects another company, this area may not exist, because that company's
     // set-up has other areas.
-    const isElsewhere = !frame.template && Boolean(frame.progress.templates?.length);
+    const isElsewhere = !setup.template && Boolean(setup.progress.templates?.length);
     // Documents can only be signed after the firm's review.
-    const isTooEarly = setup.template === templateNames.signing && frame.template?.isBlocked;
+    const isTooEarly = area.templateName === templateNames.signing && setup.template?.isBlocked;
     if (isElsewhere || isTooEarly) return <BackToDashboard />;
     return (
-      <SetupContext value={frame}>
-        <div {...autoIdProps(appId)}>
-          <div {...autoIdProps(pageId)}>
+      <SetupContext value={setup}>
+        <div {...autoIdProps(area.autoIds?.application)}>
+          <div {...autoIdProps(area.autoIds?.page)}>
             <QelSteps
-              steps={frame.steps}
+              steps={setup.steps}
               header={
-                !frame.steps.shown && (
+                !setup.steps.shown && (
                   <QelUnifiedHeader
-                    titleKey={setup.title}
+                    titleKey={area.title}
                     breadcrumb={
                       <BackLink text="setup.dashboard" onClick={() => openApp(dashboardAppId)} />
                     }
@@ -50,12 +49,12 @@ export function setupPage(id: SetupAppId) {
                 )
               }
               failedHeader="setup.failed"
-              autoId={contentId}
+              autoId={area.autoIds?.content}
             />
           </div>
         </div>
       </SetupContext>
     );
   });
-  return () => (isLockedForUser(setup) ? <BackToDashboard /> : <Area />);
+  return () => (isLockedForUser(area) ? <BackToDashboard /> : <Area />);
 }

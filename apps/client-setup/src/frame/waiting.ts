@@ -2,10 +2,10 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { uniq } from 'es-toolkit';
 import type { OnboardingActivity } from '../records';
-import { isLockedForUser, setupAreas, titleOf } from '../setups';
+import { activityTitleOf, isLockedForUser, setupAreas } from '../setups';
 
-const isFirms = (activity: string) =>
-  setupAreas.CsoVdxSetupApp.activities.some(({ name }) => name === activity);
+const isFirmsActivity = (activityName: string) =>
+  setupAreas.CsoVdxSetupApp.activities.some(({ name }) => name === activityName);
 
 /**
  * Returns a text that says what has to be completed first, with the titles that users see.
@@ -14,9 +14,10 @@ const isFirms = (activity: string) =>
  */
 export function waitingText({ waitsFor = [] }: Pick<OnboardingActivity, 'waitsFor'> = {}): string {
   const { text } = inject(LocaleService);
-  if (isLockedForUser(setupAreas.CsoVdxSetupApp) && waitsFor.length > 0 && waitsFor.every(isFirms))
-    return text('setup.waitsForFirm');
-  const titles = uniq(waitsFor.flatMap((name) => titleOf(name) ?? []));
+  const waitsForFirm = waitsFor.length > 0 && waitsFor.every(isFirmsActivity);
+  if (waitsForFirm && isLockedForUser(setupAreas.CsoVdxSetupApp)) return text('setup.waitsForFirm');
+  const titles = uniq(waitsFor.flatMap((name) => activityTitleOf(name) ?? []));
   if (titles.length === 0) return text('setup.waiting');
-  return text('setup.waitsFor', [titles.map((title) => text(title)).join(', ')]);
+  const titleTexts = titles.map((title) => text(title));
+  return text('setup.waitsFor', [titleTexts.join(', ')]);
 }

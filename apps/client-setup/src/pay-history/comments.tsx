@@ -18,16 +18,16 @@ interface CommentsProps {
 export function Comments({ comments, isInternalUser }: CommentsProps) {
   const text = useText<Key>();
   const { moment } = useDates();
+  const subjectOf = (item: FileComment['item'] | undefined) => {
+    const isAboutAll = !item?.name || item.name.includes(genericCommentsName);
+    return isAboutAll ? text('setup.files.generalComment') : item.name;
+  };
   return (
     <QelCard header="setup.files.comments" autoId={id}>
       <ul className="setup-comments">
         {comments.map(({ item, trackingData, message, createdByUserDetails: author }, index) => (
           <li key={`${trackingData?.createdOn} ${index}`} {...autoIdProps(`${id}.${index}`)}>
-            <ZrtTag data-variant="warmGrey">
-              {!item?.name || item.name.includes(genericCommentsName)
-                ? text('setup.files.generalComment')
-                : item.name}
-            </ZrtTag>
+            <ZrtTag data-variant="warmGrey">{subjectOf(item)}</ZrtTag>
             <small>{moment(trackingData?.createdOn, 'medium')}</small>
             <p>{message}</p>
             {isInternalUser && author && (

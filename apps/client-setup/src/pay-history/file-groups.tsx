@@ -4,7 +4,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { LocaleService, useText } from '@vandrel/framework/locale';
-import { lowerCase, sortBy, upperFirst } from 'es-toolkit';
+import { lowerCase, sortBy, upperFirst, without } from 'es-toolkit';
 import { useState } from 'react';
 import { Examples } from './examples';
 import type { FileCategory, FileGroup, UploadedFile } from './history-service';
@@ -32,7 +32,7 @@ function nameOf(code: string, part: 'fileRowTitle' | 'caption', ...args: unknown
   const key = `setup.files.${code}.${part}`;
   return has(key) ? text(key, args) : upperFirst(lowerCase(code));
 }
-function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string | undefined {
+function descriptionOf(code: string, part: 'fileRowSubtitle' | 'description'): string | undefined {
   const { has, text } = inject(LocaleService);
   const key = `setup.files.${code}.${part}`;
   return has(key) ? text(key) : undefined;
@@ -43,68 +43,65 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
  */
 export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
+  const change = (categoryType: string, isChosen: boolean) =>
+    onChange(isChosen ? [...chosen, categoryType] : without(chosen, categoryType));
   // Files can't be sent for a category without a code.
-  return groups
+  const usableGroups = groups
     .map((group) => ({
       ...group,
       categories: group.categories?.filter(({ categoryType }) => categoryType) ?? [],
     }))
-    .filter(({ categories }) => categories.length > 0)
-    .map(({ fileRowName = '', headerIcon, categories }) => (
-      <QelCard
-        key={fileRowName}
-        autoId={`${id}.${fileRowName}`}
-        header={
-          <span className="setup-card-name">
-            <QelIcon name={headerIcon?.replace(/^#/, '') ?? 'ico_document_list'} />
-            {nameOf(fileRowName, 'fileRowTitle')}
-          </span>
-        }
-        description={aboutOf(fileRowName, 'fileRowSubtitle')}
-      >
-        <ul className="setup-categories">
-          {categories.map((category) => (
-            <Category
-              key={category.categoryType}
-              category={category}
-              year={year}
-              examples={examples}
-              isThere={uploaded.some((file) => file.categories?.includes(category.categoryType))}
-              isChosen={chosen.includes(category.categoryType)}
-              onChange={(isChosen) =>
-                onChange(
-                  isChosen
-                    ? [...chosen, category.categoryType]
-                    : chosen.filter((one) => one !== category.categoryType),
-                )
-              }
-            />
-          ))}
-        </ul>
-      </QelCard>
-    ));
+    .filter(({ categories }) => categories.length > 0);
+  return usableGroups.map(({ fileRowName = '', headerIcon, categories }) => (
+    <QelCard
+      key={fileRowName}
+      autoId={`${id}.${fileRowName}`}
+      header={
+        <span className="setup-card-name">
+          <QelIcon name={headerIcon?.replace(/^#/, '') ?? 'ico_document_list'} />
+          {nameOf(fileRowName, 'fileRowTitle')}
+        </span>
+      }
+      description={descriptionOf(fileRowName, 'fileRowSubtitle')}
+    >
+      <ul className="setup-categories">
+        {categories.map((category) => (
+          <Category
+            key={category.categoryType}
+            category={category}
+            year={year}
+            examples={examples}
+            isReceived={uploaded.some((file) => file.categories?.includes(category.categoryType))}
+            isChosen={chosen.includes(category.categoryType)}
+            onChange={(isChosen) => change(category.categoryType, isChosen)}
+          />
+        ))}
+      </ul>
+    </QelCard>
+  ));
 }
 
 interface CategoryProps {
   category: FileCategory;
   year: number;
   examples: Examples;
-  isThere: boolean;
+  isReceived: boolean;
   isChosen: boolean;
   onChange(isChosen: boolean): void;
 }
 
-function Category({ category, year, examples, isThere, isChosen, onChange }: CategoryProps) {
+function Category({ category, year, examples, isReceived, isChosen, onChange }: CategoryProps) {
   const text = useText<Key>();
   const { categoryType, exampleFiles = [] } = category;
   const name = nameOf(categoryType, 'caption', year);
+  const examplesFirst = sortBy(exampleFiles, [({ fileType }) => fileType !== 'EXAMPLE']);
   return (
     <li>
       <div>
         <QelCheck name={categoryType} label={name} value={isChosen} onChange={onChange} />
-        <small>{aboutOf(categoryType, 'description')}</small>
+        <small>{descriptionOf(categoryType, 'description')}</small>
       </div>
-      {isThere && (
+      {isReceived && (
         <span className="setup-received">
           <QelIcon name="check" />
           {text('setup.files.received')}
@@ -114,13 +111,11 @@ function Category({ category, year, examples, isThere, isChosen, onChange }: Cat
         <QelRowMenu
           label={text('setup.files.examples', name)}
           options={() =>
-            sortBy(exampleFiles, [({ fileType }) => fileType !== 'EXAMPLE']).map(
-              ({ fileType, fileKey }) => ({
-                text: fileType === 'EXAMPLE' ? 'setup.files.example' : 'setup.files.template',
-                disabled: !fileKey,
-                onClick: () => examples.downloading.run(fileKey!),
-              }),
-            )
+            examplesFirst.map(({ fileType, fileKey }) => ({
+              text: fileType === 'EXAMPLE' ? 'setup.files.example' : 'setup.files.template',
+              disabled: !fileKey,
+              onClick: () => examples.downloading.run(fileKey!),
+            }))
           }
         />
       )}

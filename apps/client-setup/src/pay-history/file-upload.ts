@@ -19,7 +19,7 @@ export interface UploadForm {
   /** The last day of the insurance policy, if the files contain one. */
   policyEndDate: Day;
 }
-const nothing: UploadForm = { files: [], categories: [], policyEndDate: '' };
+const emptyForm: UploadForm = { files: [], categories: [], policyEndDate: '' };
 
 /**
  * Uploads the picked files one by one. If a response is lost, the file isn't uploaded a second
@@ -27,19 +27,19 @@ const nothing: UploadForm = { files: [], categories: [], policyEndDate: '' };
  */
 export class FileUpload {
   readonly edit = new EditForm<UploadForm>({
-    start: nothing,
+    start: emptyForm,
     save: (upload) =>
       measured(
         'Prior Payroll App: Update customer status',
         { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] },
         () => this.send(upload),
       ),
-    next: () => nothing,
+    next: () => emptyForm,
     toast: 'setup.files.sent',
   });
   /** The error text for each file that couldn't be uploaded. */
   private readonly failures = observable.map<File, string>([], { deep: false });
-  private readonly entries = new WeakMap<File, IdempotentRequest>();
+  private readonly requests = new WeakMap<File, IdempotentRequest>();
 
   constructor(private readonly caid: string) {
     observed(this);
@@ -65,39 +65,34 @@ export class FileUpload {
         this.remove(file);
       } catch (error) {
         Tracker.errors.log(error);
-        this.fail(file, error);
+        this.failures.set(file, errorTextOf(error));
       }
     }
     if (this.failures.size > 0) throw objection('setup.files.notSent', this.failures.size);
   }
 
   private async sendOne(file: File, upload: UploadForm) {
-    const entry = this.entries.get(file) ?? new IdempotentRequest();
-    this.entries.set(file, entry);
+    const request = this.requests.get(file) ?? new IdempotentRequest();
+    this.requests.set(file, request);
     // Compares the size, too. A file of another quarter may have the same name.
-    const isIt = ({ name, size = file.size }: UploadedFile) =>
+    const isSameFile = ({ name, size = file.size }: UploadedFile) =>
       name === file.name && size === file.size;
-    const isThere = async () => {
+    const isUploaded = async () => {
       const files = await historyService.files({ caid: this.caid });
-      return files.some(isIt);
+      return files.some(isSameFile);
     };
-    await entry.send(
+    await request.send(
       () => historyService.upload({ caid: this.caid }, formOf(file, upload)),
-      isThere,
+      isUploaded,
     );
   }
-  private fail(file: File, error: unknown) {
-    const fault = uploadFault(error);
-    const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-    this.failures.set(
-      file,
-      fault
-        ? `qel.core.upload.${fault}`
-        : message
-          ? messageTextOf(message)
-          : ('setup.files.failed' satisfies Key),
-    );
-  }
+}
+
+function errorTextOf(error: unknown): string {
+  const fault = uploadFault(error);
+  if (fault) return `qel.core.upload.${fault}`;
+  const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  return message ? messageTextOf(message) : ('setup.files.failed' satisfies Key);
 }
 
 function formOf(file: File, { categories, policyEndDate }: UploadForm): FormData {

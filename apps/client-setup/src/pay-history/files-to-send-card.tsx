@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 const megabyte = 1024 * 1024;
 const accept = allowedExtensions.map((extension) => `.${extension}`).join();
 
-interface FileCardProps {
+interface FilesToSendCardProps {
   upload: FileUpload;
   /** True if the files contain an insurance policy. */
   hasPolicy: boolean;
@@ -24,12 +24,12 @@ interface FileCardProps {
   namesInUse: readonly string[];
 }
 
-export const FilesToSendCard = observer(function FileCard({
+export const FilesToSendCard = observer(function FilesToSendCard({
   upload,
   hasPolicy,
   files,
   namesInUse,
-}: FileCardProps) {
+}: FilesToSendCardProps) {
   const text = useText<Key>();
   const faults = checkPickedFiles(files, namesInUse);
   return (
@@ -88,18 +88,17 @@ export const FilesToSendCard = observer(function FileCard({
 interface PickedFileRowProps {
   file: File;
   faults: readonly PickedFault[];
+  /** The error text if the file couldn't be uploaded. */
   failure: string | undefined;
   onRemove(): void;
 }
 
 function PickedFileRow({ file, faults, failure, onRemove }: PickedFileRowProps) {
   const text = useText<Key>();
-  const all = [
-    ...faults.map((fault) => `setup.files.${fault}` satisfies Key),
-    ...(failure ? [failure as Key] : []),
-  ];
+  const errors: Key[] = faults.map((fault) => `setup.files.${fault}` as const);
+  if (failure) errors.push(failure as Key);
   return (
-    <ZrtFile icon={extensionOf(file.name)} aria-invalid={all.length > 0}>
+    <ZrtFile icon={extensionOf(file.name)} aria-invalid={errors.length > 0}>
       <span slot="caption">{file.name}</span>
       <IconButton
         slot="end"
@@ -107,9 +106,9 @@ function PickedFileRow({ file, faults, failure, onRemove }: PickedFileRowProps) 
         label={text('setup.files.remove', file.name)}
         onClick={onRemove}
       />
-      {all.map((fault) => (
-        <p key={fault} slot="error" role="alert">
-          {text(fault, fault === 'setup.files.nameLengthLimit' ? longestName : mostFiles)}
+      {errors.map((error) => (
+        <p key={error} slot="error" role="alert">
+          {text(error, error === 'setup.files.nameLengthLimit' ? longestName : mostFiles)}
         </p>
       ))}
     </ZrtFile>

@@ -1,4 +1,5 @@
 import { type Day, quarterOf, yearOf } from '@vandrel/core/day';
+import { range } from 'es-toolkit';
 import { type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
 
 export interface OptionFields {
@@ -8,7 +9,8 @@ export interface OptionFields {
 }
 
 const { PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE } = payHistoryOptions;
-const lateInYear = '-10-01';
+/** The first day on which a client can choose to start next year. */
+const octoberFirst = '-10-01';
 
 /**
  * Returns the options that can be chosen. Starting next year is only possible from October on,
@@ -16,7 +18,7 @@ const lateInYear = '-10-01';
  */
 export const optionsOn = (now: Day, saved?: PayHistoryOption): PayHistoryOption[] =>
   [PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE].filter(
-    (option) => option !== PAY_WILL_NOT_USE || option === saved || now.slice(4) >= lateInYear,
+    (option) => option !== PAY_WILL_NOT_USE || option === saved || now.slice(4) >= octoberFirst,
   );
 
 /**
@@ -24,19 +26,21 @@ export const optionsOn = (now: Day, saved?: PayHistoryOption): PayHistoryOption[
  * quarter of a year, there is only one to choose.
  */
 export function quarterStartDates(now: Day, saved: Day = ''): Day[] {
-  const present = quarterOf(now);
-  const left = ([1, 2, 3, 4] as const).filter((quarter) => quarter >= present);
-  const starts = (present === 1 ? [1] : left).map(
-    (quarter) => `${yearOf(now)}-${`${quarter * 3 - 2}`.padStart(2, '0')}-01`,
-  );
+  const presentQuarter = quarterOf(now);
+  const quarters = presentQuarter === 1 ? [1] : range(presentQuarter, 5);
+  const starts = quarters.map((quarter) => {
+    const firstMonth = `${quarter * 3 - 2}`.padStart(2, '0');
+    return `${yearOf(now)}-${firstMonth}-01`;
+  });
   return saved && !starts.includes(saved) ? [saved, ...starts] : starts;
 }
 
 export function fieldsOf(saved: PayHistory | undefined, now: Day): OptionFields {
-  const [first, ...others] = quarterStartDates(now, saved?.quarterStartDate);
+  const choices = quarterStartDates(now, saved?.quarterStartDate);
+  const onlyChoice = choices.length === 1 ? choices[0]! : '';
   return {
     option: saved?.option ?? '',
-    quarterStartDate: saved?.quarterStartDate ?? (others.length === 0 ? first! : ''),
+    quarterStartDate: saved?.quarterStartDate ?? onlyChoice,
   };
 }
 

@@ -9,10 +9,10 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rights } from '../codes';
-import { progressOf } from '../frame/progress';
+import { loadProgress } from '../frame/progress';
 import { dashboardAppId } from '../open';
 import { canWorkOn } from '../roles/roles';
 import { setupAreas } from '../setups';
@@ -25,13 +25,12 @@ import { HistoryView } from './history-view';
 async function checkCanTellPayHistory(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company) return false;
   const [{ templates }, { payroll }] = await Promise.all([
-    progressOf(company.caid),
-    rightsOf(company.caid, rights),
+    loadProgress(company.caid),
+    loadRights(company.caid, rights),
   ]);
-  const { CsoFullServiceCompanyApp: whole } = setupAreas;
-  return templates.some(({ name }) => name === whole.template)
-    ? canWorkOn(company, whole)
-    : payroll.isEnabled;
+  const fullServiceArea = setupAreas.CsoFullServiceCompanyApp;
+  const isFullService = templates.some(({ name }) => name === fullServiceArea.templateName);
+  return isFullService ? canWorkOn(company, fullServiceArea) : payroll.isEnabled;
 }
 
 /** The page for earlier payrolls, for users who open it directly instead of from an activity. */

@@ -4,10 +4,10 @@ import type { OneOf } from '@vandrel/core/one-of';
 import {
   done,
   idsAsStrings,
-  inLanguage,
   optionalRecord,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
@@ -134,5 +134,5 @@ export const historyService = restService(
     comments: optionalCall(rows(get<FileComment>()(`${company}/comments`)), []),
     exampleFileLink: record(get<string>()(`${company}/examples/:fileKey`), 'downloadLink'),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -26,57 +26,64 @@ import {
   PAY_HISTORY_CHANGED,
   type PayHistory,
   payHistoryOptions,
+  type UploadedFile,
 } from './history-service';
-import { NoFilesNeeded } from './no-files-needed';
-import { OptionsForm } from './options-form';
 import {
   asksForFiles,
   type PayHistoryMessageKey,
   payHistoryFactsOf,
   priorPayrollMessageKey,
-} from './standing';
+} from './message-key';
+import { NoFilesNeeded } from './no-files-needed';
+import { OptionsForm } from './options-form';
 import type { Key } from './texts/en';
 import { UploadedFilesCard } from './uploaded-files-card';
 
-async function historyOf(caid: string) {
-  const place = { caid };
-  const [saved, standing, groups, files, comments, payday] = await Promise.all([
-    historyService.options(place).then((options) => (options?.option ? options : undefined)),
-    historyService.status(place),
-    historyService.groups(place),
-    historyService
-      .files(place)
-      .then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
-    historyService.comments(place),
-    // The first payday only helps to choose an option, so the page also works without it.
-    filingService.firstCheckDate(place).catch(Tracker.errors.log),
-  ]);
-  return { saved, standing, groups, files, comments, payday };
+async function loadSavedOptions(client: { caid: string }): Promise<PayHistory | undefined> {
+  const saved = await historyService.options(client);
+  return saved?.option ? saved : undefined;
 }
-type History = Awaited<ReturnType<typeof historyOf>>;
+async function loadUploadedFiles(client: { caid: string }): Promise<UploadedFile[]> {
+  const files = await historyService.files(client);
+  return files.map((file) => ({ ...file, name: file.name ?? '–' }));
+}
+async function loadHistory(caid: string) {
+  const client = { caid };
+  const [saved, status, groups, files, comments, payday] = await Promise.all([
+    loadSavedOptions(client),
+    historyService.status(client),
+    historyService.groups(client),
+    loadUploadedFiles(client),
+    historyService.comments(client),
+    // The first payday only helps to choose an option, so the page also works without it.
+    filingService.firstCheckDate(client).catch(Tracker.errors.log),
+  ]);
+  return { saved, status, groups, files, comments, payday };
+}
+type History = Awaited<ReturnType<typeof loadHistory>>;
 
 type Company = Pick<WorkingCompany, 'caid' | 'isInternalUser'>;
 
 interface HistoryViewProps {
   company: Company;
   /**
-   * Shown at the end, once the company has chosen an option. `hasAll` is true if the firm has all
-   * files that it needs.
+   * Shown at the end, once the company has chosen an option. `hasAllFiles` is true if the firm has
+   * all files that it needs.
    */
-  children?(hasAll: boolean): ReactNode;
+  children?(hasAllFiles: boolean): ReactNode;
 }
 
 export function HistoryView({ company, children }: HistoryViewProps) {
   const { load } = useController(() =>
-    loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY_CHANGED }),
+    loadOnce(() => loadHistory(company.caid), { follows: PAY_HISTORY_CHANGED }),
   );
   const [isChanging, setIsChanging] = useState(false);
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />} className="setup-history">
       {(history) => {
-        const { saved, standing, groups, files, payday } = history;
+        const { saved, status, groups, files, payday } = history;
         const close = () => setIsChanging(false);
-        const options = (
+        const optionsForm = (
           <div>
             <OptionsForm
               caid={company.caid}
@@ -87,17 +94,17 @@ export function HistoryView({ company, children }: HistoryViewProps) {
             />
           </div>
         );
-        if (!saved) return options;
-        const messageKey = priorPayrollMessageKey(
-          payHistoryFactsOf(saved, standing, files.length > 0),
-        );
+        if (!saved) return optionsForm;
+        const hasFiles = files.length > 0;
+        const messageKey = priorPayrollMessageKey(payHistoryFactsOf(saved, { status, hasFiles }));
+        const hasCategories = groups.some(({ categories }) => categories?.length > 0);
         const needsFiles =
-          messageKey !== 'noFilesNeededNoPriorWageOrOptionalProduct' &&
-          groups.some(({ categories }) => categories?.length > 0);
+          messageKey !== 'noFilesNeededNoPriorWageOrOptionalProduct' && hasCategories;
+        const hasAllFiles = !needsFiles || !asksForFiles(messageKey);
         return (
           <>
             {isChanging ? (
-              options
+              optionsForm
             ) : (
               <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />
             )}
@@ -108,7 +115,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
               ) : (
                 <NoFilesNeeded isPage={!children} />
               )}
-              {children?.(!needsFiles || !asksForFiles(messageKey))}
+              {children?.(hasAllFiles)}
             </div>
           </>
         );
@@ -143,7 +150,7 @@ function Files({ company, history, messageKey }: FilesProps) {
   return (
     <>
       <QelAlert
-        status={looks[messageKey] ?? 'INFORMATION'}
+        status={alertStatuses[messageKey] ?? 'INFORMATION'}
         header={`setup.history.is.${messageKey}` satisfies Key}
         text={`setup.history.is.${messageKey}.text` satisfies Key}
         autoId={`vandrel.cso.priorPayroll.standing.${messageKey}`}
@@ -176,7 +183,7 @@ function Files({ company, history, messageKey }: FilesProps) {
   );
 }
 
-const looks: Partial<Record<PayHistoryMessageKey, MessageStatus>> = {
+const alertStatuses: Partial<Record<PayHistoryMessageKey, MessageStatus>> = {
   actionNeeded: 'WARNING',
   complete: 'SUCCESS',
   extractionCompleteSelectedProduct: 'SUCCESS',

@@ -51,7 +51,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
     option === payHistoryOptions.PAY_WILL_NOT_USE &&
     payday !== '' &&
     yearOf(payday) > yearFor(option);
-  const nameOf = (option: PayHistoryOption) => {
+  const headerOf = (option: PayHistoryOption) => {
     const name = text(`setup.history.${option}`, yearFor(option), yearFor(option) + 1);
     return isRecommended(option) ? text('setup.history.recommended', name) : name;
   };
@@ -73,11 +73,15 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
               columns={1}
               required
               error="setup.history.optionMissing"
-              options={optionsOn(now, saved?.option).map((one) => ({
-                value: one,
-                header: nameOf(one),
-                description: text(`setup.history.${one}.text`, yearFor(one), yearFor(one) + 1),
-                autoId: `${id}.option.${one}`,
+              options={optionsOn(now, saved?.option).map((value) => ({
+                value,
+                header: headerOf(value),
+                description: text(
+                  `setup.history.${value}.text`,
+                  yearFor(value),
+                  yearFor(value) + 1,
+                ),
+                autoId: `${id}.option.${value}`,
               }))}
             />
           </fieldset>
@@ -101,22 +105,23 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
 }
 
 function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSaved: () => void) {
-  let isAgreed = false;
+  let isConfirmed = false;
   const start = fieldsOf(saved, now);
   const edit = new EditForm<OptionFields>({
     start,
-    now: async () => {
+    loadCurrent: async () => {
       const present = await historyService.options({ caid });
       return present?.option ? fieldsOf(present, now) : undefined;
     },
     save: async ({ option, quarterStartDate }) => {
       const history = historyOf(option as PayHistoryOption, quarterStartDate, now);
-      if (!saved) {
-        isAgreed ||= await askFirst();
-        if (!isAgreed) throw new UserCancellationError('Another option may be better.');
+      if (saved) {
+        if (edit.isDirty()) await historyService.changeOptions({ caid }, history);
+      } else {
+        isConfirmed ||= await askToConfirm();
+        if (!isConfirmed) throw new UserCancellationError('Another option may be better.');
+        await historyService.addOptions({ caid }, history);
       }
-      if (!saved) await historyService.addOptions({ caid }, history);
-      else if (edit.isDirty()) await historyService.changeOptions({ caid }, history);
       onSaved();
     },
   });
@@ -124,7 +129,7 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
 }
 
 /** The firm starts to work on the answer immediately, so the user has to confirm it. */
-const askFirst = () =>
+const askToConfirm = () =>
   agreedTo({
     id: `${id}.confirmPrompt`,
     header: 'setup.history.confirm',

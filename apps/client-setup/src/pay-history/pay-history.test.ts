@@ -10,14 +10,14 @@ import {
   yearOfHistory,
 } from './history-options';
 import { historyService, type PayHistoryOption, type PayHistoryStatus } from './history-service';
-import { checkPickedFiles, type PickedFault } from './picked-files';
 import {
   asksForFiles,
   type PayHistoryFacts,
   type PayHistoryMessageKey,
   payHistoryFactsOf,
   priorPayrollMessageKey,
-} from './standing';
+} from './message-key';
+import { checkPickedFiles, type PickedFault } from './picked-files';
 
 test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
   ['2026-09-30', undefined, 2],
@@ -37,36 +37,36 @@ test('The firm can take over in this quarter or a later one, and a single choice
     '2026-07-01',
     '2026-10-01',
   ]);
-  expect(
-    ['2026-02-01', '2026-05-01', '2026-12-25'].map(
-      (now) => fieldsOf(undefined, now).quarterStartDate,
-    ),
-  ).toEqual(['2026-01-01', '', '2026-10-01']);
+  const preselectedOn = (now: string) => fieldsOf(undefined, now).quarterStartDate;
+  expect(preselectedOn('2026-02-01')).toBe('2026-01-01');
+  expect(preselectedOn('2026-05-01')).toBe('');
+  expect(preselectedOn('2026-12-25')).toBe('2026-10-01');
 });
 
 test.each(['USE_CURRENT_YEAR', 'NOTHING_PAID', 'BEGIN_NEXT_YEAR'] as const)(
-  'what was said in December is about that year in January, too: %s',
+  'An answer given in December is still about that year in January: %s',
   async (option) => {
     const { user } = signInToSandbox('owner');
     const { caid } = user.clients[0]!;
     await historyService.addOptions({ caid }, historyOf(option, '2026-10-01', '2026-12-24'));
-    expect(yearOfHistory((await historyService.options({ caid }))!, '2027-01-06')).toBe(2026);
+    const stored = await historyService.options({ caid });
+    expect(yearOfHistory(stored!, '2027-01-06')).toBe(2026);
   },
 );
 
 const small = (name: string) => ({ name, size: 10 });
-const many = range(6).map((at) => small(`${at}.pdf`));
+const sixFiles = range(6).map((index) => small(`${index}.pdf`));
 
 test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
   ['what can be used', [small('a.PDF'), small('b.xlsx')], [[], []]],
-  ['too many', many, many.map(() => ['maxFileCount'])],
+  ['too many', sixFiles, sixFiles.map(() => ['maxFileCount'])],
   [
-    'too much together',
+    'too large together',
     [small('a.pdf'), { name: 'b.pdf', size: 20 * 1024 * 1024 }],
     [['maxBatchSize'], ['maxBatchSize']],
   ],
   [
-    'a name that is there, or comes twice',
+    'a name that is already in use',
     [small('Old.PDF'), small('a.pdf'), small('A.pdf')],
     [['fileNameInUse'], [], ['fileNameInUse']],
   ],
@@ -82,7 +82,8 @@ test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
   expect(checkPickedFiles(files, ['old.pdf'])).toEqual(expected);
 });
 
-const state = (flags: string): PayHistoryFacts => ({
+/** Each letter sets one of the facts. */
+const factsFor = (flags: string): PayHistoryFacts => ({
   isExtraction: flags.includes('e'),
   hasOptionalProducts: flags.includes('o'),
   hasPaidPeople: flags.includes('p'),
@@ -109,7 +110,7 @@ test.each([
   ['p', 'notStarted'],
   ['', 'noFilesNeededNoPriorWageOrOptionalProduct'],
 ])('Chooses the message about earlier payrolls for the flags "%s"', (flags, key) => {
-  expect(priorPayrollMessageKey(state(flags))).toBe(key);
+  expect(priorPayrollMessageKey(factsFor(flags))).toBe(key);
   expect(asksForFiles(key as PayHistoryMessageKey)).toBe(['op', 'pf', 'p'].includes(flags));
 });
 
@@ -124,8 +125,9 @@ test.each<[PayHistoryOption, PayHistoryStatus, string]>([
   ],
 ])(
   'Chooses the message about earlier payrolls for the option %s and the status %j',
-  (option, standing, key) => {
-    expect(priorPayrollMessageKey(payHistoryFactsOf({ option }, standing, false))).toBe(key);
+  (option, status, key) => {
+    const facts = payHistoryFactsOf({ option }, { status, hasFiles: false });
+    expect(priorPayrollMessageKey(facts)).toBe(key);
   },
 );
 
@@ -143,11 +145,11 @@ test('Each file is uploaded once even if a response is lost, and a refused file 
   await expect(upload.send(upload.edit.value)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageArgs: ['1'] }] },
   });
-  const stored = async () => {
+  const storedNames = async () => {
     const files = await historyService.files({ caid });
     return files.map(({ name }) => name);
   };
-  expect(await stored()).toEqual(['a.pdf', 'b.pdf']);
+  expect(await storedNames()).toEqual(['a.pdf', 'b.pdf']);
   expect(upload.edit.value.files).toEqual([infected]);
   expect(upload.failureOf(infected)).toBe('qel.core.upload.infected');
   upload.remove(infected);
@@ -158,13 +160,13 @@ test('Each file is uploaded once even if a response is lost, and a refused file 
   const sending = upload.send(upload.edit.value);
   upload.remove(unwanted);
   await sending;
-  expect(await stored()).toEqual(['a.pdf', 'b.pdf', 'c.pdf']);
+  expect(await storedNames()).toEqual(['a.pdf', 'b.pdf', 'c.pdf']);
 });
 
 test('A file that failed to upload isn’t mistaken for an earlier file with the same name', async () => {
   const { user, conditions } = signInToSandbox('owner');
   const { caid } = user.clients[0]!;
-  const send = async (text: string) => {
+  const sendFileWith = async (text: string) => {
     const upload = new FileUpload(caid);
     upload.edit.change({
       files: [new File([text], 'payroll.pdf', { type: 'application/pdf' })],
@@ -172,7 +174,7 @@ test('A file that failed to upload isn’t mistaken for an earlier file with the
     });
     await upload.send(upload.edit.value);
   };
-  await send('First quarter');
+  await sendFileWith('First quarter');
   conditions.add({ address: '/files', method: 'POST', status: 504, times: 1 });
-  await expect(send('The second quarter')).rejects.toThrow();
+  await expect(sendFileWith('The second quarter')).rejects.toThrow();
 });

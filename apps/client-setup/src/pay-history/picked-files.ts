@@ -25,22 +25,22 @@ export function checkPickedFiles(
   files: readonly Picked[],
   namesInUse: readonly string[],
 ): PickedFault[][] {
-  const isTooMuch = sumBy(files, ({ size }) => size) > maxUploadBytes;
-  const used = new Set(namesInUse.map((name) => name.toLowerCase()));
+  const isTooLarge = sumBy(files, ({ size }) => size) > maxUploadBytes;
+  const usedNames = new Set(namesInUse.map((name) => name.toLowerCase()));
   return files.map(({ name, size }) => {
-    const known = name.toLowerCase();
-    const isInUse = used.has(known);
-    used.add(known);
-    const faults: [PickedFault, boolean][] = [
-      ['maxBatchSize', isTooMuch],
+    const comparableName = name.toLowerCase();
+    const isNameInUse = usedNames.has(comparableName);
+    usedNames.add(comparableName);
+    const checks: [fault: PickedFault, isFound: boolean][] = [
+      ['maxBatchSize', isTooLarge],
       ['maxFileCount', files.length > mostFiles],
       ['nameLengthLimit', name.length > longestName],
-      ['fileNameInUse', isInUse],
+      ['fileNameInUse', isNameInUse],
       ['wrongFileType', !(allowedExtensions as readonly string[]).includes(extensionOf(name))],
       ['invalidFileName', !name.includes('.')],
       ['slashNotAllowed', name === '' || /[\\/]/.test(name)],
       ['empty', size === 0],
     ];
-    return faults.flatMap(([fault, holds]) => (holds ? [fault] : []));
+    return checks.flatMap(([fault, isFound]) => (isFound ? [fault] : []));
   });
 }

@@ -12,7 +12,7 @@ import { useState } from 'react';
 import { historyService, type UploadedFile } from './history-service';
 import type { Key } from './texts/en';
 
-const removal = (caid: string) =>
+const deletion = (caid: string) =>
   new Action(async ({ fileId, name }: UploadedFile) => {
     const isConfirmed = await agreedToDelete({
       header: 'setup.files.delete',
@@ -20,14 +20,14 @@ const removal = (caid: string) =>
       args: name,
     });
     if (!isConfirmed) return;
-    const isThere = async () => {
+    const findFile = async () => {
       const files = await historyService.files({ caid });
-      return files.find((one) => one.fileId === fileId);
+      return files.find((file) => file.fileId === fileId);
     };
-    await ensureDeleted(historyService.removeFile({ caid, fileId }), isThere);
+    await ensureDeleted(historyService.removeFile({ caid, fileId }), findFile);
   });
 
-export const UploadedFilesCard = observer(function UploadedFiles({
+export const UploadedFilesCard = observer(function UploadedFilesCard({
   caid,
   files,
 }: {
@@ -36,7 +36,11 @@ export const UploadedFilesCard = observer(function UploadedFiles({
 }) {
   const text = useText<Key>();
   const { day, moment } = useDates();
-  const [removing] = useState(() => removal(caid));
+  const [deleting] = useState(() => deletion(caid));
+  const descriptionOf = ({ uploadedOn, policyEndDate }: UploadedFile) => {
+    const policyText = policyEndDate && text('setup.files.policyUntil', day(policyEndDate));
+    return [moment(uploadedOn, 'medium'), policyText].filter(Boolean).join(' · ');
+  };
   return (
     <QelCard header="setup.files.uploaded" autoId="vandrel.cso.priorPayroll.files">
       <ul className="setup-files">
@@ -44,20 +48,13 @@ export const UploadedFilesCard = observer(function UploadedFiles({
           <li key={file.fileId}>
             <ZrtFile icon={extensionOf(file.name)}>
               <span slot="caption">{file.name}</span>
-              <span slot="description">
-                {[
-                  moment(file.uploadedOn, 'medium'),
-                  file.policyEndDate && text('setup.files.policyUntil', day(file.policyEndDate)),
-                ]
-                  .filter(Boolean)
-                  .join(' · ')}
-              </span>
+              <span slot="description">{descriptionOf(file)}</span>
               <IconButton
                 slot="end"
                 icon="cross-close"
                 label={text('setup.files.deleteFile', file.name)}
-                disabled={removing.isRunningFor(file)}
-                onClick={() => void removing.run(file)}
+                disabled={deleting.isRunningFor(file)}
+                onClick={() => void deleting.run(file)}
               />
             </ZrtFile>
           </li>

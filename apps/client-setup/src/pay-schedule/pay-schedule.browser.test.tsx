@@ -27,15 +27,15 @@ async function openSchedule() {
     statusOf: () => schedule.tasks.find(({ name }) => name === taskNames.paySchedule)!.status,
   };
 }
-async function enter(first: string) {
+async function userEnters(firstDay: string) {
   await page.getByText('Every other week').click();
-  await page.getByLabelText('First day of the first pay period').fill(first);
-  await page.getByLabelText('First payday').fill(addDays(first, 18));
+  await page.getByLabelText('First day of the first pay period').fill(firstDay);
+  await page.getByLabelText('First payday').fill(addDays(firstDay, 18));
 }
 
 test('The preview disappears when the schedule changes, and a failed save keeps all entries', async () => {
   const { conditions, statusOf } = await openSchedule();
-  await enter(monday);
+  await userEnters(monday);
   await button('Show the dates').click();
   await expect.poll(() => page.getByRole('row').all().length).toBe(27);
   await page.getByText('on the business day after').click();
@@ -54,33 +54,32 @@ test('The preview disappears when the schedule changes, and a failed save keeps 
 test('A colleague’s change to the pay schedule is shown before the user can overwrite it', async () => {
   const { world, user } = await openSchedule();
   const book = world.book('paySchedules', user.clients[0]!.caid);
-  const payday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
-  const keep = (initialCalculatedCheckDate: string) => {
+  const storedPayday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
+  const colleagueSaves = (initialCalculatedCheckDate: string) => {
     const scheduleDetails = [
       { cycleNumber: 1 as const, initialStartDate: monday, initialCalculatedCheckDate },
     ];
     book.saveSchedule({ frequency: 'BI_WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
   };
-  await enter(monday);
-  keep(addDays(monday, 16));
+  await userEnters(monday);
+  colleagueSaves(addDays(monday, 16));
   await button('Continue').click();
   await expect
     .element(page.getByText(/^Someone else changed this while you were editing/))
     .toBeVisible();
-  expect(payday()).toBe(addDays(monday, 16));
+  expect(storedPayday()).toBe(addDays(monday, 16));
   await button('Continue').click();
-  await expect.poll(payday).toBe(addDays(monday, 18));
+  await expect.poll(storedPayday).toBe(addDays(monday, 18));
 
   await button(/^Review Pay schedule/).click();
   await page.getByText('on the business day after').click();
-  keep(addDays(monday, 17));
+  colleagueSaves(addDays(monday, 17));
   await button('Continue').click();
   await expect.element(page.getByLabelText('First payday')).toHaveValue(addDays(monday, 17));
   expect(book.schedule!.checkDateAdjustment).toBe('BEFORE');
   await button('Continue').click();
-  await expect
-    .poll(() => [payday(), book.schedule!.checkDateAdjustment])
-    .toEqual([addDays(monday, 17), 'AFTER']);
+  await expect.poll(() => book.schedule!.checkDateAdjustment).toBe('AFTER');
+  expect(storedPayday()).toBe(addDays(monday, 17));
 });
 
 test('A client that may have several pay schedules has to add at least one', async () => {
@@ -91,7 +90,7 @@ test('A client that may have several pay schedules has to add at least one', asy
   await button('Continue').click();
   await expect.element(page.getByText('Add a pay schedule first.')).toBeVisible();
   await button('Add').click();
-  await enter(monday);
+  await userEnters(monday);
   await button('Save').click();
   await expect.element(button(/^Every other week/)).toBeVisible();
   await expect.element(page.getByText('Add a pay schedule first.')).not.toBeInTheDocument();

@@ -1,4 +1,4 @@
-import { addDays, today } from '@vandrel/core/day';
+import { addDays, type Day, today } from '@vandrel/core/day';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs, signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -33,14 +33,17 @@ const halfMonths: ScheduleFields = {
   secondCheckDate: '2027-01-31',
 };
 
-test.each<[string, ScheduleFields, unknown[] | undefined]>([
+/** The expected cycles: start, payday, and whether paydays are always on the last day. */
+type ExpectedCycle = [start: Day, payday: Day, isLastDay: boolean | undefined];
+
+test.each<[what: string, fields: ScheduleFields, cycles: ExpectedCycle[] | undefined]>([
   [
-    'a month that others outlast asks how it goes on',
+    'on the last day of a shorter month, later paydays are on the last day, too',
     monthly,
     [['2027-04-01', '2027-04-30', true]],
   ],
   [
-    '… and keeps the answer',
+    'or always on the same day, if the user has chosen that',
     { ...monthly, firstCheckDateEachMonth: 'sameDay' },
     [['2027-04-01', '2027-04-30', false]],
   ],
@@ -74,17 +77,17 @@ test.each<[string, ScheduleFields, unknown[] | undefined]>([
     undefined,
   ],
   [
-    'nobody is paid before the floor',
+    'the payday is too early',
     { ...monthly, firstPeriodStartDate: '2026-12-01', firstCheckDate: '2026-12-31' },
     undefined,
   ],
 ])('Converts the entered pay schedule: %s', (_, fields, expected) => {
   const schedule = scheduleOf(fields, floor);
   expect(
-    schedule?.scheduleDetails.map((one) => [
-      one.initialStartDate,
-      one.initialCalculatedCheckDate,
-      one.forceEndOfMonthCheckDateRule,
+    schedule?.scheduleDetails.map((cycle) => [
+      cycle.initialStartDate,
+      cycle.initialCalculatedCheckDate,
+      cycle.forceEndOfMonthCheckDateRule,
     ]),
   ).toEqual(expected);
   if (schedule) expect(scheduleOf(fieldsOf(schedule), floor)).toEqual(schedule);
@@ -119,9 +122,9 @@ test('A saved payday stays valid until its pay period changes, and an unknown fr
 });
 
 test('The first of two pay periods in a month always leaves a second one, even in February', () => {
-  const endsOf = (firstPeriodStartDate: string) =>
+  const endBoundsOf = (firstPeriodStartDate: string) =>
     Object.values(firstPeriodEndBounds({ ...halfMonths, firstPeriodStartDate })!);
-  expect(['2027-01-01', '2027-01-16', '2027-01-30'].map(endsOf)).toEqual([
+  expect(['2027-01-01', '2027-01-16', '2027-01-30'].map(endBoundsOf)).toEqual([
     ['2027-01-01', '2027-01-30'],
     ['2027-01-16', '2027-02-14'],
     ['2027-01-31', '2027-02-26'],
@@ -131,7 +134,7 @@ test('The first of two pay periods in a month always leaves a second one, even i
 
 test('The service accepts the earliest payday that the form offers, on every day of the year', async () => {
   const sandbox = createSandbox('owner');
-  for (const now of range(365).map((at) => addDays('2026-12-21', at))) {
+  for (const now of range(365).map((index) => addDays('2026-12-21', index))) {
     sandbox.world.setClock(`${now}T17:00:00Z`);
     const sent = { ...schedule('WEEKLY', now, earliestPayday(now)), checkDateAdjustment: 'BEFORE' };
     const answer = await askAs(
@@ -140,8 +143,7 @@ test('The service accepts the earliest payday that the form offers, on every day
       'POST /payroll-rem/payroll/A10170/payschedules/preview',
       sent,
     );
-    expect(now).toEqual(now);
-    expect(answer.status).toBe(200);
+    expect(answer.status, now).toBe(200);
   }
 });
 
@@ -156,20 +158,23 @@ const schedule = (
   scheduleDetails: [{ cycleNumber: 1, initialStartDate, initialCalculatedCheckDate }],
 });
 
+function signIn() {
+  const sandbox = signInToSandbox('owner');
+  const { caid, displayId: cltAcctNbr } = sandbox.user.clients[0]!;
+  return { ...sandbox, company: { caid, cltAcctNbr } };
+}
 /** Loads what is stored before saving, as the form does. */
 async function save(editor: ScheduleEditor, edited: PaySchedule) {
-  await editor.now();
+  await editor.read();
   await editor.save(edited);
 }
 
 test('Only one pay schedule with its rules is created, despite lost responses and a second window', async () => {
-  const { user, conditions } = signInToSandbox('owner');
-  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
-  const company = { caid, cltAcctNbr };
-  const place = { caid, cltacctnbrs: cltAcctNbr };
+  const { company, conditions } = signIn();
+  const ids = { caid: company.caid, cltacctnbrs: company.cltAcctNbr };
   expect(await schedulesOf(company)).toEqual({ schedules: [], hasAppointmentRules: false });
   const editor = new ScheduleEditor(company);
-  const second = new ScheduleEditor(company);
+  const secondWindow = new ScheduleEditor(company);
 
   const failure = { method: 'POST', status: 504, times: 1 };
   conditions.add({ address: '/payschedules?', isDone: true, ...failure });
@@ -181,20 +186,18 @@ test('Only one pay schedule with its rules is created, despite lost responses an
     hasAppointmentRules: true,
   });
 
-  await expect(save(second, schedule('BI_WEEKLY'))).rejects.toMatchObject({
+  await expect(save(secondWindow, schedule('BI_WEEKLY'))).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
   });
-  await save(second, schedule('BI_WEEKLY'));
+  await save(secondWindow, schedule('BI_WEEKLY'));
   const { schedules } = await schedulesOf(company);
   expect(schedules).toMatchObject([schedule('BI_WEEKLY')]);
-  expect(await scheduleService.appointmentRules(place)).toHaveLength(1);
-  expect(await scheduleService.preview(place, schedule('WEEKLY'))).toHaveLength(52);
+  expect(await scheduleService.appointmentRules(ids)).toHaveLength(1);
+  expect(await scheduleService.preview(ids, schedule('WEEKLY'))).toHaveLength(52);
 });
 
 test('Reads a pay schedule with dates in UTC and with the second period of a month first', async () => {
-  const { user, alter } = signInToSandbox('owner');
-  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
-  const company = { caid, cltAcctNbr };
+  const { company, alter } = signIn();
   const stored = scheduleOf({ ...halfMonths, firstCheckDateEachMonth: 'sameDay' }, floor)!;
   await save(new ScheduleEditor(company), stored);
   alter('/payschedules?', ({ content }) => {
@@ -206,9 +209,7 @@ test('Reads a pay schedule with dates in UTC and with the second period of a mon
 });
 
 test('A pay schedule without its rules isn’t complete, and each save tries to add them again', async () => {
-  const { user, conditions, bodiesSentTo } = signInToSandbox('owner');
-  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
-  const company = { caid, cltAcctNbr };
+  const { company, conditions, bodiesSentTo } = signIn();
   const editor = new ScheduleEditor(company);
   conditions.add({ address: '/appointmentrules', method: 'POST', status: 500, times: 1 });
   await expect(save(editor, schedule('WEEKLY'))).rejects.toMatchObject({
@@ -223,32 +224,29 @@ test('A pay schedule without its rules isn’t complete, and each save tries to 
 });
 
 test('Nothing is saved while the page can’t check whether a pay schedule has its rules', async () => {
-  const { user, conditions, bodiesSentTo, world } = signInToSandbox('owner');
-  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
-  const company = { caid, cltAcctNbr };
+  const { company, conditions, bodiesSentTo, world } = signIn();
   await save(new ScheduleEditor(company), schedule('WEEKLY'));
-  const editor = new ScheduleEditor(company, (await schedulesOf(company)).schedules[0]);
-  const present = () => world.book('paySchedules', caid).frequency;
+  const { schedules } = await schedulesOf(company);
+  const editor = new ScheduleEditor(company, schedules[0]);
+  const storedFrequency = () => world.book('paySchedules', company.caid).frequency;
   conditions.add({ address: '/appointmentrules', method: 'GET', status: 500, times: 1 });
   await expect(save(editor, schedule('BI_WEEKLY'))).rejects.toThrow();
-  expect(present()).toBe('WEEKLY');
+  expect(storedFrequency()).toBe('WEEKLY');
   await save(editor, schedule('BI_WEEKLY'));
-  expect(present()).toBe('BI_WEEKLY');
+  expect(storedFrequency()).toBe('BI_WEEKLY');
   expect(bodiesSentTo('/appointmentrules')).toHaveLength(1);
 });
 
 test('The pay frequency can be changed back after a change whose response was lost', async () => {
-  const { user, loseNextAnswer, world } = signInToSandbox('owner');
-  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
-  const company = { caid, cltAcctNbr };
+  const { company, loseNextAnswer, world } = signIn();
   await save(new ScheduleEditor(company), schedule('WEEKLY'));
   const { schedules } = await schedulesOf(company);
   const editor = new ScheduleEditor(company, schedules[0]);
-  const present = () => world.book('paySchedules', caid).frequency;
+  const storedFrequency = () => world.book('paySchedules', company.caid).frequency;
 
   loseNextAnswer('/payfrequencies', 504);
   await expect(save(editor, schedule('BI_WEEKLY'))).rejects.toThrow();
-  expect(present()).toBe('BI_WEEKLY');
+  expect(storedFrequency()).toBe('BI_WEEKLY');
   await save(editor, schedule('WEEKLY'));
-  expect(present()).toBe('WEEKLY');
+  expect(storedFrequency()).toBe('WEEKLY');
 });

@@ -17,16 +17,16 @@ export interface CompanySchedules {
   hasAppointmentRules: boolean;
 }
 
-const placeOf = ({ caid, cltAcctNbr: cltacctnbrs }: Company) => ({ caid, cltacctnbrs });
+const idsOf = ({ caid, cltAcctNbr }: Company) => ({ caid, cltacctnbrs: cltAcctNbr });
 
 async function appointmentRulesExist(company: Company): Promise<boolean> {
-  const [rules] = await scheduleService.appointmentRules(placeOf(company));
+  const [rules] = await scheduleService.appointmentRules(idsOf(company));
   return rules?.appointmentRuleId !== undefined;
 }
 
 export async function schedulesOf(company: Company): Promise<CompanySchedules> {
   const [schedules, hasAppointmentRules] = await Promise.all([
-    scheduleService.schedules(placeOf(company)),
+    scheduleService.schedules(idsOf(company)),
     // The schedules are useful without the rules. The next save checks again whether they exist.
     appointmentRulesExist(company).catch(() => false),
   ]);
@@ -34,7 +34,7 @@ export async function schedulesOf(company: Company): Promise<CompanySchedules> {
 }
 
 export const previewOf = (company: Company, schedule: PaySchedule) =>
-  scheduleService.preview(placeOf(company), schedule);
+  scheduleService.preview(idsOf(company), schedule);
 
 /**
  * Saves a new or changed pay schedule. Its frequency, its dates and the appointment rules are
@@ -43,12 +43,10 @@ export const previewOf = (company: Company, schedule: PaySchedule) =>
 export class ScheduleEditor {
   private hasAppointmentRules = false;
   private sent: PaySchedule | undefined = undefined;
-  /**
-   * True if the stored schedule comes from another user or window, and this user hasn't seen it.
-   */
-  private isOthers = false;
+  /** True if the schedule was changed in another window, and this user hasn't seen it. */
+  private isChangedElsewhere = false;
   private readonly known: KnownRecord<PaySchedule | undefined>;
-  private readonly parts = setupMultiPartSave(() => this.now());
+  private readonly parts = setupMultiPartSave(() => this.read());
 
   constructor(
     private readonly company: Company,
@@ -64,67 +62,70 @@ export class ScheduleEditor {
    * Loads the stored schedule. Call it before each save, because it may have been changed in
    * another window.
    */
-  async now(): Promise<StoredSchedule | undefined> {
+  async read(): Promise<StoredSchedule | undefined> {
     const [schedules, hasAppointmentRules] = await Promise.all([
-      scheduleService.schedules(placeOf(this.company)),
+      scheduleService.schedules(idsOf(this.company)),
       appointmentRulesExist(this.company),
     ]);
     this.hasAppointmentRules = hasAppointmentRules;
-    this.stored = schedules.find((one) => this.isIt(one));
-    this.isOthers = !this.known.possible.some((one) => isSame(one, this.stored));
+    this.stored = schedules.find((schedule) => this.isEdited(schedule));
+    this.isChangedElsewhere = !this.known.possible.some((known) => isSame(known, this.stored));
     this.known.latest = this.stored;
     return this.stored;
   }
-  private isIt(one: StoredSchedule): boolean {
-    if (this.stored) return one.scheduleId === this.stored.scheduleId;
+  /** Returns whether this is the schedule that the user edits, and not one of the others. */
+  private isEdited(schedule: StoredSchedule): boolean {
+    if (this.stored) return schedule.scheduleId === this.stored.scheduleId;
     if (this.others.length === 0) return true;
-    return (
-      !this.others.some(({ scheduleId }) => scheduleId === one.scheduleId) && isSame(one, this.sent)
-    );
+    const isOther = this.others.some(({ scheduleId }) => scheduleId === schedule.scheduleId);
+    return !isOther && isSame(schedule, this.sent);
   }
 
   async save(schedule: PaySchedule): Promise<void> {
     // The dates only make sense together, so the changes of two users can't be merged.
-    if (this.isOthers && !isSame(this.stored, schedule)) throw changedMeanwhileError();
+    if (this.isChangedElsewhere && !isSame(this.stored, schedule)) throw changedMeanwhileError();
     this.sent = schedule;
     await this.known.send(schedule, () =>
       measured(
         'CO_Save Payroll Schedule and Frequency',
         { category: 'CsoPayrollApp', tags: ['view', 'save', 'paySchedule'] },
-        () => this.parts.store([this.howOften(schedule), this.dates(schedule), this.rules()]),
+        () =>
+          this.parts.store([
+            this.frequencyPart(schedule),
+            this.datesPart(schedule),
+            this.rulesPart(),
+          ]),
       ),
     );
   }
 
-  private howOften({ frequency }: PaySchedule): Part {
+  private frequencyPart({ frequency }: PaySchedule): Part {
     return {
       text: 'setup.schedule.part.frequency',
-      isStored: () => this.known.possible.every((one) => one?.frequency === frequency),
-      store: () => scheduleService.saveFrequency({ ...placeOf(this.company), frequency }),
+      isStored: () => this.known.possible.every((known) => known?.frequency === frequency),
+      store: () => scheduleService.saveFrequency({ ...idsOf(this.company), frequency }),
     };
   }
-  private dates(schedule: PaySchedule): Part {
+  private datesPart(schedule: PaySchedule): Part {
     return {
       text: 'setup.schedule.part.dates',
       isStored: () => isSame(this.stored, schedule),
       store: async () => {
-        const place = placeOf(this.company);
-        const scheduleId = await (this.stored
-          ? scheduleService.changeSchedule(
-              { ...place, payScheduleId: this.stored.scheduleId },
-              schedule,
-            )
-          : scheduleService.addSchedule(place, schedule));
+        const ids = idsOf(this.company);
+        const payScheduleId = this.stored?.scheduleId;
+        const scheduleId = payScheduleId
+          ? await scheduleService.changeSchedule({ ...ids, payScheduleId }, schedule)
+          : await scheduleService.addSchedule(ids, schedule);
         this.stored = { ...schedule, scheduleId };
       },
     };
   }
-  private rules(): Part {
+  private rulesPart(): Part {
     return {
       text: 'setup.schedule.part.rules',
       isStored: () => this.hasAppointmentRules,
       store: async () => {
-        await scheduleService.addAppointmentRules(placeOf(this.company), {
+        await scheduleService.addAppointmentRules(idsOf(this.company), {
           payScheduleId: this.stored!.scheduleId,
         });
         this.hasAppointmentRules = true;
@@ -133,15 +134,15 @@ export class ScheduleEditor {
   }
 }
 
-/** A service may leave out members that are false. */
-const datesOf = ({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule) => [
+/** The values to compare. The service may leave out members that are false. */
+const comparable = ({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule) => [
   frequency,
   checkDateAdjustment,
-  ...scheduleDetails.map((one) => [
-    one.initialStartDate,
-    one.initialCalculatedCheckDate,
-    Boolean(one.forceEndOfMonthCheckDateRule),
+  ...scheduleDetails.map((cycle) => [
+    cycle.initialStartDate,
+    cycle.initialCalculatedCheckDate,
+    Boolean(cycle.forceEndOfMonthCheckDateRule),
   ]),
 ];
 const isSame = (one: PaySchedule | undefined, other: PaySchedule | undefined) =>
-  isEqual(one && datesOf(one), other && datesOf(other));
+  isEqual(one && comparable(one), other && comparable(other));

@@ -61,7 +61,7 @@ export const noSchedule: ScheduleFields = {
 export function fieldsOf(stored: PaySchedule): ScheduleFields {
   const [first, second] = stored.scheduleDetails ?? [];
   if (!first || !Object.hasOwn(periodsPerYear, stored.frequency)) return noSchedule;
-  const eachMonth = (cycle = first): EachMonth =>
+  const eachMonthIn = (cycle: PaySchedule['scheduleDetails'][number]): EachMonth =>
     cycle.forceEndOfMonthCheckDateRule ? 'lastDay' : 'sameDay';
   return {
     frequency: stored.frequency,
@@ -70,8 +70,8 @@ export function fieldsOf(stored: PaySchedule): ScheduleFields {
     firstCheckDate: first.initialCalculatedCheckDate,
     secondCheckDate: second?.initialCalculatedCheckDate ?? '',
     alternateDate: stored.checkDateAdjustment ?? 'BEFORE',
-    firstCheckDateEachMonth: eachMonth(),
-    secondCheckDateEachMonth: eachMonth(second),
+    firstCheckDateEachMonth: eachMonthIn(first),
+    secondCheckDateEachMonth: eachMonthIn(second ?? first),
   };
 }
 
@@ -97,9 +97,8 @@ export function periodEnds(fields: ScheduleFields): Day[] {
   const { frequency, firstPeriodStartDate: start, firstPeriodEndDate: end } = fields;
   if (!frequency || !start) return [];
   if (!hasTwoPeriods(fields)) return [firstPeriodEnd(frequency, start)];
-  return end && isWithin(end, firstPeriodEndBounds(fields))
-    ? [end, addDays(addMonths(start, 1), -1)]
-    : [];
+  if (!end || !isWithin(end, firstPeriodEndBounds(fields))) return [];
+  return [end, addDays(addMonths(start, 1), -1)];
 }
 
 /**
@@ -114,15 +113,36 @@ export function earliestStart(
   const { frequency } = fields;
   if (!frequency) return undefined;
   // The first of two monthly periods is always shorter than a month, so a month is its upper limit.
-  const end = (first: Day) => firstPeriodEnd(hasTwoPeriods(fields) ? 'MONTHLY' : frequency, first);
-  const canBePaid = (first: Day) => checkDateBounds(frequency, end(first), floor).latest >= floor;
+  const longestFrequency = hasTwoPeriods(fields) ? 'MONTHLY' : frequency;
+  const canBePaid = (start: Day) => {
+    const end = firstPeriodEnd(longestFrequency, start);
+    return checkDateBounds(frequency, end, floor).latest >= floor;
+  };
   let start = floor;
   while (canBePaid(addDays(start, -1))) start = addDays(start, -1);
   return earliestSelectableDay(stored.firstPeriodStartDate, start);
 }
 
-const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) =>
-  [firstCheckDate, secondCheckDate] as const;
+/** The fields of one of the periods of a month. Most schedules have only one. */
+interface Cycle {
+  start: Day;
+  payday: Day;
+  eachMonth: EachMonth;
+}
+function cyclesOf(fields: ScheduleFields): Cycle[] {
+  const first: Cycle = {
+    start: fields.firstPeriodStartDate,
+    payday: fields.firstCheckDate,
+    eachMonth: fields.firstCheckDateEachMonth,
+  };
+  if (!hasTwoPeriods(fields)) return [first];
+  const second: Cycle = {
+    start: fields.firstPeriodEndDate && addDays(fields.firstPeriodEndDate, 1),
+    payday: fields.secondCheckDate,
+    eachMonth: fields.secondCheckDateEachMonth,
+  };
+  return [first, second];
+}
 
 /**
  * Returns the possible paydays for the first period and, if a month has two, for the second one.
@@ -133,13 +153,15 @@ export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSche
   periodEnds(fields).map((end, index) => {
     const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
     const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[index] === end;
-    const kept = isSamePeriod && paydaysOf(stored)[index];
-    const wide =
-      !kept || isWithin(kept, bounds)
-        ? bounds
-        : { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
-    return index === 0 ? wide : betweenFirst(fields.firstCheckDate, wide);
+    const storedPayday = isSamePeriod ? cyclesOf(stored)[index]?.payday : undefined;
+    const possible = storedPayday ? extendTo(storedPayday, bounds) : bounds;
+    return index === 0 ? possible : betweenFirst(fields.firstCheckDate, possible);
   });
+
+const extendTo = (day: Day, { earliest, latest }: Bounds): Bounds => ({
+  earliest: day < earliest ? day : earliest,
+  latest: day > latest ? day : latest,
+});
 
 /**
  * The second payday of a month has to be after the first one, and before the first one of the next
@@ -159,14 +181,14 @@ const endsMonth = ({ frequency }: ScheduleFields, payday: Day): boolean =>
   !['', 'WEEKLY', 'BI_WEEKLY'].includes(frequency) &&
   payday !== '' &&
   payday === endOfMonth(payday);
-const isLongest = (payday: Day) => payday.endsWith('-31');
+const isDay31 = (payday: Day) => payday.endsWith('-31');
 
 /**
  * True if the payday is the last day of a month with fewer than 31 days. The form then asks whether
  * later paydays are on the last day, too.
  */
 export const isAmbiguousMonthEnd = (fields: ScheduleFields, payday: Day): boolean =>
-  endsMonth(fields, payday) && !isLongest(payday);
+  endsMonth(fields, payday) && !isDay31(payday);
 
 /**
  * Returns the schedule as the service expects it. Undefined while a field is missing or invalid.
@@ -176,26 +198,22 @@ export function scheduleOf(
   floor: Day,
   stored?: ScheduleFields,
 ): PaySchedule | undefined {
-  const { frequency, firstPeriodStartDate, firstPeriodEndDate, alternateDate } = fields;
+  const { frequency, alternateDate } = fields;
+  const cycles = cyclesOf(fields);
   const bounds = paydayBounds(fields, floor, stored);
-  const paydays = paydaysOf(fields);
-  if (
-    !frequency ||
-    bounds.length === 0 ||
-    !bounds.every((one, index) => paydays[index] && isWithin(paydays[index], one))
-  )
-    return undefined;
-  const eachMonth = [fields.firstCheckDateEachMonth, fields.secondCheckDateEachMonth];
-  const starts = [firstPeriodStartDate, addDays(firstPeriodEndDate, 1)];
+  const areDatesValid = cycles.every(
+    ({ payday }, index) => payday && isWithin(payday, bounds[index]),
+  );
+  if (!frequency || !areDatesValid) return undefined;
   return {
     frequency,
     checkDateAdjustment: alternateDate,
-    scheduleDetails: bounds.map((_, index) => ({
+    scheduleDetails: cycles.map(({ start, payday, eachMonth }, index) => ({
       cycleNumber: index === 0 ? 1 : 2,
-      initialStartDate: starts[index]!,
-      initialCalculatedCheckDate: paydays[index]!,
-      ...(endsMonth(fields, paydays[index]!) && {
-        forceEndOfMonthCheckDateRule: isLongest(paydays[index]!) || eachMonth[index] === 'lastDay',
+      initialStartDate: start,
+      initialCalculatedCheckDate: payday,
+      ...(endsMonth(fields, payday) && {
+        forceEndOfMonthCheckDateRule: isDay31(payday) || eachMonth === 'lastDay',
       }),
     })),
   };

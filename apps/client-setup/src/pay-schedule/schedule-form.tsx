@@ -16,6 +16,7 @@ import { useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { type CompanySchedules, ScheduleEditor } from './schedule-editor';
 import {
+  type Bounds,
   earliestPayday,
   earliestStart,
   fieldsOf,
@@ -33,47 +34,45 @@ import type { StoredSchedule } from './schedule-service';
 import type { Key } from './texts/en';
 
 interface ScheduleFormProps {
-  kept: CompanySchedules;
+  stored: CompanySchedules;
   /** Missing for a new schedule. */
-  former?: StoredSchedule;
+  schedule?: StoredSchedule;
   /** The company's other schedules, which the form doesn't change. */
   others?: readonly StoredSchedule[];
   onSaved?(): void;
 }
 
-export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormProps) {
+export function useScheduleForm({ stored, schedule, others, onSaved }: ScheduleFormProps) {
   const { company } = useTask();
-  const [start] = useState(() => (former ? fieldsOf(former) : noSchedule));
+  const [start] = useState(() => (schedule ? fieldsOf(schedule) : noSchedule));
   const [floor] = useState(() => {
     const earliest = earliestPayday();
     // A stored payday in the past stays valid. Otherwise the user would have to enter the whole
     // schedule again.
-    return start.firstCheckDate && start.firstCheckDate < earliest
-      ? start.firstCheckDate
-      : earliest;
+    const isInPast = start.firstCheckDate !== '' && start.firstCheckDate < earliest;
+    return isInPast ? start.firstCheckDate : earliest;
   });
   const edit = useController(() => {
-    const editor = new ScheduleEditor(company, former, others);
+    const editor = new ScheduleEditor(company, schedule, others);
     return new EditForm<ScheduleFields, boolean>({
       start,
-      isStored: former !== undefined && kept.hasAppointmentRules,
-      now: async () => {
-        const present = await editor.now();
+      isStored: schedule !== undefined && stored.hasAppointmentRules,
+      loadCurrent: async () => {
+        const present = await editor.read();
         return present && fieldsOf(present);
       },
       about: company.name,
       toast: (isFilingLate) =>
         (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
       save: async (fields) => {
-        const schedule = scheduleOf(fields, floor, start);
-        if (!schedule) throw objection('setup.schedule.unfinished');
-        await editor.save(schedule);
+        const changed = scheduleOf(fields, floor, start);
+        if (!changed) throw objection('setup.schedule.unfinished');
+        await editor.save(changed);
         onSaved?.();
-        return Boolean(
-          await paydayBeforeFiling(company.caid).catch(
-            logAndSwallow('Nobody can tell whether federal filing begins in time.'),
-          ),
+        const unfiledPayday = await paydayBeforeFiling(company.caid).catch(
+          logAndSwallow('Nobody can tell whether federal filing begins in time.'),
         );
+        return unfiledPayday !== undefined;
       },
     });
   });
@@ -82,8 +81,9 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
 
 interface FieldsetProps {
   edit: EditForm<ScheduleFields, boolean>;
+  /** The earliest payday that can be entered. */
   floor: Day;
-  /** The stored values. */
+  /** The values with which the form has started. */
   start: ScheduleFields;
   fields: ScheduleFields;
 }
@@ -95,7 +95,7 @@ export function ScheduleFieldset({ edit, floor, start, fields }: FieldsetProps) 
     <div className="setup-schedule">
       <Frequencies {...edit.field('frequency')} />
       {frequency && <Dates edit={edit} floor={floor} start={start} fields={fields} />}
-      {/* Of other dates nobody has asked yet. */}
+      {/* The key hides the dates of the preview when the schedule changes. */}
       {frequency && <SchedulePreview key={JSON.stringify(schedule)} schedule={schedule} />}
     </div>
   );
@@ -146,10 +146,10 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
 function Dates({ edit, floor, start, fields }: FieldsetProps) {
   const text = useText<Key>();
   const { day } = useDates();
-  const [first, second] = paydayBounds(fields, floor, start);
-  const ends = periodEnds(fields);
-  const areTwo = hasTwoPeriods(fields);
-  const end = firstPeriodEndBounds(fields);
+  const [firstPaydayBounds, secondPaydayBounds] = paydayBounds(fields, floor, start);
+  const [firstEnd, secondEnd] = periodEnds(fields);
+  const hasSecondPeriod = hasTwoPeriods(fields);
+  const endBounds = firstPeriodEndBounds(fields);
   return (
     <StepCard>
       <DayField
@@ -158,18 +158,18 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
         required
         min={earliestStart(fields, floor, start)}
       />
-      {areTwo ? (
+      {hasSecondPeriod ? (
         <DayField
           {...edit.field('firstPeriodEndDate')}
           label="setup.schedule.end"
           required
-          disabled={!end}
-          min={end?.earliest}
-          max={end?.latest}
+          disabled={!endBounds}
+          min={endBounds?.earliest}
+          max={endBounds?.latest}
         />
       ) : (
-        ends[0] && (
-          <p className="setup-hint">{text('setup.schedule.endsOn', day(ends[0], 'full'))}</p>
+        firstEnd && (
+          <p className="setup-hint">{text('setup.schedule.endsOn', day(firstEnd, 'full'))}</p>
         )
       )}
       <Payday
@@ -177,16 +177,16 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
         fields={fields}
         name="firstCheckDate"
         label="setup.schedule.payday"
-        bounds={first}
+        bounds={firstPaydayBounds}
       />
-      {areTwo && (
+      {hasSecondPeriod && (
         <>
-          {ends[1] && (
+          {firstEnd && secondEnd && (
             <p className="setup-hint">
               {text(
                 'setup.schedule.secondPeriod',
-                day(addDays(ends[0]!, 1), 'long'),
-                day(ends[1], 'long'),
+                day(addDays(firstEnd, 1), 'long'),
+                day(secondEnd, 'long'),
               )}
             </p>
           )}
@@ -195,7 +195,7 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
             fields={fields}
             name="secondCheckDate"
             label="setup.schedule.secondPayday"
-            bounds={second}
+            bounds={secondPaydayBounds}
           />
         </>
       )}
@@ -214,12 +214,13 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
 interface PaydayProps extends Pick<FieldsetProps, 'edit' | 'fields'> {
   name: 'firstCheckDate' | 'secondCheckDate';
   label: Key;
-  bounds: { earliest: Day; latest: Day } | undefined;
+  bounds: Bounds | undefined;
 }
 
 function Payday({ edit, fields, name, label, bounds }: PaydayProps) {
   const text = useText<Key>();
   const payday = fields[name];
+  const dayOfMonth = Number(payday.slice(-2));
   return (
     <>
       <DayField
@@ -236,7 +237,7 @@ function Payday({ edit, fields, name, label, bounds }: PaydayProps) {
           label="setup.schedule.eachMonth"
           options={[
             ['lastDay', text('setup.schedule.lastDay')],
-            ['sameDay', text('setup.schedule.sameDay', Number(payday.slice(-2)))],
+            ['sameDay', text('setup.schedule.sameDay', dayOfMonth)],
           ]}
         />
       )}

@@ -20,17 +20,17 @@ import type { Key } from './texts/en';
 const id = 'vandrel.cso.payroll.payScheduleView.schedules';
 
 /** Lists the pay schedules of a company that pays some employees at different times. */
-export function ScheduleList({ kept }: { kept: CompanySchedules }) {
+export function ScheduleList({ stored }: { stored: CompanySchedules }) {
   const text = useText<Key>();
   const task = useTask();
   const [edited, setEdited] = useState<StoredSchedule | 'new'>();
   const [isRequired, setIsRequired] = useState(false);
-  const { schedules } = kept;
+  const { schedules } = stored;
   if (edited)
     return (
       <EditedSchedule
-        kept={kept}
-        former={edited === 'new' ? undefined : edited}
+        stored={stored}
+        schedule={edited === 'new' ? undefined : edited}
         onClose={() => setEdited(undefined)}
       />
     );
@@ -62,8 +62,12 @@ export function ScheduleList({ kept }: { kept: CompanySchedules }) {
           </>
         ) : (
           <QelCardList>
-            {schedules.map((one) => (
-              <ScheduleRow key={one.scheduleId} schedule={one} onOpen={() => setEdited(one)} />
+            {schedules.map((schedule) => (
+              <ScheduleRow
+                key={schedule.scheduleId}
+                schedule={schedule}
+                onOpen={() => setEdited(schedule)}
+              />
             ))}
           </QelCardList>
         )}
@@ -87,16 +91,17 @@ function ScheduleRow({ schedule, onOpen }: { schedule: StoredSchedule; onOpen():
 }
 
 interface EditedScheduleProps {
-  kept: CompanySchedules;
-  former: StoredSchedule | undefined;
+  stored: CompanySchedules;
+  /** Undefined for a new schedule. */
+  schedule: StoredSchedule | undefined;
   onClose(): void;
 }
 
-function EditedSchedule({ kept, former, onClose }: EditedScheduleProps) {
+function EditedSchedule({ stored, schedule, onClose }: EditedScheduleProps) {
   const form = useScheduleForm({
-    kept,
-    former,
-    others: former ? without(kept.schedules, former) : kept.schedules,
+    stored,
+    schedule,
+    others: schedule ? without(stored.schedules, schedule) : stored.schedules,
     onSaved: onClose,
   });
   const cancel = () =>

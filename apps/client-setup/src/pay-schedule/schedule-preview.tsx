@@ -27,16 +27,16 @@ const id = 'vandrel.cso.payroll.payScheduleView.preview';
  */
 export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefined }) {
   const place = useRef<HTMLDivElement>(null);
-  const [isAsked, setIsAsked] = useState(false);
+  const [isShown, setIsShown] = useState(false);
   const show = () => {
     // The pressed button disappears, so the focus moves here.
     place.current?.focus({ preventScroll: true });
-    setIsAsked(true);
+    setIsShown(true);
   };
   return (
     <QelCard header="setup.schedule.preview" description="setup.schedule.preview.text" autoId={id}>
       <div ref={place} tabIndex={-1}>
-        {isAsked && schedule ? (
+        {isShown && schedule ? (
           <Periods schedule={schedule} />
         ) : (
           <QelButton
@@ -65,7 +65,7 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {(periods) => (
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also for whoever has no mouse
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: it can only be scrolled by keyboard if it has the focus
         <section className="setup-paydays" aria-label={text('setup.schedule.periods')} tabIndex={0}>
           <table className="zrt-table">
             <thead>
@@ -83,7 +83,7 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
             </thead>
             <tbody>
               {periods.map((period, index) => (
-                <Period key={period.startDate} {...period} id={`${id}.row.${index}`} />
+                <PeriodRow key={period.startDate} period={period} autoId={`${id}.row.${index}`} />
               ))}
             </tbody>
           </table>
@@ -93,24 +93,24 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
   );
 }
 
-function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
+function PeriodRow({ period, autoId }: { period: PreviewedPeriod; autoId: string }) {
   const text = useText<Key>();
   useDates();
   const { startDate, endDate, actualReportingDate, actualCheckDate, calculatedCheckDate } = period;
   return (
     <tr>
-      <td {...autoIdProps(`${row}.payPeriod`)}>
-        <span>{write(startDate)} -</span> <span>{write(endDate)}</span>
+      <td {...autoIdProps(`${autoId}.payPeriod`)}>
+        <span>{dayText(startDate)} -</span> <span>{dayText(endDate)}</span>
       </td>
-      <td {...autoIdProps(`${row}.payrollDue`)}>{write(actualReportingDate)}</td>
-      <td {...autoIdProps(`${row}.checkDate`)}>
-        {write(actualCheckDate)}
+      <td {...autoIdProps(`${autoId}.payrollDue`)}>{dayText(actualReportingDate)}</td>
+      <td {...autoIdProps(`${autoId}.checkDate`)}>
+        {dayText(actualCheckDate)}
         {actualCheckDate !== calculatedCheckDate && (
-          <ZrtTooltip {...autoIdProps(`${row}.adjustedDateTooltipText`)}>
+          <ZrtTooltip {...autoIdProps(`${autoId}.adjustedDateTooltipText`)}>
             <ZrtPill
               slot="trigger"
               className="setup-adjusted"
-              {...autoIdProps(`${row}.adjustedDateTooltipIcon`)}
+              {...autoIdProps(`${autoId}.adjustedDateTooltipIcon`)}
             >
               {text('setup.schedule.adjusted')}
             </ZrtPill>
@@ -126,15 +126,15 @@ function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
  * Returns "Fri, Jan 1", or "Fri, Jan 1, 2027" in another year. If there is not enough room, only
  * the year moves to the next line.
  */
-function write(day: Day | undefined): string {
+function dayText(day: Day | undefined): string {
   if (!day) return '–';
   const date = parseISO(day);
   const isThisYear = date.getFullYear() === new Date().getFullYear();
-  const written = dateFormat({
+  const format = dateFormat({
     weekday: 'short',
     month: 'short',
     day: 'numeric',
     ...(!isThisYear && { year: 'numeric' }),
-  }).format(date);
-  return written.replace(/ (?!\d{4}$)/g, '\u00a0');
+  });
+  return format.format(date).replace(/ (?!\d{4}$)/g, '\u00a0');
 }

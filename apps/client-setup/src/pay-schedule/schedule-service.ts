@@ -1,5 +1,11 @@
 import { type Day, dayOf } from '@vandrel/core/day';
-import { idsAsStrings, inLanguage, mapAnswer, record, rows } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  mapAnswer,
+  record,
+  rows,
+  textsInUserLanguage,
+} from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { mapValues, sortBy } from 'es-toolkit';
@@ -21,7 +27,7 @@ export interface PreviewedPeriod {
   calculatedCheckDate: Day;
 }
 
-const scheduleIn = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSchedule => ({
+const normalSchedule = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSchedule => ({
   ...schedule,
   scheduleDetails: sortBy(scheduleDetails ?? [], ['cycleNumber']).map((cycle) => ({
     ...cycle,
@@ -31,7 +37,7 @@ const scheduleIn = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSch
 });
 
 const company = '/payroll/:caid';
-const of = 'cltacctnbrs=:cltacctnbrs';
+const account = 'cltacctnbrs=:cltacctnbrs';
 
 /**
  * The service for the pay schedules of new clients. The other payroll services only answer users
@@ -41,17 +47,18 @@ export const scheduleService = restService(
   ['quon.payroll.schedules.remote.url', '/payroll-rem'],
   {
     /** Only the sandbox has this request. The list is empty if the company has no schedule yet. */
-    schedules: mapAnswer(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) =>
-      all.map(scheduleIn),
+    schedules: mapAnswer(
+      rows(get<StoredSchedule>()(`${company}/payschedules?${account}`)),
+      (schedules) => schedules.map(normalSchedule),
     ),
     /** Only the sandbox has this request. Returns the pay periods of the first year. */
     preview: mapAnswer(
-      rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)),
-      (all) => all.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
+      rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${account}`)),
+      (periods) => periods.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
     ),
     saveFrequency: record(
       post<{ frequency: PayFrequency }>()(
-        `${company}/payfrequencies?frequency=:frequency&${of}`,
+        `${company}/payfrequencies?frequency=:frequency&${account}`,
         change,
       ),
       'payFrequencyConfiguration',
@@ -61,20 +68,20 @@ export const scheduleService = restService(
      * created. Returns the id, as `changeSchedule` does.
      */
     addSchedule: record(
-      post<string, PaySchedule>()(`${company}/payschedules?${of}`, change),
+      post<string, PaySchedule>()(`${company}/payschedules?${account}`, change),
       'scheduleId',
     ),
     changeSchedule: record(
-      patch<string, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change),
+      patch<string, PaySchedule>()(`${company}/payschedules/:payScheduleId?${account}`, change),
       'scheduleId',
     ),
     appointmentRules: rows(
-      get<{ appointmentRuleId?: string }>()(`${company}/appointmentrules?${of}`),
+      get<{ appointmentRuleId?: string }>()(`${company}/appointmentrules?${account}`),
     ),
     addAppointmentRules: record(
-      post<string, { payScheduleId: string }>()(`${company}/appointmentrules?${of}`, change),
+      post<string, { payScheduleId: string }>()(`${company}/appointmentrules?${account}`, change),
       'appointmentRuleId',
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -21,13 +21,16 @@ export function ScheduleStep() {
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
-      {(kept) => (hasSeveral ? <ScheduleList kept={kept} /> : <OnlySchedule kept={kept} />)}
+      {(stored) =>
+        hasSeveral ? <ScheduleList stored={stored} /> : <OnlySchedule stored={stored} />
+      }
     </QelLoad>
   );
 }
 
-function OnlySchedule({ kept }: { kept: CompanySchedules }) {
-  const form = useScheduleForm({ kept, former: kept.schedules[0] });
+function OnlySchedule({ stored }: { stored: CompanySchedules }) {
+  const [schedule] = stored.schedules;
+  const form = useScheduleForm({ stored, schedule });
   return (
     <TaskForm edit={form.edit}>
       {(fields) => <ScheduleFieldset {...form} fields={fields} />}

@@ -9,31 +9,33 @@ import type { SetupAppId } from '../open';
 import { setupAreas } from '../setups';
 
 /** Opens the activity list of an area in which every activity can be started. */
-async function setup(app: SetupAppId, caid: string) {
+async function openArea(app: SetupAppId, caid: string) {
   const visitor = await openApplication(manifest, app, 'owner', { caid });
   const book = visitor.world.book('onboarding', caid);
-  for (const activity of book.activitiesOf(setupAreas[app].template).flat())
+  for (const activity of book.activitiesOf(setupAreas[app].templateName).flat())
     activity.waitsForActivities = [];
   tellChange(SETUP_PROGRESS_CHANGED);
   return visitor;
 }
 
 test('A new client can continue once a person is listed, even if a search finds nobody', async () => {
-  const { alter } = await setup('CsoPartyApp', 'A10170');
-  let isEmpty = true;
-  alter('/people/search', ({ content }) => isEmpty && Object.assign(content, { partyList: [] }));
+  const { alter } = await openArea('CsoPartyApp', 'A10170');
+  let hasPeople = false;
+  alter('/people/search', ({ content }) => {
+    if (!hasPeople) content.partyList = [];
+  });
   await button(/Your people/).click();
   await expect.element(page.getByText('People will appear here')).toBeVisible();
   await expect.element(button('Continue')).toBeDisabled();
-  const worker = {
+  const cook = {
     workerType: 'EMPLOYEE',
     firstName: 'Søren',
     lastName: 'Quill',
     jobTitle: 'Cook',
     hireDate: '2027-01-04',
   } as const;
-  isEmpty = false;
-  await addWorker('A10170', { ...worker, requestId: '1' });
+  hasPeople = true;
+  await addWorker('A10170', { ...cook, requestId: '1' });
   await expect.element(page.getByText('Quill, Søren')).toBeVisible();
   await page.getByRole('searchbox').fill('nobody');
   await expect.element(page.getByText('Quill, Søren')).not.toBeInTheDocument();
@@ -42,7 +44,7 @@ test('A new client can continue once a person is listed, even if a search finds 
 });
 
 test('A client with too many people to list can still continue', async () => {
-  await setup('CsoPayrollApp', 'A10171');
+  await openArea('CsoPayrollApp', 'A10171');
   await button(/Your people/).click();
   await expect.element(page.getByText('too many people to list')).toBeVisible();
   await button('Continue').click();

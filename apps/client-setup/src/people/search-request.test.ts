@@ -20,8 +20,8 @@ test.each<[kinds: WorkerKind[], typed: string, types: string[], searchText: stri
 ])(
   'Converts a search for people of the kinds %s with the text "%s"',
   (kinds, typed, employmentTypes, searchText) => {
-    const { filters, ...question } = searchRequestOf('A1', kinds, typed);
+    const { filters, ...request } = searchRequestOf('A1', kinds, typed);
     expect(filters.workersFilter.employmentTypes).toEqual(employmentTypes);
-    expect(question.searchText).toEqual(searchText);
+    expect(request.searchText).toEqual(searchText);
   },
 );

@@ -5,7 +5,7 @@ export type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
 
 /** The number of employees above which a company gets no list. */
 const largeClientSize = 500;
-const longestSearch = 365;
+const maxSearchLength = 365;
 const employmentStatuses = [
   'ACTIVE',
   'INACTIVE',
@@ -19,18 +19,18 @@ const employmentStatuses = [
  * Returns the search text in the characters that the service understands. It finds "García" only as
  * "Garcia", and "O’Neil" only with a straight apostrophe.
  */
-const plainWords = (typed: string): string =>
+const searchableText = (typed: string): string =>
   deburr(typed)
     .replaceAll('’', "'")
     .replace(/[^ -~]|[<>]/g, '')
-    .slice(0, longestSearch);
+    .slice(0, maxSearchLength);
 
-function typesOf(kinds: readonly WorkerKind[]): EmploymentType[] {
+function employmentTypesOf(kinds: readonly WorkerKind[]): EmploymentType[] {
   if (kinds.length === 0) return ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR', 'CONTRACTOR'];
-  return [
-    ...(kinds.includes('CONTRACTOR') ? (['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'] as const) : []),
-    ...(kinds.includes('EMPLOYEE') ? (['EMPLOYEE'] as const) : []),
-  ];
+  const types: EmploymentType[] = [];
+  if (kinds.includes('CONTRACTOR')) types.push('INDEPENDENT_CONTRACTOR', 'CONTRACTOR');
+  if (kinds.includes('EMPLOYEE')) types.push('EMPLOYEE');
+  return types;
 }
 
 export function searchRequestOf(
@@ -38,11 +38,11 @@ export function searchRequestOf(
   kinds: readonly WorkerKind[],
   typed: string,
 ): PeopleSearchRequest {
-  const searchText = plainWords(typed).trim();
+  const searchText = searchableText(typed).trim();
   return {
     largeClientSize,
     caids: [caid],
-    filters: { workersFilter: { employmentTypes: typesOf(kinds), employmentStatuses } },
+    filters: { workersFilter: { employmentTypes: employmentTypesOf(kinds), employmentStatuses } },
     ...(searchText && { searchText }),
   };
 }

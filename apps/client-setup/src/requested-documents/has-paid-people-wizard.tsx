@@ -7,18 +7,16 @@ import { useState } from 'react';
 import type { Key } from './texts/en';
 
 type Answer = 'yes' | 'no';
-const names = [
-  'setup.requests.wizard.first',
-  'setup.requests.wizard.second',
-] as const satisfies readonly Key[];
+const questionName: Key = 'setup.requests.wizard.first';
+const resultName: Key = 'setup.requests.wizard.second';
 
 export function HasPaidPeopleWizard() {
   const text = useText<Key>();
-  const [step, setStep] = useState(0);
+  const [step, setStep] = useState<'question' | 'result'>('question');
   const [answer, setAnswer] = useState<Answer>();
   return (
     <>
-      {step === 0 && (
+      {step === 'question' && (
         <>
           <PictureBanner
             icon="quon-i-document-doclistpen-01"
@@ -39,26 +37,27 @@ export function HasPaidPeopleWizard() {
           </QelCard>
         </>
       )}
-      {step === 1 && (
-        <QelCard header={names[1]}>
+      {step === 'result' && (
+        <QelCard header={resultName}>
           <p>
             {text(answer === 'yes' ? 'setup.requests.wizard.paid' : 'setup.requests.wizard.unpaid')}
           </p>
         </QelCard>
       )}
       <div className="setup-requests-foot">
-        {step > 0 && (
+        {step === 'result' && (
           <span>
-            Return to: {text(names[0])} <QelButton text="Back" onClick={() => setStep(0)} />
+            Return to: {text(questionName)}{' '}
+            <QelButton text="Back" onClick={() => setStep('question')} />
           </span>
         )}
         <span>
-          {step === 0 && <>Next up: {text(names[1])} </>}
+          {step === 'question' && <>Next up: {text(resultName)} </>}
           <QelButton
             kind="primary"
-            text={step === 0 ? 'Continue' : 'Finish'}
+            text={step === 'question' ? 'Continue' : 'Finish'}
             disabled={!answer}
-            onClick={() => setStep(1)}
+            onClick={() => setStep('result')}
           />
         </span>
       </div>

@@ -17,29 +17,29 @@ import {
 import type { Key } from './texts/en';
 import { UploadViewErrorProvider, useUploadErrors } from './upload-errors';
 
-const accept = acceptedExtensions.map((ending) => `.${ending}`).join(',');
+const accept = acceptedExtensions.map((extension) => `.${extension}`).join(',');
 
 /**
  * Returns a file name that isn't used yet. Phones give all photos the same name, and a new file
  * would replace the earlier one.
  */
-async function freeName(caid: string, bucketId: string, { name }: File): Promise<string> {
+async function findFreeName(caid: string, bucketId: string, { name }: File): Promise<string> {
   const requests = await requestsService.requests({ caid });
   const { fileNames = [] } = requests.find((one) => one.bucketId === bucketId) ?? {};
-  let free = name;
-  for (let next = 2; fileNames.includes(free); next += 1)
-    free = name.replace(/(?=\.\w+$)/, ` ${next}`);
-  return free;
+  let freeName = name;
+  for (let number = 2; fileNames.includes(freeName); number += 1)
+    freeName = name.replace(/(?=\.\w+$)/, ` ${number}`);
+  return freeName;
 }
 
 /** `onFault`: called if the service finds an error in the file itself. */
-const sending = (caid: string, onFault: (fault: UploadFault) => void) => {
+const requestDrawer = (caid: string, onFault: (fault: UploadFault) => void) => {
   // When a file is sent again, it keeps its name. Otherwise it could be stored twice.
   const names = new WeakMap<File, string>();
   return new EditDrawer<{ file?: File }, DocumentRequestDrawerContext>({
     open: () => ({}),
     async save({ file }, { bucketId }) {
-      const name = names.get(file!) ?? (await freeName(caid, bucketId, file!));
+      const name = names.get(file!) ?? (await findFreeName(caid, bucketId, file!));
       names.set(file!, name);
       const form = new FormData();
       form.append('file', file!, name);
@@ -68,13 +68,13 @@ const Upload = observer(function Upload() {
   const { company } = usePlace();
   const { errors, addErrors, removeError } = useUploadErrors<UploadFault>();
   const edit = useController(() =>
-    sending(company?.caid ?? '', (fault) => {
+    requestDrawer(company?.caid ?? '', (fault) => {
       // The same error may already be shown from the previous try.
       removeError(fault);
       addErrors([fault]);
     }),
   );
-  const change = (file?: File) => {
+  const changeFile = (file?: File) => {
     errors.forEach(removeError);
     edit.change({ file });
   };
@@ -101,8 +101,8 @@ const Upload = observer(function Upload() {
             label="setup.requests.pick"
             accept={accept}
             maxSizeMb={maxSizeMb}
-            onFiles={([file]) => change(file)}
-            onRemove={() => change()}
+            onFiles={([file]) => changeFile(file)}
+            onRemove={() => changeFile()}
           />
         </>
       )}

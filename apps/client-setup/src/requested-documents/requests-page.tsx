@@ -16,7 +16,7 @@ import { HasPaidPeopleWizard } from './has-paid-people-wizard';
 import { type DocumentRequest, REQUESTS, requestsService } from './requests-service';
 import type { Key } from './texts/en';
 
-const requests = () =>
+const requestsLoad = () =>
   loadOnce((company) => requestsService.requests({ caid: company?.caid ?? '' }), {
     follows: REQUESTS,
   });
@@ -24,19 +24,19 @@ const requests = () =>
 /** An experimental page that lists the documents that the firm has requested from a new client. */
 export function PcdcTestApp() {
   useSubappRegistration();
-  const { load } = useController(requests);
+  const { load } = useController(requestsLoad);
   return (
     <div className="setup-requests">
       <QelUnifiedHeader titleKey="setup.requests" />
       <QelCard header="setup.requests.list">
         <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-          {(rows) =>
-            rows.length === 0 ? (
+          {(documentRequests) =>
+            documentRequests.length === 0 ? (
               <QelEmptyStateMessage title="setup.requests.none" />
             ) : (
               <QelCardList>
-                {rows.map((row) => (
-                  <Request key={row.bucketId} request={row} />
+                {documentRequests.map((request) => (
+                  <Request key={request.bucketId} request={request} />
                 ))}
               </QelCardList>
             )
@@ -48,13 +48,10 @@ export function PcdcTestApp() {
   );
 }
 
-function Request({
-  request: { bucketId, taskName, reviewStatus = 'none', isComplete, fileNames = [] },
-}: {
-  request: DocumentRequest;
-}) {
+function Request({ request }: { request: DocumentRequest }) {
   const text = useText<Key>();
-  const isRead = reviewStatus === 'review';
+  const { bucketId, taskName, reviewStatus = 'none', isComplete, fileNames = [] } = request;
+  const isUnderReview = reviewStatus === 'review';
   return (
     <li>
       <span className="setup-request">
@@ -66,8 +63,8 @@ function Request({
       </span>
       <span className="setup-request-state">
         {reviewStatus !== 'none' && (
-          <QuonStatus data-variant={isRead ? 'informational' : 'danger'} dir="ltr" lang="en">
-            {isRead ? 'Under Vandrel review' : 'Error loading status'}
+          <QuonStatus data-variant={isUnderReview ? 'informational' : 'danger'} dir="ltr" lang="en">
+            {isUnderReview ? 'Under Vandrel review' : 'Error loading status'}
           </QuonStatus>
         )}
         <QelButton

@@ -1,4 +1,4 @@
-import { done, idsAsStrings, inLanguage, rows } from '@vandrel/framework/answers';
+import { done, idsAsStrings, rows, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
 /** Sent when document requests change. Screens that show them reload. */
@@ -43,5 +43,5 @@ export const requestsService = restService(
       }),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -9,34 +9,48 @@ import type { Key } from '../texts/en';
 const { superAdministrator, companyAdministrator, hrAdministrator, payrollAdministrator } =
   securityRoles;
 
-/**
- * What each role allows. The first match counts for users with several roles. The last row is for
- * users without any of them.
- */
-const permissions: readonly (readonly [role: string, name: Key, permissions: readonly Key[]])[] = [
-  [
-    superAdministrator,
-    'setup.role.SUPER_ADMIN',
-    [
+interface Role {
+  id: string;
+  name: Key;
+  /** The texts that say what the role allows. */
+  permissions: readonly Key[];
+}
+
+const payrollRole: Role = {
+  id: payrollAdministrator,
+  name: 'setup.role.PAYROLL_ADMIN',
+  permissions: ['setup.may.payroll'],
+};
+/** The first match counts for users with several roles. */
+const roles: readonly Role[] = [
+  {
+    id: superAdministrator,
+    name: 'setup.role.SUPER_ADMIN',
+    permissions: [
       'setup.may.company',
       'setup.may.people',
       'setup.may.payroll',
       'setup.may.submit',
       'setup.may.invite',
     ],
-  ],
-  [companyAdministrator, 'setup.role.COMPANY_ADMIN', ['setup.may.company', 'setup.may.submit']],
-  [hrAdministrator, 'setup.role.HR_ADMIN', ['setup.may.people']],
-  [payrollAdministrator, 'setup.role.PAYROLL_ADMIN', ['setup.may.payroll']],
+  },
+  {
+    id: companyAdministrator,
+    name: 'setup.role.COMPANY_ADMIN',
+    permissions: ['setup.may.company', 'setup.may.submit'],
+  },
+  { id: hrAdministrator, name: 'setup.role.HR_ADMIN', permissions: ['setup.may.people'] },
+  payrollRole,
 ];
 
 /** Returns the texts that say what a role allows. Empty for unknown roles. */
-export const permissionTextsOf = (role: string): readonly Key[] =>
-  permissions.find(([one]) => one === role)?.[2] ?? [];
+export const permissionTextsOf = (roleId: string): readonly Key[] =>
+  roles.find(({ id }) => id === roleId)?.permissions ?? [];
 
-export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>) {
+export function RoleDialog({ data: ownRoleIds, hide }: DialogProps<readonly string[]>) {
   const text = useText<Key>();
-  const [, name, list] = permissions.find(([role]) => roles.includes(role)) ?? permissions.at(-1)!;
+  // Users without any of these roles see what payroll administrators can do.
+  const { name, permissions } = roles.find(({ id }) => ownRoleIds.includes(id)) ?? payrollRole;
   return (
     <DialogFrame
       title="setup.role"
@@ -46,7 +60,7 @@ export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>
       <div className="setup-role">
         <p>{text('setup.role.text', text(name))}</p>
         <ul className="setup-checked" data-testid="RoleDescriptionModal.PermissionList">
-          {list.map((permission) => (
+          {permissions.map((permission) => (
             <li
               key={permission}
               data-testid={`RoleDescriptionModal.Permission.${permission.split('.').at(-1)}`}

@@ -6,9 +6,10 @@ import { securityRoles } from '../codes';
 import type { SetupArea } from '../setups';
 
 export function ownRoleIdsAt(company: ClientSelectionItem): readonly string[] {
-  const roles = company.getClientPlatformGroup().securityRoles;
-  if (!Array.isArray(roles)) throw new DataError('Unable to determine security roles for client.');
-  return roles.flatMap((role) => role?.securityRoleID ?? []);
+  const { securityRoles: ownRoles } = company.getClientPlatformGroup();
+  if (!Array.isArray(ownRoles))
+    throw new DataError('Unable to determine security roles for client.');
+  return ownRoles.flatMap((role) => role?.securityRoleID ?? []);
 }
 
 const hasAnyRole = (company: ClientSelectionItem, roles: readonly string[]): boolean =>
@@ -23,7 +24,9 @@ export function canWorkOn(
   { roles }: Pick<SetupArea, 'roles'>,
 ): boolean {
   if (isStaff() || hasAnyRole(company, roles)) return true;
-  return ownRoleIdsAt(company).length > 0 && !hasAnyRole(company, Object.values(securityRoles));
+  const hasRole = ownRoleIdsAt(company).length > 0;
+  const hasKnownRole = hasAnyRole(company, Object.values(securityRoles));
+  return hasRole && !hasKnownRole;
 }
 
 /**

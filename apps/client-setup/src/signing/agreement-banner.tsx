@@ -17,9 +17,9 @@ export const agreementOf = (caid: string) =>
     if (httpStatusOf(error) !== 404) throw error;
   });
 
-async function isOpenAt(caid: string): Promise<boolean> {
+async function checkAgreementOpen(caid: string): Promise<boolean> {
   const group = await agreementOf(caid);
-  return group ? !group.msaSigningComplete : false;
+  return group !== undefined && !group.msaSigningComplete;
 }
 
 /**
@@ -28,7 +28,7 @@ async function isOpenAt(caid: string): Promise<boolean> {
  */
 export const AgreementBanner = observer(function AgreementBanner({ caid }: { caid: string }) {
   const { load } = useController(() =>
-    loadOnce(() => isOpenAt(caid), { follows: SIGNING_CHANGED }),
+    loadOnce(() => checkAgreementOpen(caid), { follows: SIGNING_CHANGED }),
   );
   return (
     load.value === true && (

@@ -33,7 +33,7 @@ const views = {
 type Step = keyof typeof views;
 
 /** The member of `UserRegistrationGroup` that says whether a step is completed. */
-const members = {
+const completionMembers = {
   terms: 'touAck',
   legal: 'legalInformationComplete',
   signatory: 'signatorySelectionComplete',
@@ -54,23 +54,24 @@ export class AgreementWizard implements Task {
       signing: views.signing,
     },
     enter: async (wished) => {
-      const isOffered = await this.read().then(
-        () => true,
-        (error) => {
-          // Companies that signed the agreement on paper get status 404. There is nothing to do for
-          // them here.
-          if (httpStatusOf(error) !== 404) throw error;
-        },
-      );
-      if (!isOffered || this.group!.msaSigningComplete) this.toDashboard();
-      if (!isOffered) return undefined;
-      return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
+      try {
+        await this.read();
+      } catch (error) {
+        // Companies that signed the agreement on paper get status 404. There is nothing to do for
+        // them here.
+        if (httpStatusOf(error) !== 404) throw error;
+        this.openDashboard();
+        return undefined;
+      }
+      if (this.group!.msaSigningComplete) this.openDashboard();
+      const firstOpenStep = (Object.keys(views) as Step[]).find(this.isOpen);
+      return wished ?? firstOpenStep ?? 'terms';
     },
   });
   company!: WorkingCompany;
   group: UserRegistrationGroup | undefined = undefined;
   /** The steps that were completed here. The service may report them only later. */
-  private done: Partial<UserRegistrationGroup> = {};
+  private completedHere: Partial<UserRegistrationGroup> = {};
   private isHere = () => true;
 
   constructor() {
@@ -79,7 +80,7 @@ export class AgreementWizard implements Task {
 
   connect(place: Place) {
     this.group = undefined;
-    this.done = {};
+    this.completedHere = {};
     this.isHere = stillHereCheck();
     if (place.company) {
       this.company = workingCompanyOf(place.company);
@@ -97,29 +98,32 @@ export class AgreementWizard implements Task {
 
   async complete(): Promise<void> {
     await this.completeAndStay();
-    if (this.name === 'signing') this.toDashboard();
+    if (this.name === 'signing') this.openDashboard();
   }
   async completeAndStay(): Promise<void> {
     const { caid } = this.company;
     const step = this.name as Step;
-    if (step === 'legal') await this.tellLegal();
+    if (step === 'legal') await this.copyLegalInformation();
     // Creates the agreement for the chosen signatory.
     if (step === 'signatory') await signingService.makeEnvelopes({ caid });
-    if (step === 'legal' && this.isOpen(step))
-      await this.take(await agreementService.completeLegal({ caid }, { caid }));
-    else await this.read();
+    if (step === 'legal' && this.isOpen(step)) {
+      const changed = await agreementService.completeLegal({ caid }, { caid });
+      await this.takeChanges(changed);
+    } else await this.read();
     if (step !== 'signing') this.remember(step);
   }
   openSignatory(): void {
-    void this.steps.open(undefined, 'signatory');
+    void this.steps.show('signatory');
   }
   /** Accepts the terms. Nothing is sent if the client has accepted them before. */
   async acknowledge(): Promise<void> {
     const { group, company } = this;
     if (!this.isOpen('terms')) return;
-    await this.take(
-      await agreementService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }),
+    const changed = await agreementService.acknowledge(
+      { caid: company.caid, id: group!.id },
+      { touAck: true },
     );
+    await this.takeChanges(changed);
     this.remember('terms');
   }
 
@@ -127,40 +131,40 @@ export class AgreementWizard implements Task {
    * The agreement uses the legal data that this service has stored, so changes have to be copied
    * there.
    */
-  private async tellLegal(): Promise<void> {
+  private async copyLegalInformation(): Promise<void> {
     const { caid } = this.company;
-    const [[known], { companyName, dbaNames = [] }, legal] = await Promise.all([
+    const [[stored], { companyName, dbaNames = [] }, legal] = await Promise.all([
       agreementService.legalInformation({ caid }, { caids: [caid] }),
       companyProfile.demographics({ caid }),
       companyProfile.legalAddress({ caid }),
     ]);
     if (!legal) throw new DataError('The company has no legal address.');
-    const told = {
+    const entered = {
       caid,
       legalName: companyName,
       dbaName: dbaNames[0] ?? '',
       address: legal.clientPostalAddress,
     };
-    if (!isSame(known, told)) await agreementService.saveLegalInformation({ caid }, told);
+    if (!isSame(stored, entered)) await agreementService.saveLegalInformation({ caid }, entered);
   }
-  private toDashboard() {
+  private openDashboard() {
     if (this.isHere()) openApp(dashboardAppId);
   }
-  private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
+  private readonly isOpen = (step: Step): boolean => !this.group?.[completionMembers[step]];
 
   private async read(): Promise<void> {
     this.keep(await agreementService.group({ caid: this.company.caid }));
   }
   /** The service may return only a part of the group, or nothing. */
-  private async take(changed: Partial<UserRegistrationGroup> | undefined): Promise<void> {
+  private async takeChanges(changed: Partial<UserRegistrationGroup> | undefined): Promise<void> {
     if (changed) this.keep({ ...this.group!, ...changed });
     else await this.read();
   }
   private remember(step: Step) {
-    this.done = { ...this.done, [members[step]]: true };
+    this.completedHere = { ...this.completedHere, [completionMembers[step]]: true };
     this.keep(this.group!);
   }
   private keep(group: UserRegistrationGroup) {
-    this.group = { ...group, ...this.done };
+    this.group = { ...group, ...this.completedHere };
   }
 }

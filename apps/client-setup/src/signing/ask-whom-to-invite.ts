@@ -24,7 +24,8 @@ export async function askWhomToInvite(name: string): Promise<'same' | 'other' | 
     variant: 'warning',
     showClose: true,
   }).closePromise;
-  return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
+  if (value === 'resendBtn') return 'same';
+  return value === 'inviteDifferentBtn' ? 'other' : undefined;
 }
 
 /**
@@ -33,5 +34,6 @@ export async function askWhomToInvite(name: string): Promise<'same' | 'other' | 
  */
 export class SignatoryReplacement {
   static readonly registeredName = 'SetupSignatoryReplacement';
+  /** The `caid` of the company. */
   wantedBy: string | undefined = undefined;
 }

@@ -1,6 +1,6 @@
 import './signing-controller.css';
 import { useController } from '@vandrel/framework/controller';
-import { EditForm } from '@vandrel/framework/edit-form';
+import { type EditedField, EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
@@ -15,7 +15,7 @@ import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { documentTypePrefixes } from './codes';
-import { nameOf } from './document-name';
+import { documentNameOf } from './document-name';
 import {
   type DocumentKind,
   isAgreement,
@@ -56,39 +56,46 @@ const NoDocuments = () => (
   </>
 );
 
-const chosenIn = (tasks: readonly DocumentTask[]) => tasks.filter(isSelected).map(({ id }) => id);
+const selectedIdsIn = (tasks: readonly DocumentTask[]) =>
+  tasks.filter(isSelected).map(({ id }) => id);
 /**
  * Returns which documents are selected, by the ids of their tasks. All are selected until the
  * client has made a choice.
  */
-const choiceIn = (tasks: readonly DocumentTask[], isAsked: boolean): Record<string, boolean> =>
-  Object.fromEntries(tasks.map((task) => [task.id, isSelected(task) || !isAsked]));
+const choiceIn = (
+  tasks: readonly DocumentTask[],
+  { hasChosen }: { hasChosen: boolean },
+): Record<string, boolean> =>
+  Object.fromEntries(tasks.map((task) => [task.id, isSelected(task) || !hasChosen]));
 
 function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
   // The choices that the user has already confirmed. A second try doesn't ask about them again.
-  const [agreed] = useState(() => new Set<string>());
-  const isMade = tasks.every(
-    (task) => !isSelected(task) || signingStatusOf(task, undefined) !== 'unmade',
+  const [confirmedChoices] = useState(() => new Set<string>());
+  const areEnvelopesMade = tasks.every(
+    (task) => !isSelected(task) || signingStatusOf(task) !== 'unmade',
   );
   const edit = useController(
     () =>
       new EditForm<Record<string, boolean>>({
-        start: choiceIn(tasks, isCompleted),
-        now: async () => {
+        start: choiceIn(tasks, { hasChosen: isCompleted }),
+        loadCurrent: async () => {
           const present = await documentsOf(company.caid);
-          return choiceIn(present, isCompleted || !isEqual(chosenIn(present), chosenIn(tasks)));
+          // A colleague may have made the choice in the meantime.
+          const isChanged = !isEqual(selectedIdsIn(present), selectedIdsIn(tasks));
+          return choiceIn(present, { hasChosen: isCompleted || isChanged });
         },
-        isStored: isCompleted && isMade,
+        isStored: isCompleted && areEnvelopesMade,
         about: company.name,
         save: async (choice) => {
           const taskIds = Object.keys(choice).filter((id) => choice[id]);
           const missing = unchosenByKind(tasks, taskIds);
-          if (Object.values(missing).some(Boolean) && !agreed.has(`${taskIds}`)) {
+          const isAnyMissing = Object.values(missing).some(Boolean);
+          if (isAnyMissing && !confirmedChoices.has(`${taskIds}`)) {
             const isConfirmed = await agreedToPostponeDocuments('unchosen', missing);
             if (!isConfirmed) throw new UserCancellationError('More documents may be chosen.');
-            agreed.add(`${taskIds}`);
+            confirmedChoices.add(`${taskIds}`);
           }
           await signingService.select({ caid: company.caid }, { taskIds });
           await signingService.makeEnvelopes({ caid: company.caid });
@@ -100,31 +107,14 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
       {() => (
         <StepCard header="setup.documents.choose" description="setup.documents.choose.text">
           {kinds.map((kind) => {
-            const some = tasks.filter((task) => kindOf(task) === kind);
+            const tasksOfKind = tasks.filter((task) => kindOf(task) === kind);
             return (
-              some.length > 0 && (
+              tasksOfKind.length > 0 && (
                 <fieldset key={kind} className="setup-documents">
                   <legend>{text(`setup.documents.kind.${kind ?? 'others'}`)}</legend>
-                  {some.map((task) => {
-                    const isSigned = signingStatusOf(task, undefined) === 'signed';
-                    return (
-                      <div key={task.id} className="setup-choice">
-                        <QelCheck
-                          {...edit.field(task.id)}
-                          label={nameOf(task)}
-                          // Signed documents can't be deselected.
-                          disabled={isAgreement(task) || isSigned}
-                          autoId={`vandrel.cso.productdoc.selectionRow.${task.details?.documentTaskDetails?.envelopeId ?? task.id}`}
-                        />
-                        {isSigned && (
-                          <QelStatusIndicator
-                            statusType="SUCCESS"
-                            text="setup.documents.is.signed"
-                          />
-                        )}
-                      </div>
-                    );
-                  })}
+                  {tasksOfKind.map((task) => (
+                    <DocumentChoice key={task.id} task={task} field={edit.field(task.id)} />
+                  ))}
                 </fieldset>
               )
             );
@@ -132,5 +122,27 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
         </StepCard>
       )}
     </TaskForm>
+  );
+}
+
+interface DocumentChoiceProps {
+  task: DocumentTask;
+  field: EditedField<string, boolean>;
+}
+
+function DocumentChoice({ task, field }: DocumentChoiceProps) {
+  const isSigned = signingStatusOf(task) === 'signed';
+  const { envelopeId } = task.details?.documentTaskDetails ?? {};
+  return (
+    <div className="setup-choice">
+      <QelCheck
+        {...field}
+        label={documentNameOf(task)}
+        // Signed documents can't be deselected.
+        disabled={isAgreement(task) || isSigned}
+        autoId={`vandrel.cso.productdoc.selectionRow.${envelopeId ?? task.id}`}
+      />
+      {isSigned && <QelStatusIndicator statusType="SUCCESS" text="setup.documents.is.signed" />}
+    </div>
   );
 }

@@ -5,7 +5,7 @@ import type { DocumentTask } from './signing-service';
  * Returns the names of the documents in an envelope. Without names, it uses the type:
  * "DOCUMENT_ESIG_TAX_PAYMENT_OH" becomes "Tax payment oh".
  */
-export const nameOf = ({ type, details }: DocumentTask): string =>
+export const documentNameOf = ({ type, details }: DocumentTask): string =>
   details?.documentTaskDetails?.documentNames?.join(', ') ||
   upperFirst(
     `${type}`

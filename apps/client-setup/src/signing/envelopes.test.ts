@@ -23,7 +23,7 @@ const task = (
 });
 const failed = { supportDetails: { authenticationStatus: 'KBA_FAILED' } };
 const onPaper = { overrideDetails: { overrideStatus: 'COMPLETED' } };
-const back = ['TAX_PAYMENT-1'];
+const justSigned = ['TAX_PAYMENT-1'];
 
 test.each([
   [task('TAX_PAYMENT'), 'unmade'],
@@ -36,17 +36,18 @@ test.each([
   [task('TAX_PAYMENT', 'DECLINED', failed), 'declined'],
   [task('SERVICE_AGREEMENT', undefined, onPaper), 'signed'],
   [{ id: '1', type: 'NEW' }, 'unmade'],
-])('When the signer returns, the document %j has the status %s', (one, standing) => {
-  expect(signingStatusOf(one, back)).toBe(standing);
+])('When the signer returns, the document %j has the status %s', (document, status) => {
+  expect(signingStatusOf(document, justSigned)).toBe(status);
 });
 
 test('No document can be signed before the agreement, or while the signer’s identity is in doubt', () => {
   const tax = task('TAX_PAYMENT', 'SENT');
-  const can = (one: DocumentTask, agreement: string) =>
-    canBeSigned(one, [task('SERVICE_AGREEMENT', agreement), one], undefined);
-  expect(can(tax, 'SENT')).toBe(false);
-  expect(can(tax, 'COMPLETED')).toBe(true);
-  expect(can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED')).toBe(false);
+  const openAgreement = task('SERVICE_AGREEMENT', 'SENT');
+  const signedAgreement = task('SERVICE_AGREEMENT', 'COMPLETED');
+  expect(canBeSigned(tax, [openAgreement, tax])).toBe(false);
+  expect(canBeSigned(tax, [signedAgreement, tax])).toBe(true);
+  const inDoubt = task('TAX_PAYMENT', 'SENT', failed);
+  expect(canBeSigned(inDoubt, [signedAgreement, inDoubt])).toBe(false);
 });
 
 test('Missing signatures are reported by kind of document, without documents that weren’t selected', () => {

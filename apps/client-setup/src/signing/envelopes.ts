@@ -1,5 +1,4 @@
 import { hasJustSigned, type SignedEnvelopeIds } from '@vandrel/company/envelopes';
-import { mapValues } from 'es-toolkit';
 import { documentTypePrefixes, envelopeStatuses, failedIdentityStatus } from './codes';
 import type { DocumentTask } from './signing-service';
 
@@ -24,53 +23,53 @@ export type SigningStatus =
   'unmade' | 'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'checking';
 
 /**
- * Returns how far the signing of a document is. `back` contains the envelopes that the signer has
- * just signed, which the service may not know yet.
+ * Returns how far the signing of a document is. `justSigned` contains the envelopes that the signer
+ * has just signed, which the service may not know yet.
  */
-export function signingStatusOf(
-  task: DocumentTask,
-  back: SignedEnvelopeIds | undefined,
-): SigningStatus {
+export function signingStatusOf(task: DocumentTask, justSigned?: SignedEnvelopeIds): SigningStatus {
   const status = statusOf(task);
-  if (finished.includes(status)) return 'signed';
+  if (isFinished(task)) return 'signed';
   if (status === declined) return 'declined';
   if (hasFailedIdentity(task)) return 'checking';
   if (status === unverified) return 'unverified';
   const { envelopeId } = task.details?.documentTaskDetails ?? {};
   if (!status || !envelopeId) return 'unmade';
-  return hasJustSigned(envelopeId, back) ? 'confirming' : 'unsigned';
+  return hasJustSigned(envelopeId, justSigned) ? 'confirming' : 'unsigned';
 }
 
 export type DocumentKind = keyof typeof documentTypePrefixes;
 export const kindOf = ({ type }: DocumentTask): DocumentKind | undefined =>
   (Object.keys(documentTypePrefixes) as DocumentKind[]).find((kind) =>
-    documentTypePrefixes[kind].some((beginning) => `${type}`.startsWith(beginning)),
+    documentTypePrefixes[kind].some((prefix) => `${type}`.startsWith(prefix)),
   );
 export const isAgreement = (task: DocumentTask): boolean => kindOf(task) === 'agreement';
 /** The service agreement is always selected. */
 export const isSelected = (task: DocumentTask): boolean =>
   isAgreement(task) || task.details?.isEnvelopeSelected === true;
 
-const optional = { taxPayments: undefined, paperChecks: undefined, stateUnemployment: undefined };
-export type MissingDocumentKinds = Readonly<Record<keyof typeof optional, boolean>>;
+const isFinished = (task: DocumentTask) => finished.includes(statusOf(task));
+
+type OptionalDocumentKind = Exclude<DocumentKind, 'agreement'>;
+export type MissingDocumentKinds = Readonly<Record<OptionalDocumentKind, boolean>>;
+
+/** Returns for each optional kind whether one of these documents is of that kind. */
+function kindsOf(tasks: readonly DocumentTask[]): MissingDocumentKinds {
+  const kinds = tasks.map(kindOf);
+  return {
+    taxPayments: kinds.includes('taxPayments'),
+    paperChecks: kinds.includes('paperChecks'),
+    stateUnemployment: kinds.includes('stateUnemployment'),
+  };
+}
 /** Returns for each kind whether a selected document still has to be signed. */
 export const unsignedByKind = (tasks: readonly DocumentTask[]): MissingDocumentKinds =>
-  mapValues(optional, (_, kind) =>
-    tasks.some(
-      (task) => kindOf(task) === kind && isSelected(task) && !finished.includes(statusOf(task)),
-    ),
-  );
+  kindsOf(tasks.filter((task) => isSelected(task) && !isFinished(task)));
 /** Returns for each kind whether at least one document wasn't chosen. */
 export const unchosenByKind = (
   tasks: readonly DocumentTask[],
-  chosen: readonly string[],
+  chosenIds: readonly string[],
 ): MissingDocumentKinds =>
-  mapValues(optional, (_, kind) =>
-    tasks.some(
-      (task) =>
-        kindOf(task) === kind && !chosen.includes(task.id) && !finished.includes(statusOf(task)),
-    ),
-  );
+  kindsOf(tasks.filter((task) => !chosenIds.includes(task.id) && !isFinished(task)));
 /** True if only paper checks are missing. The text then doesn't mention the other kinds. */
 export const isPaperChecksOnly = ({
   taxPayments,
@@ -81,10 +80,11 @@ export const isPaperChecksOnly = ({
 /** True if the document can be signed now. The service agreement has to be signed first. */
 export function canBeSigned(
   task: DocumentTask,
-  tasks: readonly DocumentTask[],
-  back: SignedEnvelopeIds | undefined,
+  allTasks: readonly DocumentTask[],
+  justSigned?: SignedEnvelopeIds,
 ): boolean {
-  if (signingStatusOf(task, back) !== 'unsigned') return false;
+  if (signingStatusOf(task, justSigned) !== 'unsigned') return false;
+  if (isAgreement(task)) return true;
   // The other documents have to wait until all signers have signed the agreement.
-  return isAgreement(task) || tasks.filter(isAgreement).every((one) => statusOf(one) === completed);
+  return allTasks.filter(isAgreement).every((agreement) => statusOf(agreement) === completed);
 }

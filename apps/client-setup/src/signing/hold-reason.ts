@@ -9,6 +9,7 @@ import { useTask } from '../frame/task';
 export function useHoldReason(): string | undefined {
   const activities = useContext(SetupContext)?.template?.activities ?? [];
   const { name, isCompleted } = useTask();
-  const task = activities.flatMap(({ tasks }) => tasks).find((one) => one.name === name);
+  const tasks = activities.flatMap((activity) => activity.tasks);
+  const task = tasks.find((listed) => listed.name === name);
   return isCompleted ? undefined : task?.onHoldDescription;
 }

@@ -14,32 +14,22 @@ export function agreedToPostponeDocuments(
   missing: MissingDocumentKinds,
   signatory = '',
 ): Promise<boolean> {
-  const locale = inject(LocaleService);
-  const { text } = locale;
-  const key = (part: string) => `setup.documents.${about}${part}` as Key;
+  const { text } = inject(LocaleService);
+  const key = (part: string) => `setup.documents.${about}.${part}` as Key;
   const kinds = (Object.keys(missing) as (keyof MissingDocumentKinds)[]).filter(
     (kind) => missing[kind],
   );
   const isChecksOnly = isPaperChecksOnly(missing);
-  const consequences = listed(
-    kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)),
-  );
-  const words = [
-    text(key(isChecksOnly ? '.checks.text' : '.text'), [signatory]),
-    ...(kinds.length > 0 ? [text('setup.documents.missing', [consequences])] : []),
-  ];
+  const sentences = [text(key(isChecksOnly ? 'checks.text' : 'text'), [signatory])];
+  if (kinds.length > 0) {
+    const consequences = kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key));
+    sentences.push(text('setup.documents.missing', [listed(consequences)]));
+  }
+  const header = key(isChecksOnly ? 'checks' : 'title');
   const actions = [
-    { actionId: 'cancelBtn', actionName: key('.stay'), isDefault: false },
+    { actionId: 'cancelBtn', actionName: key('stay'), isDefault: false },
     { actionId: 'submitBtn', actionName: 'setup.documents.later', isDefault: true },
   ];
   const id = `vandrel.cso.productdoc.${about}Documents`;
-  return agreed(
-    new VandrelMessage(
-      id,
-      words.join(' '),
-      'WARNING',
-      actions,
-      key(isChecksOnly ? '.checks' : '.title'),
-    ),
-  );
+  return agreed(new VandrelMessage(id, sentences.join(' '), 'WARNING', actions, header));
 }

@@ -6,23 +6,24 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { onboardingService } from '../client';
+import { bundleCodePrefix } from '../codes';
 import { TaskFoot, useTask } from '../frame/task';
 import type { Key } from './texts/en';
 
-const bundle = 'BDL';
-const payrollAlone = 'PAY01701';
+/** The product code of clients that have bought only payroll. */
+const payrollOnlyCode = 'PAY01701';
 const items = {
   bundle: ['people', 'timeOff', 'documents'],
   payroll: ['people', 'taxes', 'contacts'],
   others: ['people', 'contacts'],
 } as const;
 
-function itemsFor(products: readonly string[]): readonly string[] {
-  if (products.some((code) => code.startsWith(bundle))) return items.bundle;
-  return items[products.includes(payrollAlone) ? 'payroll' : 'others'];
+function itemsFor(productCodes: readonly string[]): readonly string[] {
+  if (productCodes.some((code) => code.startsWith(bundleCodePrefix))) return items.bundle;
+  return productCodes.includes(payrollOnlyCode) ? items.payroll : items.others;
 }
 
-async function recommendedFor(caid: string) {
+async function loadRecommendations(caid: string) {
   const products = await onboardingService.subscriptions({ caid });
   return itemsFor(products.flatMap(({ productCode }) => productCode ?? []));
 }
@@ -33,7 +34,7 @@ async function recommendedFor(caid: string) {
 export function RecommendedStep() {
   const text = useText<Key>();
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => recommendedFor(company.caid)));
+  const { load } = useController(() => loadOnce(() => loadRecommendations(company.caid)));
   return (
     <>
       <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>

@@ -32,9 +32,9 @@ import { SignatoryReplacement } from './ask-whom-to-invite';
 import { signingStatusOf } from './envelopes';
 import {
   areOnePerson,
+  contactNameOf,
   contactOf,
   formOf,
-  nameOf,
   otherSignatoryForm,
   payloadOf,
   type SignatoryForm,
@@ -42,13 +42,13 @@ import {
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
-interface Signing extends SignatoryAnswer {
+interface SignatoryChoice extends SignatoryAnswer {
   titles: readonly string[];
-  /** True if documents were already made for the previous signatory. */
+  /** True if unsigned documents were already made for the previous signatory. */
   hasDocuments: boolean;
 }
 
-async function signingOf(caid: string): Promise<Signing> {
+async function loadChoice(caid: string): Promise<SignatoryChoice> {
   const [signatory, titles = [], documents] = await Promise.all([
     signingService.signatory({ caid }),
     signingService.titles().catch(logAndSwallow('The signatory writes their title.')),
@@ -57,23 +57,23 @@ async function signingOf(caid: string): Promise<Signing> {
   return {
     ...signatory,
     titles: titles.map(({ title }) => title),
-    hasDocuments: documents.some(
-      (task) => !['unmade', 'signed'].includes(signingStatusOf(task, undefined)),
-    ),
+    hasDocuments: documents.some((task) => !['unmade', 'signed'].includes(signingStatusOf(task))),
   };
 }
 
 /** The task in which the company chooses who signs. It has to accept the terms first. */
 export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
+  const { area } = useSetupController();
   const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
+  const agreement = load.value;
   const isTooEarly =
-    load.value && !load.value.msaSigningComplete && !load.value.legalInformationComplete;
-  const isUnmarked =
-    useSetupController().setup.template === templateNames.taxes &&
+    agreement && !agreement.msaSigningComplete && !agreement.legalInformationComplete;
+  const hidesAsterisks =
+    area.templateName === templateNames.taxes &&
     isSwitchedOn('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
   return (
-    <div className="setup-signatory" data-unmarked={isUnmarked || undefined}>
+    <div className="setup-signatory" data-unmarked={hidesAsterisks || undefined}>
       <AgreementBanner caid={company.caid} />
       {load.state !== 'loading' && !isTooEarly && <AgreementSignatoryStep />}
     </div>
@@ -82,9 +82,9 @@ export const SignatoryStep = observer(function SignatoryStep() {
 
 export function AgreementSignatoryStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => signingOf(company.caid)));
+  const { load } = useController(() => loadOnce(() => loadChoice(company.caid)));
   const replacement = inject(SignatoryReplacement);
-  const [isAnother] = useState(replacement.wantedBy === company.caid);
+  const [isReplaced] = useState(replacement.wantedBy === company.caid);
   useEffect(
     () => () => {
       replacement.wantedBy = undefined;
@@ -93,38 +93,46 @@ export function AgreementSignatoryStep() {
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-      {(signing) => <SignatoryFields {...signing} isAnother={isAnother} />}
+      {(choice) => <SignatoryFields choice={choice} isReplaced={isReplaced} />}
     </QelLoad>
   );
 }
 
-function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother: boolean }) {
+interface SignatoryFieldsProps {
+  choice: SignatoryChoice;
+  /** True if the user has asked to replace the signatory. The form is then empty. */
+  isReplaced: boolean;
+}
+
+function SignatoryFields({ choice, isReplaced }: SignatoryFieldsProps) {
   const text = useText<Key>();
   const { company } = useTask();
-  const { contacts = {}, current } = answer;
-  const stored = formOf(answer);
-  const start = isAnother ? otherSignatoryForm : stored;
+  const { contacts = {}, current, titles } = choice;
+  const stored = formOf(choice);
   const edit = useController(() => {
     // All fields are compared as one value. Merging two changes could give a signatory the title of
     // another.
     const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
     const known = new KnownRecord(signerIn(stored));
-    const entry = new EditForm<SignatoryForm>({
-      start,
+    const form = new EditForm<SignatoryForm>({
+      start: isReplaced ? otherSignatoryForm : stored,
       // The title is cleared when another person is chosen.
       perChoice: () => ({ who: { title: '' } }),
-      isStored: current !== undefined && !isAnother,
+      isStored: current !== undefined && !isReplaced,
       about: company.name,
-      save: async (form) => {
-        const chosen = signerIn(form);
+      save: async (value) => {
+        const chosen = signerIn(value);
         // Only the spelling differs, such as that of a phone number.
         if (known.has(chosen)) return;
-        const { hasDocuments, ...now } = await signingOf(company.caid);
+        const present = await loadChoice(company.caid);
+        const presentForm = formOf(present);
         // A colleague has chosen another signatory in the meantime. Documents may already exist for
         // that person.
-        if (known.catchUp(signerIn(formOf(now)), chosen).isDisputed) throw changedMeanwhileError();
-        if (hasDocuments && !(await agreedToChange())) {
-          entry.change(formOf(now));
+        const { isDisputed } = known.catchUp(signerIn(presentForm), chosen);
+        if (isDisputed) throw changedMeanwhileError();
+        const isConfirmed = !present.hasDocuments || (await agreedToChange());
+        if (!isConfirmed) {
+          form.change(presentForm);
           throw new UserCancellationError('The signatory stays.');
         }
         await known.send(chosen, async () => {
@@ -133,28 +141,31 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
             { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] },
             () => signingService.saveSignatory({ caid: company.caid }, chosen.signer),
           );
-          if (!hasDocuments) return;
+          if (!present.hasDocuments) return;
           await signingService.makeEnvelopes({ caid: company.caid }).catch((error) => {
             throw markAsPartlySaved(error);
           });
         });
       },
     });
-    return entry;
+    return form;
   });
+  const { purchaser, mainContact } = contacts;
+  const isMainContactListed = stored.who === 'main' || !areOnePerson(contacts);
   const options = compact([
-    contacts.purchaser && {
+    purchaser && {
       value: 'purchaser',
-      header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'),
-      ...signsHere,
+      header: contactNameOf(purchaser) || text('setup.signatory.purchaser'),
+      description: 'setup.signatory.signsHere',
+      autoId: `${id}.radio.purchaser`,
     },
-    contacts.mainContact &&
-      (stored.who === 'main' || !areOnePerson(contacts)) && {
+    mainContact &&
+      isMainContactListed && {
         value: 'main',
-        header: nameOf(contacts.mainContact) || text('setup.signatory.mainContact'),
+        header: contactNameOf(mainContact) || text('setup.signatory.mainContact'),
         autoId: `${id}.radio.inviteMain`,
         headerId: `${id}.mainContact.name`,
-        ...reachOf(contacts.mainContact),
+        ...descriptionOf(mainContact),
       },
     {
       value: 'other',
@@ -163,6 +174,8 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
       autoId: `${id}.radio.inviteAnother`,
     },
   ]);
+  const allTitles = uniq(compact([current?.title, ...titles]));
+  const titleOptions = allTitles.map((title) => [title, title] as const);
   return (
     <TaskForm edit={edit}>
       {(form) => (
@@ -191,7 +204,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 {(control) => (
                   <input
                     {...control}
-                    maxLength={longestName}
+                    maxLength={maxNameLength}
                     {...autoIdProps(`${id}.input.firstName`)}
                   />
                 )}
@@ -206,7 +219,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 {(control) => (
                   <input
                     {...control}
-                    maxLength={longestName}
+                    maxLength={maxNameLength}
                     {...autoIdProps(`${id}.input.lastName`)}
                   />
                 )}
@@ -262,9 +275,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
               error="setup.signatory.titleMissing"
               {...(titles.length > 0 && {
                 empty: 'setup.signatory.select',
-                options: uniq(compact([current?.title, ...titles])).map(
-                  (title) => [title, title] as const,
-                ),
+                options: titleOptions,
               })}
             />
           )}
@@ -276,25 +287,23 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
 
 const id = 'vandrel.cso.productdoc.signatory';
 /** The documents have no room for longer names. */
-const longestName = 35;
-const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
-  emailAddress || phoneNumber
-    ? {
-        children: (
-          <>
-            {emailAddress && (
-              <span {...autoIdProps(`${id}.mainContact.email`)}>{emailAddress}</span>
-            )}
-            {phoneNumber && (
-              <span {...autoIdProps(`${id}.mainContact.phone`)}>
-                {formats.phone.display(phoneNumber)}
-              </span>
-            )}
-          </>
-        ),
-      }
-    : { description: 'setup.signatory.invited' };
-const signsHere = { description: 'setup.signatory.signsHere', autoId: `${id}.radio.purchaser` };
+const maxNameLength = 35;
+/** Shows how the contact can be reached, if that is known. */
+function descriptionOf({ emailAddress, phoneNumber }: SignatoryContact) {
+  if (!emailAddress && !phoneNumber) return { description: 'setup.signatory.invited' };
+  return {
+    children: (
+      <>
+        {emailAddress && <span {...autoIdProps(`${id}.mainContact.email`)}>{emailAddress}</span>}
+        {phoneNumber && (
+          <span {...autoIdProps(`${id}.mainContact.phone`)}>
+            {formats.phone.display(phoneNumber)}
+          </span>
+        )}
+      </>
+    ),
+  };
+}
 
 /** Asks before the signatory changes, because unsigned documents then have to be created again. */
 const agreedToChange = () =>

@@ -6,7 +6,7 @@ const contacts = {
   purchaser: { contactId: 'P' },
   mainContact: { contactId: 'M', firstName: 'Cleo' },
 };
-const other = {
+const sam = {
   firstName: ' Sam ',
   lastName: 'Rye',
   emailAddress: 'sam@example.com',
@@ -23,10 +23,10 @@ test.each<[SignatoryAnswer['current'], object]>([
     { companyContactType: 'MAIN_CONTACT', title: 'Partner' },
     { contactId: 'M', title: 'Partner' },
   ],
-  [other, { ...other, firstName: 'Sam' }],
+  [sam, { ...sam, firstName: 'Sam' }],
   [
-    { ...other, phoneNumber: '16145550100' },
-    { ...other, firstName: 'Sam' },
+    { ...sam, phoneNumber: '16145550100' },
+    { ...sam, firstName: 'Sam' },
   ],
 ])('The signatory %j fills the form, and is sent in the format of the service', (current, sent) => {
   const answer = { current, contacts };
@@ -52,17 +52,11 @@ test('The purchaser and the main contact with the same name are one person, what
     lastName: 'Quince',
     emailAddress: 'odile@quince.example',
   };
-  expect(
-    areOnePerson({
-      purchaser: odile,
-      mainContact: { ...odile, contactId: 'M', emailAddress: 'odile@marmite.example' },
-    }),
-  ).toBe(true);
-  expect(
-    areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', firstName: 'Sam' } }),
-  ).toBe(false);
+  const odileElsewhere = { ...odile, contactId: 'M', emailAddress: 'odile@marmite.example' };
+  expect(areOnePerson({ purchaser: odile, mainContact: odileElsewhere })).toBe(true);
+  const otherPerson = { ...odile, contactId: 'M', firstName: 'Sam' };
+  expect(areOnePerson({ purchaser: odile, mainContact: otherPerson })).toBe(false);
   // Two contacts without a name don't count as one person.
-  expect(areOnePerson({ purchaser: { contactId: 'P' }, mainContact: { contactId: 'M' } })).toBe(
-    false,
-  );
+  const withoutNames = { purchaser: { contactId: 'P' }, mainContact: { contactId: 'M' } };
+  expect(areOnePerson(withoutNames)).toBe(false);
 });

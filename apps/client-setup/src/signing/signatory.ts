@@ -30,22 +30,20 @@ export const otherSignatoryForm: SignatoryForm = {
 };
 
 export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
+  if (!current) {
+    const hasChoice = contacts.purchaser || contacts.mainContact;
+    return { ...otherSignatoryForm, who: hasChoice ? '' : 'other' };
+  }
   const {
     title = '',
     firstName = '',
     lastName = '',
     emailAddress = '',
     phoneNumber = '',
-  } = current ?? {};
-  if (!current)
-    return {
-      ...otherSignatoryForm,
-      who: contacts.purchaser || contacts.mainContact ? '' : 'other',
-    };
+  } = current;
   if (current.purchasingAuthority) return { ...otherSignatoryForm, who: 'purchaser', title };
   if (current.companyContactType === contactTypes.main.type && contacts.mainContact)
     return { ...otherSignatoryForm, who: 'main', title };
-  const phone = formats.phone.display(phoneNumber);
   return {
     who: 'other',
     title,
@@ -53,17 +51,20 @@ export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryFo
     lastName,
     emailAddress,
     emailConfirm: emailAddress,
-    phoneNumber: phone,
+    phoneNumber: formats.phone.display(phoneNumber),
   };
 }
 
-export const contactOf = (
+/** Returns the chosen contact. Undefined for another person. */
+export function contactOf(
   { who }: Pick<SignatoryForm, 'who'>,
   { purchaser, mainContact }: Contacts,
-): SignatoryContact | undefined =>
-  who === 'purchaser' ? purchaser : who === 'main' ? mainContact : undefined;
+): SignatoryContact | undefined {
+  if (who === 'purchaser') return purchaser;
+  return who === 'main' ? mainContact : undefined;
+}
 
-export const nameOf = ({ firstName, lastName }: SignatoryContact): string =>
+export const contactNameOf = ({ firstName, lastName }: SignatoryContact): string =>
   compact([firstName, lastName]).join(' ');
 
 /**
@@ -71,10 +72,9 @@ export const nameOf = ({ firstName, lastName }: SignatoryContact): string =>
  * shows them as one choice.
  */
 export function areOnePerson({ purchaser, mainContact }: Contacts): boolean {
-  const [one, other] = [purchaser, mainContact].map((contact) =>
-    asSearchText(contact ? nameOf(contact) : ''),
-  );
-  return one !== '' && one === other;
+  if (!purchaser || !mainContact) return false;
+  const name = asSearchText(contactNameOf(purchaser));
+  return name !== '' && name === asSearchText(contactNameOf(mainContact));
 }
 
 /**

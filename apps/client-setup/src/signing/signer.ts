@@ -9,12 +9,16 @@ import { type Signatory, signingService } from './signing-service';
 export const isSigner = (
   { isInternalUser, userGuid }: WorkingCompany,
   { ueid, purchasingAuthority = false }: Signatory = {},
-): boolean => !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
+): boolean => {
+  if (isInternalUser) return false;
+  return ueid === undefined ? purchasingAuthority : ueid === userGuid;
+};
 
+/** Returns whether this user still has to sign a document. */
 export async function checkSignaturePending(company: WorkingCompany): Promise<boolean> {
   const { caid } = company;
   const signatory = await signingService.signatory({ caid });
   if (!isSigner(company, signatory?.current)) return false;
   const documents = await signingService.documents({ caid, onlySelected: true });
-  return documents.some((task) => signingStatusOf(task, undefined) === 'unsigned');
+  return documents.some((task) => signingStatusOf(task) === 'unsigned');
 }

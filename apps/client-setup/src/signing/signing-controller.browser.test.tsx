@@ -12,10 +12,15 @@ import { setupAreas } from '../setups';
 import { signingService } from './signing-service';
 import { SubmissionController } from './submit-step';
 
-const proceed = button('Continue');
+const continueButton = button('Continue');
+/** The user chooses to sign, as the person who bought the firm's services. */
+async function userSignsAsOwner() {
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+}
 
 /** Opens the signing area of a company. No other activity has to be completed first. */
-async function open() {
+async function openSigning() {
   const { world, conditions, alter } = await openApplication(
     manifest,
     'CsoDocumentSigningApp',
@@ -23,30 +28,30 @@ async function open() {
     { caid: 'A10170' },
   );
   const book = world.book('onboarding', 'A10170');
-  for (const activity of book.activitiesOf(setupAreas.CsoDocumentSigningApp.template).flat())
+  for (const activity of book.activitiesOf(setupAreas.CsoDocumentSigningApp.templateName).flat())
     activity.waitsForActivities = [];
   tellChange(SETUP_PROGRESS_CHANGED);
   return { signing: book.signing, conditions, alter };
 }
 
 test('A colleague’s choice of signatory and documents isn’t overwritten without a warning', async () => {
-  const { signing } = await open();
+  const { signing } = await openSigning();
   await button(/Sign documents/).click();
-  await page.getByText('Signs here, in the portal').click();
-  await page.getByLabelText('Title').selectOptions('Owner');
+  await userSignsAsOwner();
   const ana = {
     firstName: 'Ana',
     lastName: 'Rye',
     emailAddress: 'ana@example.com',
     title: 'Partner',
   };
-  signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
-  await proceed.click();
+  // Meanwhile, a colleague chooses Ana.
+  signing.chooseSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  await continueButton.click();
   await expect
     .element(page.getByText('Someone else changed this while you were editing'))
     .toBeVisible();
   expect(signing.signatories.current).toMatchObject(ana);
-  await proceed.click();
+  await continueButton.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true, title: 'Owner' });
 
@@ -54,26 +59,25 @@ test('A colleague’s choice of signatory and documents isn’t overwritten with
   const [agreement, , paperChecks, unemployment] = signing.documents;
   signing.select([paperChecks!.id, unemployment!.id]);
   await page.getByLabelText(paperChecks!.name).click();
-  await proceed.click();
+  await continueButton.click();
   // The text says that this is only possible until the set-up is submitted.
   await expect
     .element(page.getByText(/until you submit the setup.*you pay your taxes yourself/))
     .toBeVisible();
   await button('Complete later').click();
   await expect
-    .poll(() => signing.documents.filter(({ isSelected }) => isSelected))
+    .poll(() => signing.documents.filter((document) => document.isSelected))
     .toEqual([agreement, unemployment]);
 });
 
 test('A document of an unknown kind can be selected for signing', async () => {
-  const { alter } = await open();
+  const { alter } = await openSigning();
   alter('/document-tasks', ({ content = [] }) => {
-    for (const one of content) one.type = one.type.replace('TAX_PAYMENT', 'POWER_OF_ATTORNEY');
+    for (const task of content) task.type = task.type.replace('TAX_PAYMENT', 'POWER_OF_ATTORNEY');
   });
   await button(/Sign documents/).click();
-  await page.getByText('Signs here, in the portal').click();
-  await page.getByLabelText('Title').selectOptions('Owner');
-  await proceed.click();
+  await userSignsAsOwner();
+  await continueButton.click();
   await expect
     .element(page.getByRole('group', { name: 'Other documents' }).getByRole('checkbox'))
     .toBeChecked();
@@ -87,15 +91,14 @@ test('The service agreement continues even if the service reports completed step
   });
   await button('Accept and continue').click();
   await expect.element(page.getByLabelText('Legal name')).toBeVisible();
-  await proceed.click();
-  await page.getByText('Signs here, in the portal').click();
-  await page.getByLabelText('Title').selectOptions('Owner');
-  await proceed.click();
+  await continueButton.click();
+  await userSignsAsOwner();
+  await continueButton.click();
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
 test('The previous signatory can be chosen again after a change whose response was lost', async () => {
-  const { signing, conditions } = await open();
+  const { signing, conditions } = await openSigning();
   // The service sends the phone number as a number instead of a text.
   conditions.add({ address: '/signatory', inOtherForms: true });
   const ana = {
@@ -105,27 +108,26 @@ test('The previous signatory can be chosen again after a change whose response w
     phoneNumber: '6145550100',
     title: 'Partner',
   };
-  signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  signing.chooseSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
   await button(/Sign documents/).click();
-  await page.getByText('Signs here, in the portal').click();
-  await page.getByLabelText('Title').selectOptions('Owner');
+  await userSignsAsOwner();
   conditions.add({ address: '/signatory', method: 'POST', status: 504, isDone: true, times: 1 });
-  await proceed.click();
+  await continueButton.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true });
   await page.getByText('Someone else', { exact: true }).click();
-  await proceed.click();
+  await continueButton.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject(ana);
 });
 
 test('The signatory can type a title if the list of titles doesn’t load', async () => {
-  const { signing, conditions } = await open();
+  const { signing, conditions } = await openSigning();
   conditions.add({ address: '/signatory-titles', status: 500 });
   await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').fill('Managing partner');
-  await proceed.click();
+  await continueButton.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject({ title: 'Managing partner' });
 });
@@ -135,14 +137,14 @@ test.each([
   ['the progress', '/submission/'],
 ])(
   'A setup that a colleague has submitted isn’t submitted again, even if only %s shows it',
-  async (_, silent) => {
+  async (_, silentAddress) => {
     const { world, bodiesSentTo, conditions } = signInToSandbox('owner');
     const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
     const submission = new SubmissionController({
       company: { caid, cltAcctNbr, isInternalUser: false },
     } as Task);
-    world.book('onboarding', caid).submission.submit(false);
-    conditions.add({ address: silent, body: {} });
+    world.book('onboarding', caid).submission.submit({ hasPriorWages: false });
+    conditions.add({ address: silentAddress, body: {} });
     await submission.submitting.run();
     expect(bodiesSentTo('/submission/')).toEqual([]);
   },
@@ -153,22 +155,22 @@ test.each<[string, object[] | undefined, string]>([
   ['REJECTED', [{ errorCode: 'SETUP341' }], 'FAILED'],
 ])(
   'A submission with the status %s and the errors %j shows as %s',
-  (overallStatus, errors, standing) => {
+  (overallStatus, errors, status) => {
     const submission = new SubmissionController({} as Task);
-    submission.fresh.load.value = { overallStatus, errors } as never;
-    expect(submission.standingWith(undefined)).toBe(standing);
+    submission.refreshingSubmission.load.value = { overallStatus, errors } as never;
+    expect(submission.statusWith(undefined)).toBe(status);
   },
 );
 
 /** Creates a set-up that the client has submitted and that has failed. */
-function failed() {
+function failedSubmission() {
   const { world, conditions } = signInToSandbox('staff');
   const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
-  const { submission: made } = world.book('onboarding', caid);
-  made.submit(false);
+  const { submission: storedSubmission } = world.book('onboarding', caid);
+  storedSubmission.submit({ hasPriorWages: false });
   world.setClock(new Date(Date.now() + 60_000));
   return {
-    made,
+    storedSubmission,
     conditions,
     task: {
       company: { caid, cltAcctNbr, isInternalUser: true },
@@ -177,8 +179,8 @@ function failed() {
   };
 }
 /** Staff submit the set-up again, and leave the page before it has succeeded. */
-async function submittedAgain() {
-  const { made, conditions, task } = failed();
+async function staffSubmitAgain() {
+  const { storedSubmission, conditions, task } = failedSubmission();
   const submission = new SubmissionController(task);
   const leave = submission.connect();
   const { submit } = signingService;
@@ -188,19 +190,19 @@ async function submittedAgain() {
   });
   await submission.submitting.run();
   for (const end of leave) end();
-  return { made, conditions };
+  return { storedSubmission, conditions };
 }
 
 test('A setup that staff submit again is completed even if they leave the page', async () => {
-  const { made, conditions } = await submittedAgain();
+  const { storedSubmission, conditions } = await staffSubmitAgain();
   conditions.clear();
-  await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
+  await expect.poll(() => storedSubmission.isDone, { timeout: 10_000 }).toBe(true);
 });
 
 test('A resubmitted setup that staff have completed already isn’t completed a second time', async () => {
-  const { made, conditions } = await submittedAgain();
-  made.complete();
-  const completed = vi.spyOn(made, 'complete');
+  const { storedSubmission, conditions } = await staffSubmitAgain();
+  storedSubmission.complete();
+  const completed = vi.spyOn(storedSubmission, 'complete');
   const asked = vi.spyOn(signingService, 'submission');
   conditions.clear();
   await expect.poll(() => asked.mock.calls.length, { timeout: 10_000 }).toBe(1);
@@ -209,22 +211,24 @@ test('A resubmitted setup that staff have completed already isn’t completed a 
 });
 
 test('If staff close the page after submitting a setup again, the next staff member completes it', async () => {
-  const { made, task } = failed();
-  made.repeat();
-  const look = async (isInternalUser: boolean) => {
+  const { storedSubmission, task } = failedSubmission();
+  storedSubmission.repeat();
+  const statusShownTo = async (user: 'client' | 'staff') => {
     const submission = new SubmissionController({
       ...task,
-      company: { ...task.company, isInternalUser },
+      company: { ...task.company, isInternalUser: user === 'staff' },
     });
     const leave = submission.connect();
-    await expect.poll(() => submission.fresh.load.value?.overallStatus).toBe('SUCCESS');
+    await expect
+      .poll(() => submission.refreshingSubmission.load.value?.overallStatus)
+      .toBe('SUCCESS');
     for (const end of leave) end();
-    return submission.standingWith(undefined);
+    return submission.statusWith(undefined);
   };
-  expect(await look(false)).toBe('FAILED');
-  expect(made.isDone).toBe(false);
-  expect(await look(true)).toBe('SUCCESS');
-  expect(made.isDone).toBe(true);
+  expect(await statusShownTo('client')).toBe('FAILED');
+  expect(storedSubmission.isDone).toBe(false);
+  expect(await statusShownTo('staff')).toBe('SUCCESS');
+  expect(storedSubmission.isDone).toBe(true);
 });
 
 test('A user who may not sign isn’t sent to the service agreement or asked to sign documents', async () => {

@@ -31,16 +31,17 @@ const refreshAfter = 8_000;
 export const signingMessageArea = 'setupSigning';
 
 export class SigningController {
-  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, {
+  readonly refreshingDocuments = new RefreshingLoad(() => this.read(), refreshAfter, {
     follows: SIGNING_CHANGED,
   });
-  readonly signing = new Action(
+  /** Opens the page on which the user signs a document. */
+  readonly opening = new Action(
     (task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)),
     signingMessageArea,
   );
   readonly resending = new Action(() => this.resend(), signingMessageArea);
   /** The envelopes that the user has just signed on the signing service's page. */
-  private readonly back = signedEnvelopeIds();
+  private readonly justSigned = signedEnvelopeIds();
 
   constructor(
     private readonly company: WorkingCompany,
@@ -50,34 +51,32 @@ export class SigningController {
     observed(this);
   }
   connect() {
-    return this.fresh.start();
+    return this.refreshingDocuments.start();
   }
 
   get tasks(): readonly DocumentTask[] {
-    return this.fresh.load.value?.tasks ?? [];
+    return this.refreshingDocuments.load.value?.tasks ?? [];
   }
   get signatory() {
-    return this.fresh.load.value?.signatory;
+    return this.refreshingDocuments.load.value?.signatory;
   }
   get signatoryName(): string {
-    const name = compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
+    const { firstName, lastName } = this.signatory ?? {};
+    const name = compact([firstName, lastName]).join(' ');
     return name || textOf('setup.signatory.somebody');
   }
   get isUserSigner(): boolean {
     return isSigner(this.company, this.signatory);
   }
   get isSigned(): boolean {
-    return (
-      this.tasks.length > 0 && this.tasks.every((task) => this.signingStatusOf(task) === 'signed')
-    );
+    const statuses = this.tasks.map((task) => this.signingStatusOf(task));
+    return statuses.length > 0 && statuses.every((status) => status === 'signed');
   }
   /** True if the signer has returned, and only the service's confirmation is missing. */
   get isConfirming(): boolean {
-    const standings = this.tasks.map((task) => this.signingStatusOf(task));
-    return (
-      standings.includes('confirming') &&
-      standings.every((one) => one === 'confirming' || one === 'signed')
-    );
+    const statuses = this.tasks.map((task) => this.signingStatusOf(task));
+    const unsigned = statuses.filter((status) => status !== 'signed');
+    return unsigned.length > 0 && unsigned.every((status) => status === 'confirming');
   }
   /** The documents for which the signatory can still do something. */
   get openTasks(): readonly DocumentTask[] {
@@ -86,18 +85,22 @@ export class SigningController {
     );
   }
   signingStatusOf(task: DocumentTask): SigningStatus {
-    return signingStatusOf(task, this.back);
+    return signingStatusOf(task, this.justSigned);
   }
   canSign(task: DocumentTask): boolean {
-    return this.isUserSigner && canBeSigned(task, this.tasks, this.back);
+    return this.isUserSigner && canBeSigned(task, this.tasks, this.justSigned);
   }
 
   /** Resolves to true if the user leaves the documents for later. */
   async finish(): Promise<boolean> {
     if (this.isSigned) return false;
-    if (await agreedToPostponeDocuments('unsigned', unsignedByKind(this.tasks), this.signatoryName))
-      return true;
-    throw new UserCancellationError('The documents are still to be signed.');
+    const isPostponed = await agreedToPostponeDocuments(
+      'unsigned',
+      unsignedByKind(this.tasks),
+      this.signatoryName,
+    );
+    if (!isPostponed) throw new UserCancellationError('The documents are still to be signed.');
+    return true;
   }
 
   private async resend(): Promise<void> {
@@ -118,15 +121,12 @@ export class SigningController {
       // This message only explains a status that is visible anyway, so the page works without it.
       signingService.messages({ caid, type: failedIdentityMessage.type }).catch(() => []),
     ]);
-    const tasks = documents.filter((task) => !this.isAgreementOnly || isAgreement(task));
+    const isActive = messages.some(({ status }) => status === failedIdentityMessage.active);
     return {
-      tasks,
+      tasks: this.isAgreementOnly ? documents.filter(isAgreement) : documents,
       signatory: signatory?.current,
       /** Undefined if the firm has never sent a message about it. */
-      hasFailedIdentity:
-        messages.length > 0
-          ? messages.some(({ status }) => status === failedIdentityMessage.active)
-          : undefined,
+      hasFailedIdentity: messages.length > 0 ? isActive : undefined,
     };
   }
 }

@@ -5,10 +5,10 @@ import {
   done,
   idsAsStrings,
   idsAsStringsAnd,
-  inLanguage,
   optionalRecord,
   record,
   rows,
+  textsInUserLanguage,
 } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
@@ -181,7 +181,7 @@ export const signingService = restService(
      */
     completeSubmission: done(post()('/submission/:caid/completion', { changesClient: true })),
   },
-  { ...inLanguage, ...idsAsStringsAnd(/^phoneNumber$/) },
+  { ...textsInUserLanguage, ...idsAsStringsAnd(/^phoneNumber$/) },
 );
 
 const group = '/user-registration-groups';
@@ -214,5 +214,5 @@ export const agreementService = restService(
       ),
     ),
   },
-  { ...inLanguage, ...idsAsStrings },
+  { ...textsInUserLanguage, ...idsAsStrings },
 );

@@ -19,7 +19,7 @@ import { useTask } from '../frame/task';
 import { dashboardAppId } from '../open';
 import { AgreementBanner } from './agreement-banner';
 import { askWhomToInvite, SignatoryReplacement } from './ask-whom-to-invite';
-import { nameOf } from './document-name';
+import { documentNameOf } from './document-name';
 import { isAgreement, type SigningStatus } from './envelopes';
 import { useHoldReason } from './hold-reason';
 import { SigningController, signingMessageArea } from './signing-controller';
@@ -27,10 +27,14 @@ import type { DocumentTask } from './signing-service';
 import type { Key } from './texts/en';
 
 /** The task in which the signatory signs. Other users see who has to sign. */
-export const SigningStep = () => <Documents isAgreementOnly={false} />;
-export const AgreementStep = () => <Documents isAgreementOnly />;
+export const SigningStep = () => <SigningView isAgreementOnly={false} />;
+export const AgreementStep = () => <SigningView isAgreementOnly />;
 
-const Documents = observer(function Documents({ isAgreementOnly }: { isAgreementOnly: boolean }) {
+const SigningView = observer(function SigningView({
+  isAgreementOnly,
+}: {
+  isAgreementOnly: boolean;
+}) {
   const { company, complete } = useTask();
   const signing = useController(() => new SigningController(company, isAgreementOnly));
   return (
@@ -38,14 +42,14 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
       <QelMessages id={signingMessageArea} />
       <div className="setup-stored">
         <QelLoad
-          load={signing.fresh.load}
+          load={signing.refreshingDocuments.load}
           maxRetries={3}
           skeleton={<QelSkeleton className="zrt-container" rows={3} />}
         >
           {({ tasks }) => (
             <div className="setup-signing">
               {!isAgreementOnly && <AgreementBanner caid={company.caid} />}
-              {tasks.length > 0 && <Outlook signing={signing} />}
+              {tasks.length > 0 && <SigningNotice signing={signing} />}
               <QelCard header="setup.documents" autoId="vandrel.cso.productdoc.documents">
                 {tasks.length === 0 ? (
                   <QelEmptyStateMessage
@@ -56,7 +60,7 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
                 ) : (
                   <QelCardList>
                     {tasks.map((task) => (
-                      <Entry key={task.id} task={task} signing={signing} />
+                      <DocumentRow key={task.id} task={task} signing={signing} />
                     ))}
                   </QelCardList>
                 )}
@@ -74,7 +78,7 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
   );
 });
 
-interface OfSigning {
+interface SigningProps {
   signing: SigningController;
 }
 
@@ -82,15 +86,15 @@ interface OfSigning {
  * True if the signatory failed the identity check. Nothing can be signed until the firm has checked
  * who they are.
  */
-function useDoubt({ fresh }: SigningController): boolean {
-  const hold = useHoldReason();
-  return fresh.load.value?.hasFailedIdentity ?? hold === 'KBA_PAUSE';
+function useIdentityDoubt({ refreshingDocuments }: SigningController): boolean {
+  const holdReason = useHoldReason();
+  return refreshingDocuments.load.value?.hasFailedIdentity ?? holdReason === 'KBA_PAUSE';
 }
 
 /** Says who has to sign the documents. */
-const Outlook = observer(function Outlook({ signing }: OfSigning) {
+const SigningNotice = observer(function SigningNotice({ signing }: SigningProps) {
   const text = useText<Key>();
-  const isInDoubt = useDoubt(signing);
+  const isInDoubt = useIdentityDoubt(signing);
   const {
     isSigned,
     isConfirming,
@@ -103,8 +107,8 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   } = signing;
   const { openSignatory, company } = useTask();
   // The email address is only shown here, so users can only notice a typing error here.
-  const address = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
-  const signer = address ? `${signatoryName} (${address})` : signatoryName;
+  const emailAddress = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
+  const signer = emailAddress ? `${signatoryName} (${emailAddress})` : signatoryName;
   const askAgain = async () => {
     const whom = await askWhomToInvite(signer);
     if (whom === 'same') await resending.run();
@@ -130,27 +134,30 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
       />
     );
   if (isInDoubt && signatory) {
-    const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
+    const header = signatory.purchasingAuthority
+      ? 'setup.identity.embedded'
+      : 'setup.identity.invited';
     return (
       <div {...autoIdProps('vandrel.cso.productdoc.kbaFailedView')}>
         <QelAlert
           status="WARNING"
-          header={`setup.identity.${about}`}
-          text={`setup.identity.${about}.text`}
-          autoId={identityId}
+          header={header}
+          text={`${header}.text`}
+          autoId="vandrel.cso.productdoc.kbaFailureMessage"
         />
       </div>
     );
   }
   if (isUserSigner) {
-    const isFirst =
-      tasks.length > 1 &&
-      tasks.some((task) => isAgreement(task) && signing.signingStatusOf(task) !== 'signed');
+    const isAgreementOpen = tasks.some(
+      (task) => isAgreement(task) && signing.signingStatusOf(task) !== 'signed',
+    );
+    const isAgreementFirst = tasks.length > 1 && isAgreementOpen;
     return (
       <QelAlert
         status="INFORMATION"
         header="setup.documents.mine"
-        text={isFirst ? 'setup.documents.mine.first' : 'setup.documents.mine.text'}
+        text={isAgreementFirst ? 'setup.documents.mine.first' : 'setup.documents.mine.text'}
       />
     );
   }
@@ -172,54 +179,54 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
     </QelAlert>
   );
 });
-const identityId = 'vandrel.cso.productdoc.kbaFailureMessage';
 
-const looks: Readonly<Record<SigningStatus, readonly [look: string, text: Key]>> = {
-  unmade: ['INFORMATION', 'setup.documents.is.unmade'],
-  unsigned: ['WARNING', 'setup.documents.is.unsigned'],
-  confirming: ['INFORMATION', 'setup.documents.is.confirming'],
-  signed: ['SUCCESS', 'setup.documents.is.signed'],
-  declined: ['ERROR', 'setup.documents.is.declined'],
-  unverified: ['ERROR', 'setup.documents.is.unverified'],
-  checking: ['INFORMATION', 'setup.documents.is.checking'],
+const statusTypes: Readonly<Record<SigningStatus, string>> = {
+  unmade: 'INFORMATION',
+  unsigned: 'WARNING',
+  confirming: 'INFORMATION',
+  signed: 'SUCCESS',
+  declined: 'ERROR',
+  unverified: 'ERROR',
+  checking: 'INFORMATION',
 };
 /** What the signatory or the firm has to do next, by the status of the document. */
-const nexts: Readonly<Partial<Record<SigningStatus, Key>>> = {
+const nextSteps: Readonly<Partial<Record<SigningStatus, Key>>> = {
   declined: 'setup.documents.next.declined',
   unverified: 'setup.documents.next.unverified',
   checking: 'setup.documents.next.checking',
 };
 
-const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } & OfSigning) {
+interface DocumentRowProps extends SigningProps {
+  task: DocumentTask;
+}
+
+const DocumentRow = observer(function DocumentRow({ task, signing }: DocumentRowProps) {
   const text = useText<Key>();
-  const isInDoubt = useDoubt(signing);
-  const { signing: leaving, resending } = signing;
-  const standing = signing.signingStatusOf(task);
-  const [look, words] = looks[standing];
-  const next =
-    standing === 'declined' && signing.isUserSigner
-      ? 'setup.documents.next.declinedByMe'
-      : nexts[standing];
-  const name = nameOf(task);
+  const isInDoubt = useIdentityDoubt(signing);
+  const { opening, resending, isUserSigner } = signing;
+  const status = signing.signingStatusOf(task);
+  const isDeclinedByUser = status === 'declined' && isUserSigner;
+  const nextStep = isDeclinedByUser ? 'setup.documents.next.declinedByMe' : nextSteps[status];
+  const name = documentNameOf(task);
   return (
     <li>
       <span className="setup-document">
         <strong>{name}</strong>
-        {next && <small>{text(next)}</small>}
+        {nextStep && <small>{text(nextStep)}</small>}
       </span>
-      <QelStatusIndicator statusType={look} text={words} />
+      <QelStatusIndicator statusType={statusTypes[status]} text={`setup.documents.is.${status}`} />
       {!isInDoubt && signing.canSign(task) && (
         <QelButton
           kind="primary"
           size="small"
-          loading={leaving.isRunningFor(task)}
-          waiting={leaving.isRunning}
-          onClick={() => void leaving.run(task)}
+          loading={opening.isRunningFor(task)}
+          waiting={opening.isRunning}
+          onClick={() => void opening.run(task)}
         >
           {text('setup.documents.sign')} <span className="sr-only">{name}</span>
         </QelButton>
       )}
-      {(standing === 'declined' || standing === 'unverified') && signing.isUserSigner && (
+      {(status === 'declined' || status === 'unverified') && isUserSigner && (
         <QelButton size="small" loading={resending.isRunning} onClick={() => void resending.run()}>
           {text('setup.documents.again')} <span className="sr-only">{name}</span>
         </QelButton>

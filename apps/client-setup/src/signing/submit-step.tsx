@@ -18,36 +18,39 @@ import { observed } from '@vandrel/framework/observed';
 import { poll } from '@vandrel/framework/poll';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
-import { uniq } from 'es-toolkit';
+import { uniq, without } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { templateNames } from '../codes';
-import { isSubmitted, progressOf } from '../frame/progress';
+import { isSubmitted, loadProgress } from '../frame/progress';
 import { useSetupController } from '../frame/setup-controller';
 import { type Task, useTask } from '../frame/task';
 import { dashboardAppId } from '../open';
-import { titleOf } from '../setups';
+import { activityTitleOf } from '../setups';
 import type { Key as SetupKey } from '../texts/en';
 import { useHoldReason } from './hold-reason';
-import { SIGNING_CHANGED, type Submission as Submitted, signingService } from './signing-service';
+import { SIGNING_CHANGED, type Submission, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
+/** How often the status reloads, in milliseconds. */
 const refreshAfter = 8_000;
 /** The maximum time to wait for the result, in milliseconds. The firm may need a while. */
-const longest = 60 * 60_000;
+const maxWait = 60 * 60_000;
 const submissionMessageArea = 'setupSubmission';
 
-type Standing = 'PENDING' | 'SUCCESS' | 'FAILED' | 'NONE';
+type ShownStatus = 'PENDING' | 'SUCCESS' | 'FAILED' | 'NONE';
 
 /**
  * True while the firm works on the submission. The service has several names for this status, so
  * everything except success and failure counts.
  */
-const isRunning = ({ overallStatus: status, errors = [] }: Submitted): boolean =>
-  status !== undefined && status !== 'SUCCESS' && status !== 'FAILED' && errors.length === 0;
+function isRunning({ overallStatus, errors = [] }: Submission): boolean {
+  const hasEnded = overallStatus === 'SUCCESS' || overallStatus === 'FAILED' || errors.length > 0;
+  return overallStatus !== undefined && !hasEnded;
+}
 
 export class SubmissionController {
-  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, {
+  readonly refreshingSubmission = new RefreshingLoad(() => this.read(), refreshAfter, {
     follows: SIGNING_CHANGED,
   });
   readonly submitting = new Action(() => this.submit(), submissionMessageArea);
@@ -63,36 +66,39 @@ export class SubmissionController {
   connect() {
     const leave = () => {
       if (this.isCompletionDue && this.task.company.isInternalUser)
-        void this.goOn().catch(logAndSwallow('The set-up has been submitted, but not completed.'));
+        void this.completeLater().catch(
+          logAndSwallow('The set-up has been submitted, but not completed.'),
+        );
     };
-    return [this.fresh.start(), leave];
+    return [this.refreshingSubmission.start(), leave];
   }
   /**
    * Waits for a repeated submission and completes it after staff have left the page. Otherwise the
    * client would have no payroll.
    */
-  private async goOn(): Promise<void> {
+  private async completeLater(): Promise<void> {
     const { caid, cltAcctNbr } = this.task.company;
     await when(() => !this.submitting.isRunning);
-    const isOver = (submitted: Submitted | undefined) => !isRunning(submitted ?? {});
-    const submitted = await poll(() => signingService.submission({ caid, cltAcctNbr }), {
-      until: isOver,
-      longest,
+    const submission = await poll(() => signingService.submission({ caid, cltAcctNbr }), {
+      until: (latest) => !isRunning(latest ?? {}),
+      longest: maxWait,
     });
     // Staff who have opened the page again may have completed it already.
-    const { overallStatus, isCompletionDue = this.isCompletionDue } = submitted ?? {};
+    const { overallStatus, isCompletionDue = this.isCompletionDue } = submission ?? {};
     if (overallStatus === 'SUCCESS' && isCompletionDue) await this.finish();
   }
 
   /**
-   * `hold`: why the task is on hold. Sometimes the service says nothing else about the submission.
+   * `holdReason`: why the task is on hold. Sometimes the service says nothing else about the
+   * submission.
    */
-  standingWith(hold: string | undefined): Standing {
-    const submitted = this.fresh.load.value ?? {};
-    const { overallStatus: status } = submitted;
-    if (status === 'SUCCESS') return this.isCompletionDue ? 'FAILED' : status;
-    if (status) return isRunning(submitted) ? 'PENDING' : 'FAILED';
-    return hold === 'SUBMIT_FAIL' ? 'FAILED' : hold === 'SUBMIT_SUCCESS' ? 'PENDING' : 'NONE';
+  statusWith(holdReason: string | undefined): ShownStatus {
+    const submission = this.refreshingSubmission.load.value ?? {};
+    const { overallStatus } = submission;
+    if (overallStatus === 'SUCCESS') return this.isCompletionDue ? 'FAILED' : 'SUCCESS';
+    if (overallStatus) return isRunning(submission) ? 'PENDING' : 'FAILED';
+    if (holdReason === 'SUBMIT_FAIL') return 'FAILED';
+    return holdReason === 'SUBMIT_SUCCESS' ? 'PENDING' : 'NONE';
   }
 
   /** Clients can submit once. Staff can repeat it after a failure. */
@@ -101,12 +107,11 @@ export class SubmissionController {
     const present = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
     const { overallStatus, hasPriorWages } = present;
     if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
-    // Another user may have submitted the set-up since the page was loaded. For clients, this may
-    // only be visible in the progress.
-    const isOver = isInternalUser
+    // Another user may have submitted the set-up since the page was loaded.
+    const isAlreadySubmitted = isInternalUser
       ? overallStatus === 'SUCCESS' || isRunning(present)
-      : overallStatus || isSubmitted((await progressOf(caid)).templates);
-    if (isOver) {
+      : Boolean(overallStatus) || (await showsAsSubmitted(caid));
+    if (isAlreadySubmitted) {
       tellChange(SETUP_PROGRESS_CHANGED);
       return tellChange(SIGNING_CHANGED);
     }
@@ -123,24 +128,30 @@ export class SubmissionController {
     this.isCompletionDue = false;
     tellChange(SIGNING_CHANGED);
   }
-  private async read(): Promise<Submitted> {
+  private async read(): Promise<Submission> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
-    const submitted = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
-    const { overallStatus: status, isCompletionDue = this.isCompletionDue } = submitted;
+    const submission = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
+    const { overallStatus: status, isCompletionDue = this.isCompletionDue } = submission;
     this.isCompletionDue = isCompletionDue;
     // The submission may have succeeded after its response was lost, or after staff had closed the
     // page. The remaining steps are done now.
     if (status === 'SUCCESS' && isCompletionDue && isInternalUser && !this.submitting.isRunning)
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
     const isDone = status === 'SUCCESS' && !this.isCompletionDue;
+    const hasArrived = isInternalUser ? isRunning(submission) : Boolean(status);
     // The submission has arrived after all, so its error message is removed.
-    if (isDone || (isInternalUser ? isRunning(submitted) : status))
-      inject(ServerMessageService).areas.clear(submissionMessageArea);
+    if (isDone || hasArrived) inject(ServerMessageService).areas.clear(submissionMessageArea);
     // The loaded progress may still show the task as open.
     if (isDone)
       await this.task.completeAndStay().catch(logAndSwallow('The task stays open for a while.'));
-    return submitted;
+    return submission;
   }
+}
+
+/** The progress may show that the set-up is submitted before the submission itself does. */
+async function showsAsSubmitted(caid: string): Promise<boolean> {
+  const { templates } = await loadProgress(caid);
+  return isSubmitted(templates);
 }
 
 export const SubmitStep = observer(function SubmitStep() {
@@ -150,7 +161,7 @@ export const SubmitStep = observer(function SubmitStep() {
     <>
       <QelMessages id={submissionMessageArea} />
       <QelLoad
-        load={submission.fresh.load}
+        load={submission.refreshingSubmission.load}
         skeleton={<QelSkeleton className="zrt-container" rows={3} />}
       >
         {({ errors }) => (
@@ -169,20 +180,18 @@ export const SubmitStep = observer(function SubmitStep() {
  * Returns the titles of the activities that the client hasn't completed yet. Only for components
  * that are observers.
  */
-function useOpenParts(): SetupKey[] {
-  const all = useSetupController().progress.templates ?? [];
-  const own = all.filter(
+function useOpenActivityTitles(): SetupKey[] {
+  const { templates = [] } = useSetupController().progress;
+  const clientTemplates = templates.filter(
     ({ name }) => name !== templateNames.signing && name !== templateNames.vandrel,
   );
-  const open = own.flatMap(({ activities }) =>
-    activities.filter(({ status }) => status !== 'COMPLETED'),
-  );
-  return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter(
-    (title) => title !== 'setup.firstSteps',
-  );
+  const activities = clientTemplates.flatMap((template) => template.activities);
+  const openActivities = activities.filter(({ status }) => status !== 'COMPLETED');
+  const titles = openActivities.flatMap(({ name }) => activityTitleOf(name) ?? []);
+  return without(uniq(titles), 'setup.firstSteps');
 }
 
-interface OutcomeProps extends Pick<Submitted, 'errors'> {
+interface OutcomeProps extends Pick<Submission, 'errors'> {
   submission: SubmissionController;
   isInternalUser: boolean;
 }
@@ -194,15 +203,16 @@ const Outcome = observer(function Outcome({
 }: OutcomeProps) {
   const text = useText<Key | SetupKey>();
   const { submitting } = submission;
-  const status = submission.standingWith(useHoldReason());
-  const open = useOpenParts();
+  const status = submission.statusWith(useHoldReason());
+  const openTitles = useOpenActivityTitles();
+  const description = isInternalUser && status === 'NONE' ? 'setup.submit.staff' : undefined;
   const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
     <div className="setup-signing">
-      {status === 'NONE' && open.length > 0 && (
+      {status === 'NONE' && openTitles.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text('setup.submit.open', listed(open.map((one) => text(one))))}
+          header={text('setup.submit.open', listed(openTitles.map((title) => text(title))))}
           text="setup.submit.open.text"
         >
           <QelButton
@@ -217,11 +227,7 @@ const Outcome = observer(function Outcome({
         <QelEmptyStateMessage
           icon={status === 'SUCCESS' ? 'check' : 'ico_document_list'}
           title={`setup.submit.${status}`}
-          description={
-            isInternalUser && status === 'NONE'
-              ? 'setup.submit.staff'
-              : `setup.submit.${status}.text`
-          }
+          description={description ?? `setup.submit.${status}.text`}
         >
           {isInternalUser && errors.length > 0 && (
             <ul className="setup-errors">

@@ -1,9 +1,6 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyTask, onboardingService, type ProductSubscription } from '../client';
-import { taskNames } from '../codes';
-
-/** The start of the product code of a bundle, which combines several products. */
-const bundle = 'BDL';
+import { bundleCodePrefix, taskNames } from '../codes';
 
 /**
  * Returns what the page for state and local taxes needs to know about the set-up, and the
@@ -17,12 +14,13 @@ export function setupTaxesPageContextOf(
 ) {
   const taskOf = (wanted: string) => companyTasks.find(({ type }) => type === wanted);
   const { id, status } = taskOf(taskNames.stateTaxes) ?? {};
+  const agreement = taskOf(taskNames.serviceAgreement)?.details?.documentTaskDetails ?? {};
+  const bundle = products.find(({ productCode }) => productCode?.startsWith(bundleCodePrefix));
   return {
     appContext: { caid, cltAcctNbr },
-    bundleName: products.find(({ productCode }) => productCode?.startsWith(bundle))?.productName,
+    bundleName: bundle?.productName,
     stateAndLocalTaxInformationTask: { id, status },
-    hasMSABeenSent:
-      'envelopeId' in (taskOf(taskNames.serviceAgreement)?.details?.documentTaskDetails ?? {}),
+    hasMSABeenSent: 'envelopeId' in agreement,
     sourceApp,
   };
 }

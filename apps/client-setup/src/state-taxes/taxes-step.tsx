@@ -13,11 +13,12 @@ import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
 import { loadSetupTaxesPageContext } from './setup-taxes-page-context';
 
-const messages = 'setup.stateTaxes';
+const messageArea = 'setup.stateTaxes';
+/** The name of the screen state that remembers that the tax page was opened. */
 const hasOpened = 'stateTaxesOpened';
 
 class StateTaxes {
-  readonly opening = new Action(() => this.open(), messages);
+  readonly opening = new Action(() => this.open(), messageArea);
   private place: Place | undefined = undefined;
 
   constructor(private readonly company: WorkingCompany) {}
@@ -51,7 +52,7 @@ export const TaxesStep = observer(function TaxesStep() {
   const { opening } = useController(() => new StateTaxes(company));
   return (
     <>
-      <QelMessages id={messages} />
+      <QelMessages id={messageArea} />
       {opening.isRunning ? (
         <QelSkeleton autoId="vandrel.cso.payroll.stateAndLocalTaxesView.loading" />
       ) : (

@@ -7,24 +7,29 @@ import { page } from 'vitest/browser';
 import { companyActivityNames, taskNames } from '../codes';
 import { manifest } from '../manifest';
 
-const proceed = button('Continue');
-const list = page.getByText('Let’s set up');
+const continueButton = button('Continue');
+const activityList = page.getByText('Let’s set up');
 
 /** Opens the set-up of a company in which these activities and tasks are completed. */
 async function setup(done: readonly string[]) {
   const visitor = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const { caid, displayId: cltAcctNbr } = visitor.user.clients[0]!;
   const book = visitor.world.book('onboarding', caid);
-  const [all] = book.activitiesOf('CSO_Company_Setup');
-  const find = (name: string) => all!.find((one) => one.name === name)!;
-  for (const { name, tasks: own } of all!)
-    for (const task of own)
-      if (done.includes(name) || done.includes(task.name)) task.status = 'COMPLETED';
+  const activities = book.activitiesOf('CSO_Company_Setup').flat();
+  for (const activity of activities)
+    for (const task of activity.tasks)
+      if (done.includes(activity.name) || done.includes(task.name)) task.status = 'COMPLETED';
   tellChange(SETUP_PROGRESS_CHANGED);
   return {
     ...visitor,
     company: { caid, cltAcctNbr },
-    statusOf: (name: string) => find(name).tasks.at(-1)!.status,
+    /** Returns the status of the last task of an activity. */
+    statusOf: (activityName: string) =>
+      activities.find(({ name }) => name === activityName)!.tasks.at(-1)!.status,
+    colleagueCompletes: (taskName: string) => {
+      const tasks = activities.flatMap((activity) => activity.tasks);
+      tasks.find(({ name }) => name === taskName)!.status = 'COMPLETED';
+    },
   };
 }
 
@@ -39,24 +44,22 @@ test('A bank account added in another window is shown, and no second account is 
   await page.getByLabelText('Account number').fill('44001234');
   await page.getByLabelText('Next check number').fill('100');
   await page.getByLabelText(/another country/).selectOptions('No');
-  const other = {
+  // Meanwhile, another account is saved in another window.
+  await companyProfile.addBankAccount(company, {
     routingNumber: '011000015',
     bankAccountNumber: '7788',
     nextCheckNumber: '1',
     internationalACHTrans: false,
-  };
-  await companyProfile.addBankAccount(company, {
-    ...other,
     accountTypeDisplayName: 'Checking',
     cltAcctNbr: company.cltAcctNbr,
   });
-  await proceed.click();
+  await continueButton.click();
   await expect.element(page.getByText('The one you entered here wasn’t saved.')).toBeVisible();
   await expect.element(page.getByText('•••• 7788')).toBeVisible();
   await expect.poll(() => statusOf(companyActivityNames.bankAccount)).toBe('COMPLETED');
   expect(await companyProfile.bankAccounts(company)).toHaveLength(1);
-  await proceed.click();
-  await expect.element(list).toBeVisible();
+  await continueButton.click();
+  await expect.element(activityList).toBeVisible();
 });
 
 test('An accented address on file stays as it is, and mail to another address shows as such', async () => {
@@ -71,39 +74,36 @@ test('An accented address on file stays as it is, and mail to another address sh
     }),
   );
   alter('/deliveryaddresses', (answer) => {
-    for (const one of [answer.content ?? answer].flat())
-      one.deliveryAddress = { entUuid: 'elsewhere' };
+    for (const mailPackage of [answer.content ?? answer].flat())
+      mailPackage.deliveryAddress = { entUuid: 'elsewhere' };
   });
   await button(/Your company/).click();
   const mailsToLegal = page.getByRole('checkbox');
   await expect.element(mailsToLegal).not.toBeChecked();
   await mailsToLegal.click();
   await page.getByLabelText('City').fill('Cañon');
-  await proceed.click();
+  await continueButton.click();
   await expect
     .element(page.getByText('Enter a city, using letters without accents.'))
     .toBeVisible();
   await page.getByLabelText('City').fill('Cañon City');
-  await proceed.click();
+  await continueButton.click();
   await expect.poll(() => statusOf(companyActivityNames.information)).toBe('COMPLETED');
 });
 
 test('Details that a colleague has completed replace the user’s unsaved entries', async () => {
-  const { alter, bodiesSentTo, world } = await setup([
+  const { alter, bodiesSentTo, colleagueCompletes } = await setup([
     companyActivityNames.firstSteps,
     taskNames.generalInformation,
   ]);
   await button(/Your company/).click();
   await page.getByLabelText('Legal name').fill('Rye Inc');
-  for (const { tasks: own } of world
-    .book('onboarding', 'A10170')
-    .activitiesOf('CSO_Company_Setup')[0]!)
-    for (const task of own) if (task.name === taskNames.legalInformation) task.status = 'COMPLETED';
-  const known = vi.fn();
-  alter('/progress', known);
+  colleagueCompletes(taskNames.legalInformation);
+  const progressIsLoaded = vi.fn();
+  alter('/progress', progressIsLoaded);
   tellChange(SETUP_PROGRESS_CHANGED);
-  await expect.poll(() => known.mock.calls.length).toBeGreaterThan(0);
-  await proceed.click();
+  await expect.poll(() => progressIsLoaded.mock.calls.length).toBeGreaterThan(0);
+  await continueButton.click();
   await expect.element(page.getByText('you entered here weren’t saved')).toBeVisible();
   await expect.element(page.getByText('Quince & Rye', { exact: true })).toBeVisible();
   expect(bodiesSentTo('/clientdemographics')).toEqual([]);
@@ -136,11 +136,10 @@ test('If only completing the task has failed, the next click retries just that',
   await page.getByLabelText('Email address').fill('ana@example.com');
   await page.getByLabelText('Phone number').fill('(614) 555-0100');
   conditions.add({ address: 'company-tasks', status: 500, times: 1 });
-  await proceed.click();
+  await continueButton.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  const stored = bodiesSentTo('/contacts').length;
-  await proceed.click();
-  await expect.element(list).toBeVisible();
-  expect(stored).toBe(2);
+  expect(bodiesSentTo('/contacts')).toHaveLength(2);
+  await continueButton.click();
+  await expect.element(activityList).toBeVisible();
   expect(bodiesSentTo('/contacts')).toHaveLength(2);
 });

@@ -24,16 +24,16 @@ function owner(caid = newCompany) {
     changes() {
       const calls = fetch.mock.calls.filter(([, init]) => (init?.method ?? 'GET') !== 'GET');
       fetch.mockClear();
-      return calls.map(
-        ([address, init]) =>
-          `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/|\?.*$/g, '')}`,
-      );
+      return calls.map(([address, init]) => {
+        const path = `${address}`.replace(/^.*company-rem\/\w+\/|\?.*$/g, '');
+        return `${init!.method} ${path}`;
+      });
     },
     /** Removes these members from all responses. */
     keepBack(...members: string[]) {
-      const whole = service;
+      const wholeService = service;
       service = async (address, init) => {
-        const answer = await whole(address, init);
+        const answer = await wholeService(address, init);
         const shown = JSON.stringify(await answer.json(), (name, value) =>
           members.includes(name) ? undefined : value,
         );
@@ -41,49 +41,50 @@ function owner(caid = newCompany) {
       };
       fetch.mockImplementation(service);
     },
-    /**
-     * Loses the response to the next matching request. If `isDone` is true, the service still does
-     * its work.
-     */
-    lose(method: string, part: string, isDone: boolean) {
-      let isLost = false;
-      fetch.mockImplementation(async (address, init) => {
-        if (isLost || init?.method !== method || !`${address}`.includes(part))
-          return service(address, init);
-        isLost = true;
-        if (isDone) await service(address, init);
-        throw new TypeError('Failed to fetch');
-      });
-    },
+    /** The next request to this address doesn't reach the service. */
+    loseRequest: (method: string, address: string) => failOnce(method, address, async () => {}),
+    /** The service does the work of the next request to this address, but its response is lost. */
+    loseAnswer: (method: string, address: string) => failOnce(method, address, service),
   };
+
+  function failOnce(method: string, partOfAddress: string, work: (...sent: any[]) => unknown) {
+    let hasFailed = false;
+    fetch.mockImplementation(async (address, init) => {
+      const isMeant = init?.method === method && `${address}`.includes(partOfAddress);
+      if (hasFailed || !isMeant) return service(address, init);
+      hasFailed = true;
+      await work(address, init);
+      throw new TypeError('Failed to fetch');
+    });
+  }
 }
-const missing = (text: string) => ({
+const missingParts = (text: string) => ({
   messageGroup: {
     messages: [expect.objectContaining({ text: 'setup.parts.missing', messageArgs: [text] })],
   },
 });
 
 test('An error names the parts that weren’t saved, and the retry sends only those', async () => {
-  const { company, lose, changes } = owner();
-  const information = new GeneralInformationEditor(company, { isCompleted: false });
-  const start = await information.read();
+  const { company, loseRequest, loseAnswer, changes } = owner();
+  const editor = new GeneralInformationEditor(company, { isCompleted: false });
+  const start = await editor.read();
   const [industry] = await companyProfile.topIndustries(company);
   const value = {
     ...start,
-    industry: information.choose(industry!),
+    industry: editor.rememberIndustry(industry!),
     businessEntityType: 'LLC',
     displayName: 'Quince',
   };
-  lose('PUT', 'clientbusinessentities', false);
-  await expect(information.save(value)).rejects.toMatchObject(
-    missing('setup.part.companyType and setup.part.displayName'),
+  loseRequest('PUT', 'clientbusinessentities');
+  await expect(editor.save(value)).rejects.toMatchObject(
+    missingParts('setup.part.companyType and setup.part.displayName'),
   );
   expect(changes()).toEqual([
     'POST clientindustrytypes',
     expect.stringContaining('PUT clientbusinessentities'),
   ]);
-  lose('PATCH', 'clientdemographics', true);
-  await information.save(value);
+  loseAnswer('PATCH', 'clientdemographics');
+  await editor.save(value);
   expect(changes()).toEqual([
     expect.stringContaining('PUT clientbusinessentities'),
     'PATCH clientdemographics/client',
@@ -94,15 +95,15 @@ test('An error names the parts that weren’t saved, and the retry sends only th
 test('A change contains the company’s account number even if the loaded record lacks it', async () => {
   const { company, keepBack, bodiesSentTo } = owner();
   keepBack('accountNumber', 'ceid');
-  const information = new GeneralInformationEditor(
+  const editor = new GeneralInformationEditor(
     { ...company, ceid: 'E0170' },
     { isCompleted: false },
   );
-  const start = await information.read();
+  const start = await editor.read();
   const [industry] = await companyProfile.topIndustries(company);
-  await information.save({
+  await editor.save({
     ...start,
-    industry: information.choose(industry!),
+    industry: editor.rememberIndustry(industry!),
     businessEntityType: 'LLC',
     displayName: 'Quince',
   });
@@ -113,34 +114,34 @@ test('A change contains the company’s account number even if the loaded record
 });
 
 test('Changing details used in documents needs confirmation, and the retry deletes documents that remain', async () => {
-  const { company, lose, changes } = owner(finishedCompany);
-  const information = new GeneralInformationEditor(company, { isCompleted: true });
-  const value = { ...(await information.read()), businessEntityType: 'LLC' };
+  const { company, loseRequest, changes } = owner(finishedCompany);
+  const editor = new GeneralInformationEditor(company, { isCompleted: true });
+  const value = { ...(await editor.read()), businessEntityType: 'LLC' };
   const asked = answerDialogsWith('CANCEL');
-  await expect(information.save(value)).rejects.toThrow('The documents stay.');
+  await expect(editor.save(value)).rejects.toThrow('The documents stay.');
   expect(changes()).toEqual([]);
 
   answerDialogsWith('CONFIRM');
-  lose('POST', 'cleanup', false);
-  await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.documents'));
+  loseRequest('POST', 'cleanup');
+  await expect(editor.save(value)).rejects.toMatchObject(missingParts('setup.part.documents'));
   expect(changes()).toEqual([
     expect.stringContaining('PUT clientbusinessentities'),
     'POST documents/cleanup',
   ]);
-  await information.save(value);
+  await editor.save(value);
   expect(changes()).toEqual(['POST documents/cleanup']);
   expect(asked).toHaveBeenCalledOnce();
 
   const again = answerDialogsWith('CANCEL');
-  await information.save({ ...value, displayName: 'Copperleaf' });
+  await editor.save({ ...value, displayName: 'Copperleaf' });
   expect(changes()).toEqual(['PATCH clientdemographics/client']);
   expect(again.mock.calls).toEqual([]);
 });
 
 test('Mail follows the legal address when it moves, even to a PO box', async () => {
   const { company, changes } = owner();
-  const information = new LegalInformationEditor(company, false);
-  const start = await information.read();
+  const editor = new LegalInformationEditor(company, { isCompleted: false });
+  const start = await editor.read();
   const address = {
     ...start.address,
     postalAddressType: 'PO_BOX_ADDRESS',
@@ -148,7 +149,7 @@ test('Mail follows the legal address when it moves, even to a PO box', async () 
     city: 'Dublin',
     postalCode: '43016',
   } as const;
-  await information.save({
+  await editor.save({
     ...start,
     legalName: 'Quince & Rye LLC',
     dba: 'Quince',
@@ -165,7 +166,7 @@ test('Mail follows the legal address when it moves, even to a PO box', async () 
   const { id } = (await companyProfile.legalAddress(company))!;
   const mail = await companyProfile.deliveries(company);
   expect(mail.map(({ deliveryAddress }) => deliveryAddress?.entUuid)).toEqual([id, id]);
-  expect(await new LegalInformationEditor(company, false).read()).toMatchObject({
+  expect(await new LegalInformationEditor(company, { isCompleted: false }).read()).toMatchObject({
     legalName: 'Quince & Rye LLC',
     dba: 'Quince',
     address: { poBoxNumber: '77', address1: '', city: 'Dublin' },
@@ -174,22 +175,22 @@ test('Mail follows the legal address when it moves, even to a PO box', async () 
 });
 
 test('Mail still goes to the legal address if updating the mailing address has failed', async () => {
-  const { company, lose } = owner();
-  const information = new LegalInformationEditor(company, false);
-  const start = await information.read();
+  const { company, loseRequest } = owner();
+  const editor = new LegalInformationEditor(company, { isCompleted: false });
+  const start = await editor.read();
   const address = {
     ...start.address,
     postalAddressType: 'STREET_ADDRESS',
     address1: '18 King Street',
   } as const;
   const value = { ...start, dba: 'Quince', address };
-  lose('PATCH', 'clientdemographics/dba', false);
-  await expect(information.save(value)).rejects.toMatchObject(
-    missing('setup.part.dba and setup.part.mail'),
+  loseRequest('PATCH', 'clientdemographics/dba');
+  await expect(editor.save(value)).rejects.toMatchObject(
+    missingParts('setup.part.dba and setup.part.mail'),
   );
-  expect(await information.read()).toEqual({ ...value, dba: start.dba });
-  await information.save(value);
-  expect(await new LegalInformationEditor(company, false).read()).toMatchObject({
+  expect(await editor.read()).toEqual({ ...value, dba: start.dba });
+  await editor.save(value);
+  expect(await new LegalInformationEditor(company, { isCompleted: false }).read()).toMatchObject({
     dba: 'Quince',
     mailsToLegal: true,
   });
@@ -198,7 +199,7 @@ test('Mail still goes to the legal address if updating the mailing address has f
 test('A legal address with missing fields can still be completed', async () => {
   const { company, keepBack } = owner();
   keepBack('addressLine1', 'countryCodeISO');
-  const { address } = await new LegalInformationEditor(company, false).read();
+  const { address } = await new LegalInformationEditor(company, { isCompleted: false }).read();
   expect(address).toMatchObject({
     postalAddressType: 'PO_BOX_ADDRESS',
     poBoxNumber: '',
@@ -217,9 +218,9 @@ test('Saving a foreign legal address keeps a region that the form doesn’t offe
   alter('/legaladdress', ({ content, ...bare }) =>
     Object.assign((content ?? bare).clientPostalAddress, abroad),
   );
-  const information = new LegalInformationEditor(company, false);
-  const start = await information.read();
-  await information
+  const editor = new LegalInformationEditor(company, { isCompleted: false });
+  const start = await editor.read();
+  await editor
     .save({ ...start, address: { ...start.address, city: 'Santos' } })
     .catch(() => undefined);
   expect(bodiesSentTo('clientdemographics/client')[0][0].jsonPatch).toEqual([
@@ -229,8 +230,8 @@ test('Saving a foreign legal address keeps a region that the form doesn’t offe
 
 test('An invalid mailing address stops the whole save, and later only the mailing address can change', async () => {
   const { company, changes } = owner();
-  const information = new LegalInformationEditor(company, true);
-  const start = await information.read();
+  const editor = new LegalInformationEditor(company, { isCompleted: true });
+  const start = await editor.read();
   const mailing = {
     ...noAddress,
     address1: '8 King Street',
@@ -240,13 +241,13 @@ test('An invalid mailing address stops the whole save, and later only the mailin
     postalCode: 'V5K 0A1',
   };
   const value = { ...start, legalName: 'Another', mailsToLegal: false, mailing };
-  await expect(information.save(value)).rejects.toMatchObject({
+  await expect(editor.save(value)).rejects.toMatchObject({
     messageGroup: { messages: [{ text: expect.stringContaining('setup.legal.mailing: V5K 0A1') }] },
   });
   expect(changes()).toEqual(['POST postaladdresses/validate']);
-  await information.save({ ...value, mailing: { ...mailing, postalCode: 'M5H 1A1' } });
+  await editor.save({ ...value, mailing: { ...mailing, postalCode: 'M5H 1A1' } });
   expect(changes()).toEqual(['POST postaladdresses/validate', 'PUT deliveryaddresses']);
-  expect(await information.read()).toMatchObject({
+  expect(await editor.read()).toMatchObject({
     legalName: start.legalName,
     mailing: { ...mailing, postalCode: 'M5H 1A1' },
   });
@@ -260,12 +261,12 @@ const account = {
 };
 
 test('Only one bank account is created, despite a lost response or a second window', async () => {
-  const { company, lose, changes } = owner();
+  const { company, loseRequest, loseAnswer, changes } = owner();
   const editor = new BankAccountEditor(company);
   const second = new BankAccountEditor(company);
-  lose('POST', 'clientbankaccounts', false);
+  loseRequest('POST', 'clientbankaccounts');
   await expect(editor.save(account)).rejects.toThrow();
-  lose('POST', 'clientbankaccounts', true);
+  loseAnswer('POST', 'clientbankaccounts');
   expect(await editor.save(account)).toEqual({ isOurs: true });
   expect(changes()).toHaveLength(2);
   expect(await second.save(account)).toEqual({ isOurs: true });
@@ -274,10 +275,10 @@ test('Only one bank account is created, despite a lost response or a second wind
 });
 
 test('An account number corrected after a lost response isn’t reported as saved', async () => {
-  const { company, lose, keepBack } = owner();
+  const { company, loseAnswer, keepBack } = owner();
   const editor = new BankAccountEditor(company);
   keepBack('routingNumber', 'bankAccountNumber');
-  lose('POST', 'clientbankaccounts', true);
+  loseAnswer('POST', 'clientbankaccounts');
   const asked = vi
     .spyOn(companyProfile, 'bankAccounts')
     .mockResolvedValueOnce([])
@@ -294,10 +295,15 @@ const ana = {
   email: 'ana@example.com',
   phone: '+1 (614) 555-0188',
 };
-async function contactOf(company: { caid: string; userGuid: string }) {
-  const contact = new MainContactEditor(company, { isCompleted: false });
-  await contact.present();
-  return contact;
+async function openContactEditor(company: { caid: string; userGuid: string }) {
+  const editor = new MainContactEditor(company, { isCompleted: false });
+  await editor.load();
+  return editor;
+}
+/** Saves the main contact in a form that is opened just now, as a colleague may do. */
+async function saveInNewForm(company: { caid: string; userGuid: string }, person: typeof ana) {
+  const editor = await openContactEditor(company);
+  await editor.save(person);
 }
 const mainContacts = async (company: { caid: string }) => {
   const contacts = await companyProfile.contacts(company);
@@ -305,19 +311,19 @@ const mainContacts = async (company: { caid: string }) => {
 };
 
 test('The previous main contact stays until the new one is saved, even if requests fail', async () => {
-  const { company, lose, changes } = owner();
-  const contact = await contactOf(company);
+  const { company, loseRequest, loseAnswer, changes } = owner();
+  const editor = await openContactEditor(company);
   const [former] = await mainContacts(company);
-  lose('POST', 'contacts', false);
-  await expect(contact.nameContact(ana)).rejects.toThrow();
+  loseRequest('POST', 'contacts');
+  await expect(editor.save(ana)).rejects.toThrow();
   expect(await mainContacts(company)).toEqual([former]);
-  await expect(contact.nameContact({ ...ana, email: 'ana' })).rejects.toMatchObject({
+  await expect(editor.save({ ...ana, email: 'ana' })).rejects.toMatchObject({
     messageGroup: { messages: [{ messageId: 'CONTACT228' }] },
   });
   expect(await mainContacts(company)).toEqual([former]);
 
-  lose('POST', 'contacts', true);
-  await contact.nameContact(ana);
+  loseAnswer('POST', 'contacts');
+  await editor.save(ana);
   expect(await mainContacts(company)).toEqual([
     expect.objectContaining({
       firstName: 'Ana',
@@ -327,48 +333,48 @@ test('The previous main contact stays until the new one is saved, even if reques
     }),
   ]);
   changes();
-  await (await contactOf(company)).nameContact(ana);
+  await saveInNewForm(company, ana);
   expect(changes()).toEqual([]);
 });
 
 test('A main contact chosen by a colleague is replaced only after a warning', async () => {
   const { company } = owner();
-  const contact = await contactOf(company);
-  await (await contactOf(company)).nameContact({ ...ana, firstName: 'Bo' });
-  await expect(contact.nameContact(ana)).rejects.toThrow();
+  const editor = await openContactEditor(company);
+  await saveInNewForm(company, { ...ana, firstName: 'Bo' });
+  await expect(editor.save(ana)).rejects.toThrow();
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Bo' })]);
-  await contact.nameContact(ana);
+  await editor.save(ana);
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Ana' })]);
 });
 
 test('A lost response creates no second record, even if the service hides names and account numbers', async () => {
-  const { company, lose, changes, keepBack } = owner();
+  const { company, loseAnswer, changes, keepBack } = owner();
   keepBack('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');
-  lose('POST', 'clientbankaccounts', true);
+  loseAnswer('POST', 'clientbankaccounts');
   expect(await new BankAccountEditor(company).save(account)).toEqual({ isOurs: true });
   expect(await new BankAccountEditor(company).save(account)).toEqual({ isOurs: false });
-  lose('POST', 'contacts', true);
-  await (await contactOf(company)).nameContact(ana);
+  loseAnswer('POST', 'contacts');
+  await saveInNewForm(company, ana);
   expect(await mainContacts(company)).toHaveLength(1);
   changes();
-  await (await contactOf(company)).nameContact(ana);
+  await saveInNewForm(company, ana);
   expect(changes()).toEqual([]);
 });
 
 test('The original main contact can be chosen again, with a warning if a colleague has named another', async () => {
   const { company } = owner();
-  const contact = await contactOf(company);
+  const editor = await openContactEditor(company);
   const before = await mainContacts(company);
-  await contact.nameContact(ana);
-  await contact.nameContact();
+  await editor.save(ana);
+  await editor.save();
   expect(await mainContacts(company)).toEqual(before);
   for (const chosenBefore of [ana, undefined]) {
-    await contact.nameContact(chosenBefore);
-    await (await contactOf(company)).nameContact({ ...ana, firstName: 'Bo' });
-    await expect(contact.nameContact()).rejects.toMatchObject({
+    await editor.save(chosenBefore);
+    await saveInNewForm(company, { ...ana, firstName: 'Bo' });
+    await expect(editor.save()).rejects.toMatchObject({
       messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
     });
-    await contact.nameContact();
+    await editor.save();
     expect(await mainContacts(company)).toEqual(before);
   }
 });

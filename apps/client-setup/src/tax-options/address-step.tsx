@@ -29,7 +29,7 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
     () =>
       new EditForm<{ address: NewAddress }>({
         start: { address: { ...noAddress, ...stored } },
-        now: async () => {
+        loadCurrent: async () => {
           const { address } = await addressOf(company.caid);
           return address && { address: { ...noAddress, ...address } };
         },

@@ -24,10 +24,10 @@ export function optionalProductsIn({
   const taxCredits = productInfo.find(
     ({ productCode }) => productCode === optionalProductCodes.taxCredits,
   );
-  const paycard = productInfo.find(({ productCode }) =>
-    [optionalProductCodes.instantPaycard, optionalProductCodes.paycard].some(
-      (one) => one === productCode,
-    ),
+  const paycard = productInfo.find(
+    ({ productCode }) =>
+      productCode === optionalProductCodes.instantPaycard ||
+      productCode === optionalProductCodes.paycard,
   );
   return {
     hasTcsProduct: taxCredits !== undefined,

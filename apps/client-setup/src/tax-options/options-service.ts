@@ -1,5 +1,5 @@
 import type { NewAddress } from '@vandrel/company/records';
-import { done, inLanguage, optionalRecord } from '@vandrel/framework/answers';
+import { done, optionalRecord, textsInUserLanguage } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import { recordOrBareList } from '../record-or-bare-list';
 
@@ -33,5 +33,5 @@ export const taxOptionService = restService(
       }),
     ),
   },
-  inLanguage,
+  textsInUserLanguage,
 );

@@ -17,7 +17,7 @@ import { taxOptionService } from './options-service';
 import type { Key } from './texts/en';
 
 type Answer = 'yes' | 'no';
-interface Choice {
+interface ProductChoice {
   taxCredits?: Answer;
   paycard?: Answer;
 }
@@ -26,7 +26,7 @@ const yesOrNo = [
   ['no', 'setup.options.no' satisfies Key],
 ] as const;
 
-const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { label: Key }) => (
+const YesOrNo = ({ label, ...field }: EditedField<string, Answer | undefined> & { label: Key }) => (
   <QelRadios<Answer>
     {...field}
     label={label}
@@ -36,12 +36,12 @@ const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { la
   />
 );
 
-const offerTo = async (caid: string) =>
+const loadOffer = async (caid: string) =>
   optionalProductsIn(await taxOptionService.products({ caid }));
 
 export function ProductsStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => offerTo(company.caid)));
+  const { load } = useController(() => loadOnce(() => loadOffer(company.caid)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
       {(offer) => <ProductsForm offer={offer} />}
@@ -54,49 +54,51 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
   const { company, isCompleted } = useTask();
   const { hasTcsProduct, hasPaycardProduct, paycardOption, monthlyFee } = offer;
   // Before the task is completed, false only means that the client hasn't answered yet.
-  const answerOf = (isWanted: boolean): Answer | undefined =>
-    isWanted ? 'yes' : isCompleted ? 'no' : undefined;
-  const choiceIn = ({ tcsOptedIn, paycardOptedIn }: OptionalProductsModel): Choice => ({
+  const unwanted = isCompleted ? 'no' : undefined;
+  const answerOf = (isWanted: boolean): Answer | undefined => (isWanted ? 'yes' : unwanted);
+  const choiceIn = ({ tcsOptedIn, paycardOptedIn }: OptionalProductsModel): ProductChoice => ({
     taxCredits: answerOf(tcsOptedIn),
     paycard: answerOf(paycardOptedIn),
   });
   const edit = useController(
     () =>
-      new EditForm<Choice>({
+      new EditForm<ProductChoice>({
         start: choiceIn(offer),
-        now: async () => choiceIn(await offerTo(company.caid)),
+        loadCurrent: async () => choiceIn(await loadOffer(company.caid)),
         isStored: isCompleted,
         about: company.name,
         save: async ({ taxCredits, paycard }) => {
-          const productInfo = [
-            ...(hasTcsProduct
-              ? [{ productCode: optionalProductCodes.taxCredits, optedIn: taxCredits === 'yes' }]
-              : []),
-            ...(paycardOption ? [{ productCode: paycardOption, optedIn: paycard === 'yes' }] : []),
-          ];
+          const productInfo: { productCode: string; optedIn: boolean }[] = [];
+          if (hasTcsProduct)
+            productInfo.push({
+              productCode: optionalProductCodes.taxCredits,
+              optedIn: taxCredits === 'yes',
+            });
+          if (paycardOption)
+            productInfo.push({ productCode: paycardOption, optedIn: paycard === 'yes' });
           await taxOptionService.chooseProducts({ caid: company.caid }, { productInfo });
         },
       }),
   );
+  const feeText =
+    monthlyFee === undefined
+      ? ''
+      : text('setup.options.paycard.fee', `$${qelCurrency(monthlyFee)}`);
   return (
     <TaskForm edit={edit}>
       {() => (
         <>
           {hasTcsProduct && (
             <StepCard header="setup.options.taxCredits" description="setup.options.taxCredits.text">
-              <Ask {...edit.field('taxCredits')} label="setup.options.taxCredits.ask" />
+              <YesOrNo {...edit.field('taxCredits')} label="setup.options.taxCredits.ask" />
             </StepCard>
           )}
           {hasPaycardProduct && (
             <StepCard
               header="setup.options.paycard"
-              description={
-                monthlyFee === undefined
-                  ? 'setup.options.paycard.text'
-                  : `${text('setup.options.paycard.text')} ${text('setup.options.paycard.fee', `$${qelCurrency(monthlyFee)}`)}`
-              }
+              description={`${text('setup.options.paycard.text')} ${feeText}`.trim()}
             >
-              <Ask {...edit.field('paycard')} label="setup.options.paycard.ask" />
+              <YesOrNo {...edit.field('paycard')} label="setup.options.paycard.ask" />
             </StepCard>
           )}
         </>

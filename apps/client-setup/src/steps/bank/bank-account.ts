@@ -27,7 +27,7 @@ export const newBankAccount: NewBankAccount = {
 
 type Company = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>;
 
-export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> => {
+export const loadAccounts = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> => {
   const bankAccounts = await companyProfile.bankAccounts({ caid, cltAcctNbr });
   return bankAccounts.map((account) => ({
     ...account.banks?.[0],
@@ -45,7 +45,7 @@ export const lastDigits = (accountNumber = ''): string => digitsIn(accountNumber
 export class BankAccountEditor {
   /** The bank that has the entered routing number. */
   bankName: string | undefined = undefined;
-  private readonly banks = latestCallGuard();
+  private readonly lookUps = latestCallGuard();
   private readonly known = new KnownRecord<NewBankAccount | undefined>(undefined);
 
   constructor(private readonly company: Company) {
@@ -53,13 +53,13 @@ export class BankAccountEditor {
   }
 
   connect() {
-    return this.banks.end;
+    return this.lookUps.end;
   }
 
   async lookUp(routingNumber: string): Promise<void> {
     this.bankName = undefined;
     try {
-      const name = await this.banks.take(this.bankOf(routingNumber));
+      const name = await this.lookUps.take(this.bankNameOf(routingNumber));
       if (name !== OVERTAKEN) this.bankName = name;
     } catch (error) {
       Tracker.errors.log(error);
@@ -72,18 +72,19 @@ export class BankAccountEditor {
    */
   async save(account: NewBankAccount): Promise<{ isOurs: boolean }> {
     let stored: StoredBankAccount | undefined;
-    const isThere = async () => {
-      [stored] = await accountsOf(this.company);
+    const hasAccount = async () => {
+      [stored] = await loadAccounts(this.company);
       return stored !== undefined;
     };
-    const mayBeOurs =
-      !(await isThere()) || this.known.possible.some((one) => isEqual(one, account));
-    if (!stored)
+    const hadAccount = await hasAccount();
+    const wasSentBefore = this.known.possible.some((sent) => isEqual(sent, account));
+    if (!hadAccount)
       await new IdempotentRequest().send(
         () => this.known.send(account, () => this.add(account)),
-        isThere,
+        hasAccount,
       );
-    return { isOurs: !stored || (isIt(stored, account) ?? mayBeOurs) };
+    if (!stored) return { isOurs: true };
+    return { isOurs: isSameAccount(stored, account) ?? (!hadAccount || wasSentBefore) };
   }
 
   private add({ isInternational, ...numbers }: NewBankAccount) {
@@ -99,17 +100,22 @@ export class BankAccountEditor {
     );
   }
 
-  private async bankOf(rte: string): Promise<string | undefined> {
-    if (rte.length < 9) return undefined;
+  private async bankNameOf(routingNumber: string): Promise<string | undefined> {
+    if (routingNumber.length < 9) return undefined;
     const { caid, cltAcctNbr, userGuid: guid } = this.company;
-    const [found] = await companyProfile.bank({ caid, cltAcctNbr, guid, rte });
-    return found?.bankName;
+    const [bank] = await companyProfile.bank({ caid, cltAcctNbr, guid, rte: routingNumber });
+    return bank?.bankName;
   }
 }
 
 /** Undefined if the service doesn't return the account's numbers. */
-const isIt = (stored: StoredBankAccount, { routingNumber, bankAccountNumber }: NewBankAccount) =>
-  stored.routingNumber && stored.bankAccountNumber
-    ? stored.routingNumber === routingNumber &&
-      lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)
-    : undefined;
+function isSameAccount(
+  stored: StoredBankAccount,
+  { routingNumber, bankAccountNumber }: NewBankAccount,
+): boolean | undefined {
+  if (!stored.routingNumber || !stored.bankAccountNumber) return undefined;
+  return (
+    stored.routingNumber === routingNumber &&
+    lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)
+  );
+}

@@ -22,9 +22,9 @@ import { TaskFoot, TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import type { Key as CommonKey } from '../storing/texts/en';
 import {
-  accountsOf,
   BankAccountEditor,
   lastDigits,
+  loadAccounts,
   type NewBankAccount,
   newBankAccount,
 } from './bank-account';
@@ -36,38 +36,44 @@ import type { Key } from './texts/en';
  */
 export function BankStep() {
   const { company, completeAndStay } = useTask();
-  const [isOther, setIsOther] = useState(false);
+  const [isAddedByOther, setIsAddedByOther] = useState(false);
   const { load } = useController(() =>
     loadOnce(async () => {
-      const accounts = await accountsOf(company);
+      const accounts = await loadAccounts(company);
       if (accounts.length > 0) void completeAndStay().catch(Tracker.errors.log);
       return accounts;
     }),
   );
-  const showOther = async () => {
-    setIsOther(true);
-    await load.again();
+  const showOthersAccount = async () => {
+    setIsAddedByOther(true);
+    await load.reload();
   };
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
       {([account]) =>
         account ? (
-          <Summary account={account} isOther={isOther} />
+          <StoredAccount account={account} isAddedByOther={isAddedByOther} />
         ) : (
-          <BankForm onCompletedByOther={showOther} />
+          <BankForm onAddedByOther={showOthersAccount} />
         )
       }
     </QelLoad>
   );
 }
 
-function Summary({ account, isOther }: { account: StoredBankAccount; isOther: boolean }) {
+interface StoredAccountProps {
+  account: StoredBankAccount;
+  /** True if the user has entered another account, which wasn't saved. */
+  isAddedByOther: boolean;
+}
+
+function StoredAccount({ account, isAddedByOther }: StoredAccountProps) {
   const text = useText<Key | CommonKey>();
   const { company } = useTask();
   const digits = lastDigits(account.bankAccountNumber);
   return (
     <div className="setup-stored">
-      {isOther && <QelAlert status="WARNING" text="setup.bank.other" />}
+      {isAddedByOther && <QelAlert status="WARNING" text="setup.bank.other" />}
       <StepCard>
         <Facts>
           <Fact label="setup.bank.bank">{account.banks?.[0]?.bankName}</Fact>
@@ -91,11 +97,12 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
   );
 }
 
-const BankForm = observer(function BankForm({
-  onCompletedByOther,
-}: {
-  onCompletedByOther(): Promise<void>;
-}) {
+interface BankFormProps {
+  /** Called if a colleague has saved a different account in the meantime. */
+  onAddedByOther(): Promise<void>;
+}
+
+const BankForm = observer(function BankForm({ onAddedByOther }: BankFormProps) {
   const { company } = useTask();
   const editor = useController(() => new BankAccountEditor(company));
   const edit = useController(
@@ -111,7 +118,7 @@ const BankForm = observer(function BankForm({
           );
           const { isOurs } = await editor.save({ ...account, ...numbers });
           if (isOurs) return;
-          await onCompletedByOther();
+          await onAddedByOther();
           throw new UserCancellationError('Another account is on file.');
         },
       }),

@@ -16,8 +16,8 @@ import { StepCard } from '../step-card';
 import { MainContactEditor } from './main-contact-editor';
 import type { Key } from './texts/en';
 
-type Present = Awaited<ReturnType<MainContactEditor['present']>>;
-interface Answer extends ContactPerson {
+type PresentContact = Awaited<ReturnType<MainContactEditor['load']>>;
+interface ContactForm extends ContactPerson {
   /** `changed`: the same person with other details. */
   who: 'present' | 'changed' | 'other';
 }
@@ -38,31 +38,39 @@ const detailsOf = ({
 /** The task for the company's main contact. The firm asks this person if something is unclear. */
 export function ContactStep() {
   const task = useTask();
-  const [contact] = useState(() => new MainContactEditor(task.company, task));
-  const { load } = useController(() =>
-    loadOnce(async () => ({ present: await contact.present() })),
-  );
+  const [editor] = useState(() => new MainContactEditor(task.company, task));
+  const { load } = useController(() => loadOnce(async () => ({ present: await editor.load() })));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-      {({ present }) => <ContactForm contact={contact} present={present} />}
+      {({ present }) => <ContactFields editor={editor} present={present} />}
     </QelLoad>
   );
 }
 
-function ContactForm({ contact, present }: { contact: MainContactEditor; present: Present }) {
+interface ContactFieldsProps {
+  editor: MainContactEditor;
+  /** Undefined if the company has no main contact yet. */
+  present: PresentContact;
+}
+
+function ContactFields({ editor, present }: ContactFieldsProps) {
   const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
     () =>
-      new EditForm<Answer>({
+      new EditForm<ContactForm>({
         start: { who: present ? 'present' : 'other', ...nobody },
         perChoice: ({ who }) => ({ who: who === 'changed' ? detailsOf(present) : nobody }),
         isStored: present !== undefined,
         about: company.name,
-        save: ({ who, ...person }) => contact.nameContact(who === 'present' ? undefined : person),
+        save: ({ who, ...person }) => editor.save(who === 'present' ? undefined : person),
       }),
   );
-  const name = present && standardFormatName(present.firstName, present.lastName);
+  const presentHeader = () => {
+    const name = standardFormatName(present!.firstName, present!.lastName);
+    if (present!.isUser) return text('setup.contact.me', name);
+    return name || text('setup.contact.present');
+  };
   return (
     <TaskForm edit={edit}>
       {({ who }) => (
@@ -76,9 +84,7 @@ function ContactForm({ contact, present }: { contact: MainContactEditor; present
                 options={[
                   {
                     value: 'present',
-                    header: present.isUser
-                      ? text('setup.contact.me', name)
-                      : name || text('setup.contact.present'),
+                    header: presentHeader(),
                     description: [present.email, formats.phone.display(present.phone)]
                       .filter(Boolean)
                       .join(' · '),

@@ -22,20 +22,22 @@ import { setupMultiPartSave } from '../storing/setup-multi-part-save';
 const { main, general } = contactTypes;
 const isMain = ({ companyContactType }: CompanyContact) => companyContactType?.type === main.type;
 
-const plain = ({ firstName, lastName, email, phone }: ContactPerson) => [
-  ...[firstName, lastName, email].map((one) => one.trim().toLowerCase()),
+/** Returns the details in a form in which different spellings are equal. */
+const comparable = ({ firstName, lastName, email, phone }: ContactPerson) => [
+  ...[firstName, lastName, email].map((detail) => detail.trim().toLowerCase()),
   phoneDigits(phone),
 ];
 /** The service may return the phone number and email address of a contact, but not the name. */
-const isIt = (contact: CompanyContact, person: ContactPerson) => {
-  const told = contactPersonIn(contact);
-  const isNamed = Boolean(told.firstName || told.lastName);
-  return isEqual(plain(told), plain(isNamed ? person : { ...person, firstName: '', lastName: '' }));
-};
+function isSamePerson(contact: CompanyContact, person: ContactPerson): boolean {
+  const stored = contactPersonIn(contact);
+  const hasName = Boolean(stored.firstName || stored.lastName);
+  const expected = hasName ? person : { ...person, firstName: '', lastName: '' };
+  return isEqual(comparable(stored), comparable(expected));
+}
 
 /** If the contact is a user of the portal, the service may return nothing but the user id. */
 const factsOf = (contact: CompanyContact | undefined) => ({
-  main: contact && (contact.ueid ?? plain(contactPersonIn(contact))),
+  main: contact && (contact.ueid ?? comparable(contactPersonIn(contact))),
 });
 
 /**
@@ -44,7 +46,7 @@ const factsOf = (contact: CompanyContact | undefined) => ({
 export class MainContactEditor {
   private contacts: readonly CompanyContact[] = [];
   /** The main contact at the time when the form was opened. */
-  private first: CompanyContact | undefined = undefined;
+  private original: CompanyContact | undefined = undefined;
   private known!: KnownRecord<{ main: unknown }>;
   private readonly cleanUp: DocumentCleanUp;
   private readonly parts = setupMultiPartSave(() => this.read());
@@ -61,10 +63,10 @@ export class MainContactEditor {
   }
 
   /** Returns undefined if the company has no main contact. */
-  async present(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
+  async load(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
     await this.read();
     const contact = this.contacts.find(isMain);
-    this.first = contact;
+    this.original = contact;
     this.known = new KnownRecord(factsOf(contact));
     const { caid, userGuid } = this.company;
     const person = contact && (await loadContactPerson(caid, contact));
@@ -72,27 +74,29 @@ export class MainContactEditor {
   }
 
   /**
-   * Makes another person the main contact, or the first one again. Throws an error if a colleague
-   * has chosen someone else in the meantime.
+   * Makes a new person the main contact, or the original one if there is no new person. Throws an
+   * error if a colleague has chosen someone else in the meantime.
    */
-  async nameContact(another?: ContactPerson): Promise<void> {
-    const named = another ? { main: plain(another) } : factsOf(this.first);
-    const isAsKnown = this.known.has(named);
+  async save(newPerson?: ContactPerson): Promise<void> {
+    const chosen = newPerson ? { main: comparable(newPerson) } : factsOf(this.original);
+    const isKnown = this.known.has(chosen);
     await this.read();
-    const main = this.contacts.find(isMain);
-    const isChosen = (one: CompanyContact) =>
-      another ? isIt(one, another) : one.contactId === this.first!.contactId;
-    const isNamed = () => this.contacts.some((one) => isMain(one) && isChosen(one));
-    if (isAsKnown && isNamed()) return;
-    if (main && !isNamed() && (this.known.catchUp(factsOf(main), named).isDisputed || isAsKnown))
-      throw changedMeanwhileError();
-    if (this.task.isCompleted && !isNamed()) await this.cleanUp.requireConsent();
-    await this.known.send(named, () =>
+    const isChosen = (contact: CompanyContact) =>
+      newPerson ? isSamePerson(contact, newPerson) : contact.contactId === this.original!.contactId;
+    const isStored = () => this.contacts.some((contact) => isMain(contact) && isChosen(contact));
+    if (isKnown && isStored()) return;
+    const present = this.contacts.find(isMain);
+    if (present && !isStored()) {
+      const { isDisputed } = this.known.catchUp(factsOf(present), chosen);
+      if (isDisputed || isKnown) throw changedMeanwhileError();
+    }
+    if (this.task.isCompleted && !isStored()) await this.cleanUp.requireConsent();
+    await this.known.send(chosen, () =>
       this.parts.store([
         {
           text: 'setup.part.contact',
-          isStored: isNamed,
-          store: () => this.cleanUp.runChange(this.replace(another, isNamed)),
+          isStored,
+          store: () => this.cleanUp.runChange(this.replace(newPerson, isStored)),
         },
         this.cleanUp.part,
       ]),
@@ -103,18 +107,21 @@ export class MainContactEditor {
    * There can only be one main contact. The previous one is removed first, and restored if the
    * service refuses the new one.
    */
-  private async replace(another: ContactPerson | undefined, isNamed: () => boolean): Promise<void> {
+  private async replace(
+    newPerson: ContactPerson | undefined,
+    isStored: () => boolean,
+  ): Promise<void> {
     const former = this.contacts.find(isMain);
     try {
       if (former) await this.change(former, this.steppingBack(former));
-      if (another)
-        await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(another)]);
-      else await this.restore(this.first!);
+      if (newPerson)
+        await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(newPerson)]);
+      else await this.restore(this.original!);
     } catch (error) {
-      const isKnown = await this.read().then(() => true, Tracker.errors.log);
-      if (isKnown && !isRefusal(error) && isNamed()) return;
-      if (former && !(isKnown && this.contacts.some(isMain)))
-        await this.putBack(former, error as RemoteOperationError);
+      const isReloaded = await this.read().then(() => true, Tracker.errors.log);
+      if (isReloaded && !isRefusal(error) && isStored()) return;
+      const hasMainContact = isReloaded && this.contacts.some(isMain);
+      if (former && !hasMainContact) await this.putBack(former, error as RemoteOperationError);
       throw error;
     }
   }

@@ -21,7 +21,7 @@ export interface GeneralInformationForm {
   displayName: string;
 }
 
-interface Stored {
+interface StoredInformation {
   industry: ClientIndustry | undefined;
   entity: BusinessEntity | undefined;
   demographics: Demographics;
@@ -32,7 +32,7 @@ interface Stored {
  * the service.
  */
 export class GeneralInformationEditor {
-  private stored!: Stored;
+  private stored!: StoredInformation;
   private readonly industries = new Map<string, IndustryType>();
   private readonly cleanUp: DocumentCleanUp;
   private readonly parts = setupMultiPartSave(() => this.read());
@@ -49,28 +49,29 @@ export class GeneralInformationEditor {
   }
 
   async businessTypes(): Promise<CodedChoice[]> {
-    const types = await companyProfile.businessTypes(this.place);
+    const types = await companyProfile.businessTypes(this.client);
     if (types.length === 0) throw new DataError('There are no company types to choose from.');
     return types;
   }
 
   read = async (): Promise<GeneralInformationForm> => {
     const [[industry], [entity], demographics] = await Promise.all([
-      companyProfile.industry(this.place),
-      companyProfile.businessEntity(this.place),
+      companyProfile.industry(this.client),
+      companyProfile.businessEntity(this.client),
       loadDemographics(this.company),
     ]);
     this.stored = { industry, entity, demographics };
     return {
-      industry: industry?.industryType ? this.choose(industry.industryType) : '',
+      industry: industry?.industryType ? this.rememberIndustry(industry.industryType) : '',
       businessEntityType: entity?.businessEntityType ?? '',
-      displayName: this.stored.demographics.displayName ?? '',
+      displayName: demographics.displayName ?? '',
     };
   };
 
   industryOf = ({ industry }: Pick<GeneralInformationForm, 'industry'>): IndustryType | undefined =>
     this.industries.get(industry);
-  choose(industry: IndustryType): string {
+  /** Returns the code of the industry, which is the value of the form. */
+  rememberIndustry(industry: IndustryType): string {
     this.industries.set(industry.classificationCode, industry);
     return industry.classificationCode;
   }
@@ -78,11 +79,11 @@ export class GeneralInformationEditor {
   save = async (value: GeneralInformationForm): Promise<void> => {
     const chosen = this.industryOf(value);
     if (!chosen) throw objection('setup.general.industryMissing');
-    const industry = this.industry(chosen);
-    const companyType = this.companyType(value);
-    const displayName = this.displayName(value);
-    if (this.task.isCompleted && !(industry.isStored() && companyType.isStored()))
-      await this.cleanUp.requireConsent();
+    const industry = this.industryPart(chosen);
+    const companyType = this.companyTypePart(value);
+    const displayName = this.displayNamePart(value);
+    const changesDocuments = !industry.isStored() || !companyType.isStored();
+    if (this.task.isCompleted && changesDocuments) await this.cleanUp.requireConsent();
     await measured(
       'CSO_Company_Setup: General Info SAVE',
       { category: 'CsoCompanyApp', tags: ['general_info'] },
@@ -90,7 +91,7 @@ export class GeneralInformationEditor {
     );
   };
 
-  private industry({ classificationCode, industryClassType }: IndustryType): SetupPartToSave {
+  private industryPart({ classificationCode, industryClassType }: IndustryType): SetupPartToSave {
     const chosen = { classificationCode, ...(industryClassType && { industryClassType }) };
     return {
       text: 'setup.part.industry',
@@ -104,29 +105,31 @@ export class GeneralInformationEditor {
         const { clientIndustryTypeId } = this.stored.industry ?? {};
         return this.cleanUp.runChange(
           clientIndustryTypeId
-            ? companyProfile.changeIndustry({ ...this.place, clientIndustryTypeId }, chosen)
-            : companyProfile.addIndustry(this.place, chosen),
+            ? companyProfile.changeIndustry({ ...this.client, clientIndustryTypeId }, chosen)
+            : companyProfile.addIndustry(this.client, chosen),
         );
       },
     };
   }
 
-  private companyType({ businessEntityType }: GeneralInformationForm): SetupPartToSave {
+  private companyTypePart({ businessEntityType }: GeneralInformationForm): SetupPartToSave {
     return {
       text: 'setup.part.companyType',
       isStored: () => this.stored.entity?.businessEntityType === businessEntityType,
       store: async () => {
         const { businessEntityId } = this.stored.entity ?? {};
         if (!businessEntityId) throw new DataError('The company has no record for its type.');
-        const at = { ...this.place, clientBusinessEntityId: businessEntityId };
         await this.cleanUp.runChange(
-          companyProfile.changeBusinessEntity(at, { businessEntityType }),
+          companyProfile.changeBusinessEntity(
+            { ...this.client, clientBusinessEntityId: businessEntityId },
+            { businessEntityType },
+          ),
         );
       },
     };
   }
 
-  private displayName({ displayName }: GeneralInformationForm): SetupPartToSave {
+  private displayNamePart({ displayName }: GeneralInformationForm): SetupPartToSave {
     const name = displayName.trim();
     return {
       text: 'setup.part.displayName',
@@ -134,14 +137,14 @@ export class GeneralInformationEditor {
       store: () => {
         const { accountNumber, ceid, displayName: former } = this.stored.demographics;
         const path = `/clientAccounts/${accountNumber}/names/DISPLAY/0/name`;
-        return companyProfile.changeDemographics(this.place, [
+        return companyProfile.changeDemographics(this.client, [
           { ceid, jsonPatch: [{ op: former ? 'replace' : 'add', path, value: name }] },
         ]);
       },
     };
   }
 
-  private get place() {
+  private get client() {
     return { caid: this.company.caid };
   }
 }

@@ -18,24 +18,24 @@ import type { Key } from './texts/en';
 
 export function GeneralStep() {
   const task = useTask();
-  const [information] = useState(() => new GeneralInformationEditor(task.company, task));
+  const [editor] = useState(() => new GeneralInformationEditor(task.company, task));
   const { load } = useController(() =>
-    loadOnce(() => Promise.all([information.read(), information.businessTypes()])),
+    loadOnce(() => Promise.all([editor.read(), editor.businessTypes()])),
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-      {([start, types]) => <GeneralForm information={information} start={start} types={types} />}
+      {([start, types]) => <GeneralForm editor={editor} start={start} types={types} />}
     </QelLoad>
   );
 }
 
 interface GeneralFormProps {
-  information: GeneralInformationEditor;
+  editor: GeneralInformationEditor;
   start: GeneralInformationForm;
   types: readonly CodedChoice[];
 }
 
-function GeneralForm({ information, start, types }: GeneralFormProps) {
+function GeneralForm({ editor, start, types }: GeneralFormProps) {
   const text = useText<Key>();
   const { company, isCompleted } = useTask();
   const edit = useController(
@@ -43,8 +43,8 @@ function GeneralForm({ information, start, types }: GeneralFormProps) {
       new EditForm<GeneralInformationForm>({
         start,
         isStored: isCompleted,
-        now: information.read,
-        save: information.save,
+        loadCurrent: editor.read,
+        save: editor.save,
         about: company.name,
       }),
   );
@@ -57,8 +57,8 @@ function GeneralForm({ information, start, types }: GeneralFormProps) {
             label="setup.general.industry"
             required
             error="setup.general.industryMissing"
-            value={information.industryOf(value)}
-            onChange={(industry) => edit.change({ industry: information.choose(industry) })}
+            value={editor.industryOf(value)}
+            onChange={(industry) => edit.change({ industry: editor.rememberIndustry(industry) })}
           />
           <div>
             <QelField

@@ -45,10 +45,10 @@ export function toDeliveryAddress(
  * Returns the address as it was entered, if the service has stored the same one. The service may
  * leave out some of its parts.
  */
-export const asEntered = (found: NewAddress, sent: NewAddress | undefined): NewAddress =>
-  sent && isEqual(readAddress(sent), found) ? sent : found;
+export const asEntered = (stored: NewAddress, sent: NewAddress | undefined): NewAddress =>
+  sent && isEqual(readAddress(sent), stored) ? sent : stored;
 
-const types: readonly string[] = [packageTypes.quarter, packageTypes.year];
+const taxFormPackageTypes: readonly string[] = [packageTypes.quarter, packageTypes.year];
 /**
  * Returns the packages with tax forms that every company gets: first the quarterly returns, then
  * the yearly forms.
@@ -56,6 +56,6 @@ const types: readonly string[] = [packageTypes.quarter, packageTypes.year];
 export const taxFormPackagesIn = (
   packages: readonly DeliveryPackageAddress[],
 ): DeliveryPackageAddress[] =>
-  types.flatMap(
+  taxFormPackageTypes.flatMap(
     (type) => packages.find(({ deliveryPackageType }) => deliveryPackageType === type) ?? [],
   );

@@ -16,7 +16,7 @@ import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { isSame } from '@vandrel/framework/known-record';
 import { LocaleService } from '@vandrel/framework/locale';
-import { isEqual, pick, uniq } from 'es-toolkit';
+import { isEqual, pick, union } from 'es-toolkit';
 import { type SetupPartToSave, setupMultiPartSave } from '../storing/setup-multi-part-save';
 import { asEntered, taxFormPackagesIn, toDeliveryAddress, toLegalAddress } from './addresses';
 import type { Key } from './texts/en';
@@ -31,84 +31,88 @@ export interface LegalInformationForm {
   mailing: NewAddress;
 }
 
-interface Stored {
+interface StoredInformation {
   demographics: Demographics;
   address: LegalAddress;
-  mail: DeliveryPackageAddress[];
+  /** The packages with tax forms that are mailed to the company. */
+  packages: DeliveryPackageAddress[];
 }
 
 /** Loads and saves the company's legal name, its legal address and its mailing address. */
 export class LegalInformationEditor {
-  stored!: Stored;
+  stored!: StoredInformation;
+  /** If true, only the mailing address can still be changed. */
+  readonly isCompleted: boolean;
   private readonly parts = setupMultiPartSave(() => this.read());
   private sent: LegalInformationForm | undefined;
   /**
-   * All legal addresses that were stored while the form was open. Mail that hasn't been changed yet
-   * may still go to an earlier one.
+   * The ids of all legal addresses that were stored while the form was open. Mail that hasn't been
+   * changed yet may still go to an earlier one.
    */
-  private readonly legalAddresses = new Set<string>();
+  private readonly legalAddressIds = new Set<string>();
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid' | 'userGuid'>,
-    /** If true, only the mailing address can still be changed. */
-    readonly isCompleted: boolean,
-  ) {}
+    { isCompleted }: { isCompleted: boolean },
+  ) {
+    this.isCompleted = isCompleted;
+  }
 
   read = async (): Promise<LegalInformationForm> => {
-    const [demographics, address, packages] = await Promise.all([
+    const [demographics, address, allPackages] = await Promise.all([
       loadDemographics(this.company),
-      companyProfile.legalAddress(this.place),
-      companyProfile.deliveries(this.place),
+      companyProfile.legalAddress(this.client),
+      companyProfile.deliveries(this.client),
     ]);
-    const mail = taxFormPackagesIn(packages);
-    if (mail.length === 0)
-      throw new DataError('The company gets no mail whose address could be set.');
+    const packages = taxFormPackagesIn(allPackages);
+    const [firstPackage] = packages;
+    if (!firstPackage) throw new DataError('The company gets no mail whose address could be set.');
     if (!address?.clientPostalAddress) throw new DataError('The company has no legal address.');
-    this.stored = { demographics, address, mail };
-    const { entUuid, postalAddress } = mail[0]!.deliveryAddress ?? {};
-    this.legalAddresses.add(address.id);
-    const mailsToLegal = entUuid ? this.legalAddresses.has(entUuid) : !postalAddress;
+    this.stored = { demographics, address, packages };
+    this.legalAddressIds.add(address.id);
+    const { entUuid, postalAddress } = firstPackage.deliveryAddress ?? {};
+    const mailsToLegal = entUuid ? this.legalAddressIds.has(entUuid) : !postalAddress;
+    const hasOwnMailing = !mailsToLegal && postalAddress;
     return {
-      legalName: this.stored.demographics.companyName,
-      dba: this.stored.demographics.dbaNames?.[0] ?? '',
-      address: asEntered(readAddress(this.stored.address.clientPostalAddress), this.sent?.address),
+      legalName: demographics.companyName,
+      dba: demographics.dbaNames?.[0] ?? '',
+      address: asEntered(readAddress(address.clientPostalAddress), this.sent?.address),
       mailsToLegal,
-      mailing:
-        mailsToLegal || !postalAddress
-          ? noAddress
-          : asEntered(readAddress(postalAddress), this.sent?.mailing),
+      mailing: hasOwnMailing
+        ? asEntered(readAddress(postalAddress), this.sent?.mailing)
+        : noAddress,
     };
   };
 
   save = async (value: LegalInformationForm): Promise<void> => {
     await this.check(value);
     this.sent = value;
-    await this.parts.store([
-      ...(this.isCompleted ? [] : [this.legal(value), this.dba(value)]),
-      this.mail(value),
-    ]);
+    const mailPart = this.mailPart(value);
+    await this.parts.store(
+      this.isCompleted ? [mailPart] : [this.legalPart(value), this.dbaPart(value), mailPart],
+    );
   };
 
   /** Checks all addresses, and reports their errors together. */
   private async check({ address, mailsToLegal, mailing }: LegalInformationForm) {
-    const addresses: [Key, NewAddress][] = [];
-    if (!this.isCompleted) addresses.push(['setup.legal.address', address]);
-    if (!mailsToLegal) addresses.push(['setup.legal.mailing', mailing]);
+    const checks: Promise<string[]>[] = [];
+    if (!this.isCompleted) checks.push(this.errorsIn(address, 'setup.legal.address'));
+    if (!mailsToLegal) checks.push(this.errorsIn(mailing, 'setup.legal.mailing'));
+    const errorsByAddress = await Promise.all(checks);
+    const errors = errorsByAddress.flat();
+    if (errors.length > 0) throw objection(errors);
+  }
+  private async errorsIn(address: NewAddress, name: Key): Promise<string[]> {
     const { caid, cltAcctNbr, userGuid: guid } = this.company;
-    const { text } = inject(LocaleService);
-    const found = await Promise.all(
-      addresses.map(async ([name, one]) => {
-        const { messages = [] } = await companyProfile.checkAddress(
-          { caid, cltAcctNbr, guid },
-          readAddress(one),
-        );
-        return messages.map(({ messageText }) => `${text(name)}: ${messageText}`);
-      }),
+    const { messages = [] } = await companyProfile.checkAddress(
+      { caid, cltAcctNbr, guid },
+      readAddress(address),
     );
-    if (found.flat().length > 0) throw objection(found.flat());
+    const { text } = inject(LocaleService);
+    return messages.map(({ messageText }) => `${text(name)}: ${messageText}`);
   }
 
-  private legal({ legalName, address }: LegalInformationForm): SetupPartToSave {
+  private legalPart({ legalName, address }: LegalInformationForm): SetupPartToSave {
     const name = legalName.trim();
     const isMoved = () =>
       !isEqual(readAddress(address), readAddress(this.stored.address.clientPostalAddress));
@@ -118,11 +122,10 @@ export class LegalInformationEditor {
       isStored: () => !isRenamed() && !isMoved(),
       store: async () => {
         const { ceid } = this.stored.demographics;
-        const jsonPatch: JsonPatchOperation[] = [
-          ...(isRenamed() ? [{ op: 'replace', path: '/legalName', value: name } as const] : []),
-          ...(isMoved() ? this.move(toLegalAddress(address)) : []),
-        ];
-        await companyProfile.changeDemographics(this.place, [{ ceid, jsonPatch }]);
+        const jsonPatch: JsonPatchOperation[] = [];
+        if (isRenamed()) jsonPatch.push({ op: 'replace', path: '/legalName', value: name });
+        if (isMoved()) jsonPatch.push(...this.addressPatch(toLegalAddress(address)));
+        await companyProfile.changeDemographics(this.client, [{ ceid, jsonPatch }]);
         // The legal address may have a new id now. The mail needs that id.
         await this.read();
       },
@@ -133,95 +136,105 @@ export class LegalInformationEditor {
    * The user can only choose a region in two countries. For other countries, the stored region
    * stays.
    */
-  private move(next: LegalAddress['clientPostalAddress']) {
+  private addressPatch(next: LegalAddress['clientPostalAddress']) {
     const former = this.stored.address.clientPostalAddress;
     const isAbroad = countryOf(next.countryCodeISO) !== countryOf(former.countryCodeISO);
-    return difference(former, {
+    return jsonPatchBetween(former, {
       ...next,
       countrySubdivision: next.countrySubdivision || former.countrySubdivision,
       countryCodeISO: isAbroad ? next.countryCodeISO : former.countryCodeISO,
     });
   }
 
-  private dba({ dba }: LegalInformationForm): SetupPartToSave {
+  private dbaPart({ dba }: LegalInformationForm): SetupPartToSave {
     const name = dba.trim();
     return {
       text: 'setup.part.dba',
       isStored: () => name === (this.stored.demographics.dbaNames?.[0] ?? ''),
       store: () =>
-        companyProfile.changeDba(this.place, {
+        companyProfile.changeDba(this.client, {
           ...pick(this.stored.demographics, ['clientId', 'serviceModelType']),
           dbaNames: name ? [name] : [],
         }),
     };
   }
 
-  private mail({ address, mailsToLegal, mailing }: LegalInformationForm): SetupPartToSave {
-    const isThere = ({
+  private mailPart({ address, mailsToLegal, mailing }: LegalInformationForm): SetupPartToSave {
+    const hasChosenAddress = ({
       deliveryAddress: { entUuid, postalAddress } = {},
-    }: DeliveryPackageAddress) =>
-      mailsToLegal
-        ? entUuid === this.stored.address.id
-        : postalAddress !== undefined && isEqual(readAddress(postalAddress), readAddress(mailing));
+    }: DeliveryPackageAddress) => {
+      if (mailsToLegal) return entUuid === this.stored.address.id;
+      return (
+        postalAddress !== undefined && isEqual(readAddress(postalAddress), readAddress(mailing))
+      );
+    };
     return {
       text: 'setup.part.mail',
-      isStored: () => this.stored.mail.every(isThere),
+      isStored: () => this.stored.packages.every(hasChosenAddress),
       store: async () => {
-        const to: DeliveryAddressChoice = mailsToLegal
+        const choice: DeliveryAddressChoice = mailsToLegal
           ? { existingEntAcctAddrId: this.stored.address.id }
           : { postalAddress: toDeliveryAddress(mailing) };
-        const [first, ...others] = this.stored.mail;
-        if (!isPOBox(mailsToLegal ? address : mailing)) return this.send(this.stored.mail, to);
-        // Only postal mail is delivered to a PO box, so the first package gets that method. The
-        // others then use its address.
-        const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
-        const byMail = {
-          deliveryMethodCode,
-          deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}`,
-        };
-        const [sent] = await this.send([first!], { ...to, ...byMail });
-        if (others.length === 0) return undefined;
-        const existingEntAcctAddrId = sent?.deliveryEntAcctAddrId ?? (await this.addressOf(first!));
-        if (!existingEntAcctAddrId)
-          throw new DataError('The service has not said where the mail goes now.');
-        return this.send(others, { existingEntAcctAddrId });
+        const goesToPOBox = isPOBox(mailsToLegal ? address : mailing);
+        if (goesToPOBox) await this.deliverToPOBox(choice);
+        else await this.deliver(this.stored.packages, choice);
       },
     };
   }
 
-  private async addressOf({
+  /**
+   * Only postal mail is delivered to a PO box, so the first package gets that method. The others
+   * then use its address.
+   */
+  private async deliverToPOBox(choice: DeliveryAddressChoice): Promise<void> {
+    const [firstPackage, ...otherPackages] = this.stored.packages;
+    const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
+    const [delivery] = await this.deliver([firstPackage!], {
+      ...choice,
+      deliveryMethodCode,
+      deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}`,
+    });
+    if (otherPackages.length === 0) return;
+    const existingEntAcctAddrId =
+      delivery?.deliveryEntAcctAddrId ?? (await this.loadAddressIdOf(firstPackage!));
+    if (!existingEntAcctAddrId)
+      throw new DataError('The service has not said where the mail goes now.');
+    await this.deliver(otherPackages, { existingEntAcctAddrId });
+  }
+  private async loadAddressIdOf({
     deliveryPackageId,
   }: DeliveryPackageAddress): Promise<string | undefined> {
     await this.read();
-    return this.stored.mail.find((one) => one.deliveryPackageId === deliveryPackageId)
-      ?.deliveryAddress?.entUuid;
+    const stored = this.stored.packages.find((one) => one.deliveryPackageId === deliveryPackageId);
+    return stored?.deliveryAddress?.entUuid;
   }
-  private send(
+  private deliver(
     packages: readonly DeliveryPackageAddress[],
     deliveryAddress: DeliveryAddressChoice,
   ) {
     return companyProfile.changeDeliveries(
-      this.place,
+      this.client,
       packages.map(({ deliveryPackageId }) => ({ deliveryPackageId, deliveryAddress })),
     );
   }
 
-  private get place() {
+  private get client() {
     return { caid: this.company.caid };
   }
 }
 
 /** Returns the JSON patch between two addresses. */
-function difference(former: object, next: object): JsonPatchOperation[] {
-  const [before, after] = [former, next] as Record<string, unknown>[];
-  return uniq([...Object.keys(before!), ...Object.keys(after!)]).flatMap(
-    (name): JsonPatchOperation[] => {
-      const path = `/postalAddresses/0/${name}`;
-      const was = before![name];
-      const value = after![name];
-      if (isSame(was, value)) return [];
-      if (value === undefined) return [{ op: 'remove', path }];
-      return [{ op: was === undefined ? 'add' : 'replace', path, value }];
-    },
-  );
+function jsonPatchBetween(
+  before: LegalAddress['clientPostalAddress'],
+  after: LegalAddress['clientPostalAddress'],
+): JsonPatchOperation[] {
+  const names = union(Object.keys(before), Object.keys(after)) as (keyof typeof before)[];
+  return names.flatMap((name): JsonPatchOperation[] => {
+    const path = `/postalAddresses/0/${name}`;
+    const former = before[name];
+    const value = after[name];
+    if (isSame(former, value)) return [];
+    if (value === undefined) return [{ op: 'remove', path }];
+    return [{ op: former === undefined ? 'add' : 'replace', path, value }];
+  });
 }

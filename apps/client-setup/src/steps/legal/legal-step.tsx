@@ -20,27 +20,27 @@ import type { Key } from './texts/en';
 
 export function LegalStep() {
   const task = useTask();
-  const [isOther, setIsOther] = useState(false);
+  const [isCompletedByOther, setIsCompletedByOther] = useState(false);
   const { load } = useController(() =>
     loadOnce(async () => {
-      const information = new LegalInformationEditor(task.company, task.isCompleted);
-      return { information, start: await information.read() };
+      const editor = new LegalInformationEditor(task.company, { isCompleted: task.isCompleted });
+      return { editor, start: await editor.read() };
     }),
   );
-  const showOther = async () => {
-    setIsOther(true);
-    await load.again();
+  const showOthersEntries = async () => {
+    setIsCompletedByOther(true);
+    await load.reload();
   };
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
-      {({ information, start }) => (
+      {({ editor, start }) => (
         <div className="setup-stored">
-          {isOther && <QelAlert status="WARNING" text="setup.legal.other" />}
+          {isCompletedByOther && <QelAlert status="WARNING" text="setup.legal.other" />}
           <LegalForm
-            key={`${information.isCompleted}`}
-            information={information}
+            key={`${editor.isCompleted}`}
+            editor={editor}
             start={start}
-            onCompletedByOther={showOther}
+            onCompletedByOther={showOthersEntries}
           />
         </div>
       )}
@@ -49,7 +49,7 @@ export function LegalStep() {
 }
 
 interface LegalFormProps {
-  information: LegalInformationEditor;
+  editor: LegalInformationEditor;
   start: LegalInformationForm;
   /**
    * Called if a colleague has completed the task in the meantime. Their entries can't be changed
@@ -58,13 +58,14 @@ interface LegalFormProps {
   onCompletedByOther(): Promise<void>;
 }
 
-function LegalForm({ information, start, onCompletedByOther }: LegalFormProps) {
+function LegalForm({ editor, start, onCompletedByOther }: LegalFormProps) {
   const text = useText<Key | CommonKey>();
   const task = useTask();
   const { company } = task;
-  const { isCompleted } = information;
-  const now = async () => {
-    if (isCompleted || !task.isCompleted) return information.read();
+  const { isCompleted } = editor;
+  const loadCurrent = async () => {
+    const isCompletedMeanwhile = !isCompleted && task.isCompleted;
+    if (!isCompletedMeanwhile) return editor.read();
     await onCompletedByOther();
     throw new UserCancellationError('It has been completed meanwhile.');
   };
@@ -73,12 +74,12 @@ function LegalForm({ information, start, onCompletedByOther }: LegalFormProps) {
       new EditForm<LegalInformationForm>({
         start,
         isStored: isCompleted,
-        now,
-        save: information.save,
+        loadCurrent,
+        save: editor.save,
         about: company.name,
       }),
   );
-  const { demographics } = information.stored;
+  const { demographics } = editor.stored;
   const taxId = demographics.taxpayerIdNumber && (
     <Fact label="setup.legal.taxId">
       <TaxId {...demographics} lastDigitsText="setup.legal.taxIdEnds" />

@@ -18,17 +18,17 @@ const askToChange = () =>
  */
 export class DocumentCleanUp {
   /**
-   * True if entries were changed after the user agreed, and the documents still exist. Undefined
+   * Outdated if entries were changed after the user agreed, and the documents still exist. Undefined
    * until the user agrees.
    */
-  private changed: KnownRecord<boolean> | undefined = undefined;
+  private documents: KnownRecord<'upToDate' | 'outdated'> | undefined = undefined;
   /** Has to be the last part that a step saves. */
   readonly part: SetupPartToSave = {
     text: 'setup.part.documents',
-    isStored: () => this.changed?.has(false) ?? true,
+    isStored: () => this.documents?.has('upToDate') ?? true,
     store: async () => {
       await companyProfile.cleanUp({ caid: this.caid });
-      this.changed = new KnownRecord(false);
+      this.documents = new KnownRecord('upToDate');
     },
   };
 
@@ -36,16 +36,16 @@ export class DocumentCleanUp {
 
   /** Call this before the change. It rejects if the user wants to keep the documents. */
   async requireConsent(): Promise<void> {
-    if (this.changed) return;
+    if (this.documents) return;
     const { isNeeded } = await companyProfile.needsCleanUp({ caid: this.caid });
     if (!isNeeded) return;
     const isConfirmed = await askToChange();
     if (!isConfirmed) throw new UserCancellationError('The documents stay.');
-    this.changed = new KnownRecord(false);
+    this.documents = new KnownRecord('upToDate');
   }
 
   /** Wraps a request that changes data used in the documents. */
   runChange<T>(change: Promise<T>): Promise<T> {
-    return this.changed ? this.changed.send(true, () => change) : change;
+    return this.documents ? this.documents.send('outdated', () => change) : change;
   }
 }

@@ -7,11 +7,10 @@ export interface PayHistoryFacts extends PayHistoryStatus {
 /** Even if no earlier payrolls are taken over, optional products may still need files. */
 export const payHistoryFactsOf = (
   { option }: PayHistory,
-  standing: PayHistoryStatus,
-  hasFiles: boolean,
+  { status, hasFiles }: { status: PayHistoryStatus; hasFiles: boolean },
 ): PayHistoryFacts => ({
   hasPaidPeople: true,
-  ...standing,
+  ...status,
   ...(option !== payHistoryOptions.PAY_WILL_USE_CURRENT && {
     hasPaidPeople: false,
     isExtraction: false,
@@ -20,38 +19,39 @@ export const payHistoryFactsOf = (
 });
 
 /** Returns the text key of the message about the client's files. */
-export function priorPayrollMessageKey(state: PayHistoryFacts) {
+export function priorPayrollMessageKey(facts: PayHistoryFacts) {
   const {
     isComplete,
     isExtraction,
     hasOptionalProducts,
     isOptionalProductSelected,
     hasPaidPeople,
-  } = state;
+  } = facts;
+  const complete = isComplete ? 'Complete' : 'NotComplete';
   const selected = isOptionalProductSelected ? 'SelectedProduct' : 'NotSelectedProduct';
   if (isExtraction)
     return hasOptionalProducts
-      ? (`extraction${isComplete ? 'Complete' : 'NotComplete'}${selected}` as const)
+      ? (`extraction${complete}${selected}` as const)
       : 'extractionNoOptionalProducts';
-  const complete = isComplete ? 'Complete' : 'NotComplete';
   if (hasOptionalProducts)
     return hasPaidPeople
       ? (`paidPeopleOptionalProducts${complete}` as const)
       : (`notPaidPeopleOptionalProducts${complete}${selected}` as const);
-  return hasPaidPeople ? ofPaidPeople(state) : 'noFilesNeededNoPriorWageOrOptionalProduct';
+  return hasPaidPeople ? fileMessageKey(facts) : 'noFilesNeededNoPriorWageOrOptionalProduct';
 }
 
-function ofPaidPeople({ isComplete, isUnderReview, hasFiles }: PayHistoryFacts) {
+function fileMessageKey({ isComplete, isUnderReview, hasFiles }: PayHistoryFacts) {
   if (isComplete) return 'complete';
   if (isUnderReview) return 'underReview';
   return hasFiles ? 'actionNeeded' : 'notStarted';
 }
 export type PayHistoryMessageKey = ReturnType<typeof priorPayrollMessageKey>;
 
-const asking: readonly PayHistoryMessageKey[] = [
+const keysThatAskForFiles: readonly PayHistoryMessageKey[] = [
   'notStarted',
   'actionNeeded',
   'paidPeopleOptionalProductsNotComplete',
 ];
 /** True if the firm needs more files before it can take over the earlier payrolls. */
-export const asksForFiles = (standsAt: PayHistoryMessageKey): boolean => asking.includes(standsAt);
+export const asksForFiles = (messageKey: PayHistoryMessageKey): boolean =>
+  keysThatAskForFiles.includes(messageKey);
