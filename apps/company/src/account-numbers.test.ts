@@ -3,7 +3,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { requestsOf } from './approvals/requests/requests';
+import { loadRequests } from './approvals/requests/requests';
 
 const caid = 'A10071';
 
@@ -13,7 +13,7 @@ test.each([undefined, { visible: false }, { visible: true, masked: true }])(
     signInToSandbox('admin');
     const shownAccounts = async () => {
       const accounts = await funding.accounts({ caid });
-      const requests = await requestsOf(caid, 'current');
+      const requests = await loadRequests(caid, 'current');
       return JSON.stringify([accounts, requests.map(({ changes }) => changes)]);
     };
     expect(await shownAccounts()).toMatch(/•••• 8862.*•••• 5184/);
@@ -42,7 +42,7 @@ test.each([
     alter('/requests', ({ content }) => Object.assign(content[0], { changes }));
     const components = right ? { PERSONAL: right } : {};
     inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
-    const [request] = await requestsOf(caid, 'current');
+    const [request] = await loadRequests(caid, 'current');
     expect(request!.changes!.map(({ after }) => after)).toEqual(shownValues);
   },
 );

@@ -5,9 +5,9 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { isPlainObject, sum } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { type Filing, filingRels, filingsRel } from './form5500/records';
-import { detailsOf, historyOf, totalsOf } from './payroll/payrolls';
+import { detailsOf, loadHistory, loadTotals } from './payroll/payrolls';
 import type { RetirementAccount } from './shared/account-records';
-import { plansAt } from './shared/client';
+import { loadPlans } from './shared/client';
 import { rels } from './shared/codes';
 import type { Compliance } from './shared/contribution-records';
 import type { Linked, RetirementWorker } from './shared/records';
@@ -32,7 +32,7 @@ async function openPlan(rights: object = {}) {
   inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const selectedCompany = user.clients.find((client) => client.caid === caid);
-  const { plansList } = await plansAt({ company: selectedCompany });
+  const { plansList } = await loadPlans({ company: selectedCompany });
   const companies = plansList.flatMap((plan) => plan.companies);
   return companies.find(({ companyName }) => companyName === name)!;
 }
@@ -101,10 +101,10 @@ async function employeesWithKnownPay(
   yearlyPay: ReadonlyMap<number, number>,
 ): Promise<string[]> {
   const company = await openPlan(rights);
-  const [latest] = await historyOf(company);
+  const [latest] = await loadHistory(company);
   const day = latest!.checkDate!;
   const planRecords = await Promise.all([
-    totalsOf(company, 2026),
+    loadTotals(company, 2026),
     detailsOf(company, latest!),
     recordsBehind(company, day),
   ]);
@@ -144,7 +144,7 @@ test.each([
   ['nothing', masked, undefined],
 ])('A user who can see %s of a tax ID (%o) gets %s', async (_, right, shown) => {
   const company = await openPlan({ [guardedFieldRights.taxId]: right });
-  const [{ maskedSsn, salary } = {}] = await totalsOf(company, 2026);
+  const [{ maskedSsn, salary } = {}] = await loadTotals(company, 2026);
   expect(maskedSsn?.slice(0, 7)).toEqual(shown);
   expect(salary).toEqual(expect.any(Number));
 });

@@ -13,7 +13,7 @@ import { assignedTodoService } from '../client';
 import { type AssignedTodo, type TodoPerson, todoAddressParams } from '../records';
 import type { Key } from '../texts/en';
 import { sayAlreadyDone } from '../todos/mark-done';
-import { unfinishedTodosOf } from './reads';
+import { loadUnfinishedTodos } from './reads';
 
 interface DeletedTodo {
   person: TodoPerson;
@@ -27,7 +27,7 @@ function deletion({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
   const { id, title } = todo;
   const messagesId = `delete-${id}`;
   const isThere = async () => {
-    const unfinishedTodos = await unfinishedTodosOf(person);
+    const unfinishedTodos = await loadUnfinishedTodos(person);
     return unfinishedTodos.some((one) => one.id === id);
   };
   const deleting = new Action(

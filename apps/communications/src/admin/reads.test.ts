@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { assignedTodoService } from '../client';
 import type { AssignedTodo } from '../records';
-import { unfinishedTodosOf } from './reads';
+import { loadUnfinishedTodos } from './reads';
 
 test.each([
   ['as many as asked for', 60, true, 2],
@@ -13,6 +13,6 @@ test.each([
     todos: all.slice(Number(offset), Number(offset) + size),
     ...(isCounted && { pagination: { total: all.length } }),
   }));
-  expect(await unfinishedTodosOf({ caid: 'A1', ueid: 'U1' })).toEqual(all);
+  expect(await loadUnfinishedTodos({ caid: 'A1', ueid: 'U1' })).toEqual(all);
   expect(find).toHaveBeenCalledTimes(reads);
 });

@@ -10,7 +10,7 @@ const freshness = 300_000;
 const readTodos = (person: TodoPerson, part: { done: boolean; offset: number }) =>
   assignedTodoService.find({ ...person, ...part, limit: readSize });
 
-export async function unfinishedTodosOf(person: TodoPerson): Promise<AssignedTodo[]> {
+export async function loadUnfinishedTodos(person: TodoPerson): Promise<AssignedTodo[]> {
   const found: AssignedTodo[] = [];
   for (;;) {
     const { todos, pagination } = await readTodos(person, { done: false, offset: found.length });

@@ -7,7 +7,7 @@ import type { Key } from '../texts/en';
 import { ensureDone, type MarkDoneOptions, markDone } from '../todos/mark-done';
 import { showTodo } from '../todos/todo-dialog';
 import { askToDeleteTodo } from './delete-dialog';
-import { unfinishedTodosOf } from './reads';
+import { loadUnfinishedTodos } from './reads';
 import { openTodoForm } from './todo-form';
 
 const textOf = translator<Key>();
@@ -47,7 +47,7 @@ export class TodoActions {
   private markingOf(todo: AssignedTodo): MarkDoneOptions {
     const { id, title } = todo;
     const isOpen = async () => {
-      const unfinishedTodos = await unfinishedTodosOf(this.person);
+      const unfinishedTodos = await loadUnfinishedTodos(this.person);
       return unfinishedTodos.some((one) => one.id === id);
     };
     return {

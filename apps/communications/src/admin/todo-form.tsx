@@ -16,7 +16,7 @@ import type { Key } from '../texts/en';
 import { dueDay, dueMoment } from '../todos/due-day';
 import { sayAlreadyDone } from '../todos/mark-done';
 import { PersonLine } from '../todos/person-line';
-import { unfinishedTodosOf } from './reads';
+import { loadUnfinishedTodos } from './reads';
 
 interface TodoForm {
   title: string;
@@ -86,7 +86,7 @@ const newTodoSave = (person: TodoPerson) =>
       } as const;
       return assignedTodoService.assign({ requestId }, todo);
     },
-    find: () => unfinishedTodosOf(person),
+    find: () => loadUnfinishedTodos(person),
     isIt({ title, description = '', dueDate }, form) {
       const draft = draftOf(form);
       return (
@@ -105,7 +105,7 @@ function todoForm({ data: { person, todo, onSaved }, hide }: DialogProps<TodoFor
     start: formOf(todo ?? {}),
     async loadCurrent() {
       if (!todo) return undefined;
-      const unfinishedTodos = await unfinishedTodosOf(person);
+      const unfinishedTodos = await loadUnfinishedTodos(person);
       const current = unfinishedTodos.find(({ id }) => id === todo.id);
       return current && formOf(current);
     },

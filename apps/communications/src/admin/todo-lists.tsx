@@ -13,7 +13,7 @@ import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
 import { DueStatus } from '../todos/due-status';
 import { todoIds } from '../todos/ids';
-import { pageSize, type TodoPage, todoPageLoader, unfinishedTodosOf } from './reads';
+import { loadUnfinishedTodos, pageSize, type TodoPage, todoPageLoader } from './reads';
 import { TodoActions } from './todo-actions';
 
 export class TodoLists {
@@ -58,7 +58,7 @@ export class TodoLists {
   private turnTo(id: string | undefined): void {
     if (!id) return;
     void tracked(async () => {
-      const unfinishedTodos = await unfinishedTodosOf(this.person);
+      const unfinishedTodos = await loadUnfinishedTodos(this.person);
       const index = unfinishedTodos.findIndex((one) => one.id === id);
       await when(() => this.unfinished.state !== 'loading');
       if (index >= 0) this.unfinished.turnTo(Math.floor(index / pageSize) + 1);

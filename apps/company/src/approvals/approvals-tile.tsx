@@ -15,7 +15,7 @@ import { countText } from '@vandrel/framework/money';
 import { useTile } from '@vandrel/framework/tile';
 import { concernedName, otherRequesterName } from './requests/concerned';
 import { openRequest } from './requests/open-request';
-import { requestsOf } from './requests/requests';
+import { loadRequests } from './requests/requests';
 import type { ApprovalKey } from './texts/en';
 
 const maxRequests = 3;
@@ -40,7 +40,7 @@ export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
   const waiting = useTile({
     load: async ({ caid }) => {
-      const requests = await requestsOf(caid, 'current');
+      const requests = await loadRequests(caid, 'current');
       return requests.filter(({ canDecide }) => canDecide);
     },
     waits: (own) => own.length > 0,

@@ -9,7 +9,7 @@ import { DataError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps, type StepView } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
@@ -112,7 +112,7 @@ export class AddressImport {
     subjectId: string | undefined,
   ): Promise<ImportViewId> {
     if (wished === 'history') {
-      const { imports } = await rightsOf(this.caid, settingsRights);
+      const { imports } = await loadRights(this.caid, settingsRights);
       return imports.enableFull ? wished : 'import';
     }
     if (wished === 'mapping') {

@@ -22,7 +22,7 @@ import type { Key } from '../texts/en';
 import type { AddressImport } from './address-import';
 import { applySavedMapping, guessMapping } from './columns';
 import { useAddressImport } from './import-context';
-import { mappingsOf } from './saved-mappings-dialog';
+import { loadMappings } from './saved-mappings-dialog';
 import { importType } from './uploads';
 
 interface Choices {
@@ -32,7 +32,7 @@ interface Choices {
 async function choicesFor(caid: string): Promise<Choices> {
   const [fields, mappings] = await Promise.all([
     importService.fields({ caid, importType }),
-    mappingsOf(caid),
+    loadMappings(caid),
   ]);
   return { fields, mappings };
 }

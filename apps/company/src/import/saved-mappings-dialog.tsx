@@ -16,13 +16,13 @@ import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { importType } from './uploads';
 
-export const mappingsOf = (caid: string): Promise<SavedMapping[]> =>
+export const loadMappings = (caid: string): Promise<SavedMapping[]> =>
   importService.savedMappings({ caid, importType });
 
 const messages = 'savedMappings';
 
 class MappingsController {
-  readonly load = new Load(mappingsOf);
+  readonly load = new Load(loadMappings);
   readonly removing = new Action((mapping: SavedMapping) => this.remove(mapping), messages);
 
   constructor(private readonly caid: string) {}
@@ -39,7 +39,7 @@ class MappingsController {
     if (!isConfirmed) return;
     const { caid } = this;
     const isThere = async () => {
-      const mappings = await mappingsOf(caid);
+      const mappings = await loadMappings(caid);
       return mappings.some((one) => one.id === id);
     };
     await ensureDeleted(

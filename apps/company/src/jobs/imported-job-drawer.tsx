@@ -9,7 +9,7 @@ import { JobOrAssignmentFields } from '../charges/job-or-assignment-fields';
 import { classCodeResetFor, jobOrAssignmentChoicesFor } from '../charges/job-or-assignment-form';
 import type { ImportedJob } from './import-drawer';
 import { JobFields } from './job-drawer';
-import { type JobForm, jobFormOf, jobOf, jobsOf } from './job-service';
+import { type JobForm, jobFormOf, jobOf, loadJobs } from './job-service';
 
 export interface ImportedJobDrawerContext {
   importedJob: ImportedJob;
@@ -19,7 +19,7 @@ class ImportedJobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, ImportedJobDrawerContext> = new EditDrawer({
     open: async ({ importedJob }) => {
-      this.lists = jobOrAssignmentChoicesFor(await jobsOf(this.edit.company));
+      this.lists = jobOrAssignmentChoicesFor(await loadJobs(this.edit.company));
       return jobFormOf(importedJob.value.job, this.lists);
     },
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),

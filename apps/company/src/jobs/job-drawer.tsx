@@ -39,7 +39,7 @@ import {
   type JobForm,
   jobFormOf,
   jobOf,
-  jobsOf,
+  loadJobs,
   nameOf,
   saveJob,
 } from './job-service';
@@ -100,7 +100,7 @@ class JobController {
   private readonly added = new IdempotentSave<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
     find: async () => {
-      const { jobs } = await jobsOf(this.edit.company);
+      const { jobs } = await loadJobs(this.edit.company);
       return jobs;
     },
     isIt: (one, form) => isStoredAsSent(one, form, this.lists!),
@@ -135,7 +135,7 @@ class JobController {
   }
 
   private async read(job: CompanyJob): Promise<CompanyJob> {
-    const lists = await jobsOf(this.edit.company);
+    const lists = await loadJobs(this.edit.company);
     this.present = currentJobIn(lists, job);
     this.lists = jobOrAssignmentChoicesFor(lists, this.present);
     return this.present;

@@ -3,14 +3,14 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { asEndedYesterday, startDateToday } from '../charges/job-or-assignment-form';
-import { jobsOf, saveJob, saveJobs } from './job-service';
+import { loadJobs, saveJob, saveJobs } from './job-service';
 
 test('An empty response counts as saved only if the company has the job as it was sent', async () => {
   const { conditions, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const {
     jobs: [job],
-  } = await jobsOf(company);
+  } = await loadJobs(company);
   const answerEmpty = ({ isDone }: { isDone: boolean }) =>
     conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
   for (const change of [
@@ -28,7 +28,7 @@ test('An empty response counts as saved only if the company has the job as it wa
 test('A saved job is found even if the service returns little more than numbers and dates', async () => {
   const { alter, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
-  const { shifts } = await jobsOf(company);
+  const { shifts } = await loadJobs(company);
   alter('/jobs', (answer) => {
     if (answer.jobs)
       answer.jobs = answer.jobs.map((one: CompanyJob) =>
@@ -48,7 +48,7 @@ test('Imported jobs are created once, despite a lost response or a colleague wit
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...startDateToday() }));
   const importedNumbers = async () => {
-    const { jobs: stored } = await jobsOf(company);
+    const { jobs: stored } = await loadJobs(company);
     const numbers = stored.map(({ segmentOne = '' }) => segmentOne);
     return numbers.filter((number) => number.startsWith('770')).toSorted();
   };

@@ -31,7 +31,7 @@ export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({
  * Returns the jobs to which a company charges its wages, and the values that can be chosen for
  * them.
  */
-export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
+export async function loadJobs({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
   return { ...lists, jobs: jobs.map(withValidTaxState), jobSegmentColumns };
 }
@@ -76,7 +76,7 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   const answer = await companyService.saveJob({ caid: company.caid }, { job });
   if (answer?.primaryId) return answer;
   // The response may contain no job, or may not come from the service at all.
-  const lists = await jobsOf(company);
+  const lists = await loadJobs(company);
   const sent = jobFormOf(job, lists);
   const current = job.deleted
     ? currentJobIn(lists, job)
@@ -91,7 +91,7 @@ async function missingAmong(
   company: ClientSelectionItem,
   jobs: readonly CompanyJob[],
 ): Promise<CompanyJob[]> {
-  const lists = await jobsOf(company);
+  const lists = await loadJobs(company);
   const storedByName = groupBy(lists.jobs, nameOf);
   return jobs.filter((job) => {
     const sent = jobFormOf(job, lists);

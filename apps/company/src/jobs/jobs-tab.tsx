@@ -20,7 +20,7 @@ import { dateStatusOf, lastDayOf, stateName } from '../charges/job-or-assignment
 import { useListTracking } from '../charges/list-use';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import { jobAnalytics } from './job-analytics';
-import { jobsOf, nameOf } from './job-service';
+import { loadJobs, nameOf } from './job-service';
 
 /** The drawer of payroll that ends several jobs at once. */
 const endSeveral = 'vandrel.app.payroll.drawer.endMultipleJobs';
@@ -30,7 +30,7 @@ const jobList = () =>
     key: ({ primaryId }) => primaryId?.entityKey as string,
     async load(company) {
       jobAnalytics.load();
-      const { jobs } = await jobsOf(company).finally(jobAnalytics.loaded);
+      const { jobs } = await loadJobs(company).finally(jobAnalytics.loaded);
       return jobs;
     },
     columns: {

@@ -4,7 +4,7 @@ import {
   structureService,
 } from '@vandrel/company/structure';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { type Right, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, type Right } from '@vandrel/framework/rights';
 
 /**
  * Users with this right see the structure that a group of companies shares. All others only see the
@@ -37,7 +37,7 @@ export function accessOf(
 export async function readAccess(company: ClientSelectionItem): Promise<StructureAccess> {
   const { caid } = company;
   const [rights, structures] = await Promise.all([
-    rightsOf(caid, structureRights),
+    loadRights(caid, structureRights),
     structureService.structures({ caid, ceid: company.getUniqueIdentifier() }),
   ]);
   return accessOf(caid, rights.structure, structures);

@@ -21,10 +21,10 @@ import {
   areFew,
   labelOf,
   levelOf,
+  loadStructure,
   nodesWithStatus,
   type StructureNode,
   statuses,
-  structureOf,
   withDescendants,
 } from './structure-units';
 import type { OrgKey } from './texts/en';
@@ -33,7 +33,7 @@ import { unitMenu } from './unit-menu';
 import { LevelIndicator, UnitStatus } from './unit-parts';
 
 class TreeController {
-  readonly load = new Load(structureOf, { follows: STRUCTURE_CHANGED });
+  readonly load = new Load(loadStructure, { follows: STRUCTURE_CHANGED });
   readonly filters = new Filters({
     status: optionsFilter(
       mapValues(statuses, ({ text }) => text),

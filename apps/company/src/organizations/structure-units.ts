@@ -60,7 +60,7 @@ export interface StructureUnitRecord {
 }
 
 /** Returns a unit as it is on the given day, or today if none is given. */
-export async function structureUnitOf(
+export async function loadStructureUnit(
   caid: string,
   orgUnitId: string,
   effectiveDate: Day = '',
@@ -121,7 +121,7 @@ export const nodesWithStatus = (
  * Returns the whole structure as it is on the given day. If the day is empty, the structure of
  * today also contains units that have ended or are still to start.
  */
-export async function structureOf(caid: string, day: Day): Promise<readonly StructureNode[]> {
+export async function loadStructure(caid: string, day: Day): Promise<readonly StructureNode[]> {
   const loadBelow = async (parentId: string | null): Promise<StructureUnit[]> => {
     const filters: UnitSearch['filters'] = {
       parentId,

@@ -4,7 +4,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { structureOf, withDescendants } from './structure-units';
+import { loadStructure, withDescendants } from './structure-units';
 import {
   formFor,
   type StructureChange,
@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 const unitNamed = async (name: string, day = '') => {
-  const nodes = withDescendants(await structureOf(caid, day));
+  const nodes = withDescendants(await loadStructure(caid, day));
   return nodes.find(({ unit }) => unit.unitName === name)?.unit;
 };
 const change = async (kind: UnitChangeKind, name: string, form: Partial<UnitChangeForm>) => {
@@ -89,10 +89,10 @@ test('The error for a unit that would outlast its parent names the parent’s en
 });
 
 test('Loads the lower units that the service has left out of the structure', async () => {
-  const whole = withDescendants(await structureOf(caid, '')).length;
+  const whole = withDescendants(await loadStructure(caid, '')).length;
   visitor.alter('/orgunits/search', ({ content }) => {
     for (const unit of content[0].organizationUnits.slice(0, 3))
       if (unit.children?.length) Object.assign(unit, { children: undefined, hasChildren: true });
   });
-  expect(withDescendants(await structureOf(caid, '')).length).toBe(whole);
+  expect(withDescendants(await loadStructure(caid, '')).length).toBe(whole);
 });

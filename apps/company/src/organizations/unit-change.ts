@@ -17,9 +17,9 @@ import {
   findUnits,
   labelOf,
   levelOf,
+  loadStructureUnit,
   maxLevel,
   parentOf,
-  structureUnitOf,
 } from './structure-units';
 import type { OrgKey } from './texts/en';
 
@@ -135,11 +135,11 @@ async function parentEndFor(caid: string, change: StructureChange): Promise<Day 
   if ('parentId' in change) {
     parentId = change.parentId;
   } else {
-    const { unit } = await structureUnitOf(caid, change.organizationUnitId);
+    const { unit } = await loadStructureUnit(caid, change.organizationUnitId);
     parentId = parentOf(unit)?.id;
   }
   if (!parentId) return undefined;
-  const { unit: parent } = await structureUnitOf(caid, parentId);
+  const { unit: parent } = await loadStructureUnit(caid, parentId);
   return parent.endDate;
 }
 
@@ -215,7 +215,7 @@ async function changedUnits(caid: string, change: StructureChange): Promise<Stru
     return units;
   }
   const day = 'effectiveDate' in change ? change.effectiveDate : '';
-  const { unit } = await structureUnitOf(caid, change.organizationUnitId, day);
+  const { unit } = await loadStructureUnit(caid, change.organizationUnitId, day);
   return [unit];
 }
 

@@ -11,7 +11,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { labelOf, structureUnitOf } from './structure-units';
+import { labelOf, loadStructureUnit } from './structure-units';
 import type { OrgKey } from './texts/en';
 import {
   formFor,
@@ -87,7 +87,7 @@ class UnitChangeController {
       loadCurrent: async () => {
         if (kind !== 'EDIT') return undefined;
         // Loads the names as they are on that day, so that changes planned before it are kept.
-        const record = await structureUnitOf(caid, unit!.id, this.edit.value.day);
+        const record = await loadStructureUnit(caid, unit!.id, this.edit.value.day);
         const { unitNumber = '', unitName = '' } = record.unit;
         return { ...start, unitNumber, unitName };
       },

@@ -16,7 +16,7 @@ import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { openChangeRemoval } from './removal-dialog';
 import { useStructure } from './structure-stage';
-import { labelOf, type StructureUnitRecord, structureUnitOf } from './structure-units';
+import { labelOf, loadStructureUnit, type StructureUnitRecord } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
 import { useLabel } from './unit-parts';
@@ -26,7 +26,7 @@ export const UnitHistory = observer(function UnitHistory() {
   const stage = useStructure();
   const { unitId, knownUnit } = stage;
   const { load } = useController(() =>
-    loadOnce(({ caid }: ClientSelectionItem) => structureUnitOf(caid, unitId), {
+    loadOnce(({ caid }: ClientSelectionItem) => loadStructureUnit(caid, unitId), {
       follows: STRUCTURE_CHANGED,
     }),
   );

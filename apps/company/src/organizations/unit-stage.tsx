@@ -24,9 +24,9 @@ import { ids } from './ids';
 import { useStructure } from './structure-stage';
 import {
   levelOf,
+  loadStructureUnit,
   parentNameOf,
   type StructureUnitRecord,
-  structureUnitOf,
 } from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
@@ -71,7 +71,7 @@ export const EntOrgStage = observer(function EntOrgStage() {
 });
 
 class UnitController {
-  readonly load = new Load(structureUnitOf, { follows: STRUCTURE_CHANGED });
+  readonly load = new Load(loadStructureUnit, { follows: STRUCTURE_CHANGED });
   constructor(
     private readonly unitId: string,
     private readonly day: string,

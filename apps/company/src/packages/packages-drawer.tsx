@@ -7,7 +7,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { loadOnce } from '@vandrel/framework/load';
 import { PlaceContext, usePlace } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
@@ -27,7 +27,7 @@ async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
   const clients = userInfo().clients.filter(
     (client) => client.caid && (!needsPayroll || hasPayroll(client)),
   );
-  const rights = await Promise.all(clients.map(({ caid }) => rightsOf(caid, settingsRights)));
+  const rights = await Promise.all(clients.map(({ caid }) => loadRights(caid, settingsRights)));
   return clients.filter((_, index) => rights[index]!.packages.visible);
 }
 

@@ -9,7 +9,7 @@ import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { minRowsForSearch } from '../min-rows-for-search';
 import { positionAnalytics } from './position-analytics';
-import { type Holder, holdersOf } from './position-workers';
+import { type Holder, loadHolders } from './position-workers';
 
 export interface PositionDrawerContext {
   position: Position;
@@ -22,7 +22,7 @@ class PositionController {
     subject: () => this.drawer.context?.position.primaryId.entityKey,
     load: async (positionId) => {
       positionAnalytics.loadWorkers();
-      return holdersOf(this.caid, positionId!).finally(positionAnalytics.workersLoaded);
+      return loadHolders(this.caid, positionId!).finally(positionAnalytics.workersLoaded);
     },
     columns: {
       name: { text: 'qel.core.label.name', sort: 'asc', search: true },

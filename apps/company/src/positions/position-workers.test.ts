@@ -1,6 +1,6 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { holderOf, holdersOf } from './position-workers';
+import { holderOf, loadHolders } from './position-workers';
 
 const partyName = { firstName: 'Ana', lastName: 'Ruiz' };
 test.each([
@@ -15,15 +15,15 @@ test.each([
 
 test('A position without employees returns an empty list, but other errors are reported', async () => {
   const { conditions } = signInToSandbox('admin');
-  expect(await holdersOf('A10071', 'W999')).toEqual([]);
+  expect(await loadHolders('A10071', 'W999')).toEqual([]);
   conditions.add({ address: '/positions/', status: 500 });
-  await expect(holdersOf('A10071', 'W999')).rejects.toThrow();
+  await expect(loadHolders('A10071', 'W999')).rejects.toThrow();
 });
 
 test('The only employee in a position is found even if the service sends a record instead of a list', async () => {
   const { conditions } = signInToSandbox('admin');
   const baker = [{ id: 'W1004', name: 'Eriksen, Tove', number: '105' }];
-  expect(await holdersOf('A10071', 'W4')).toEqual(baker);
+  expect(await loadHolders('A10071', 'W4')).toEqual(baker);
   conditions.add({ address: '/positions/', inOtherForms: true });
-  expect(await holdersOf('A10071', 'W4')).toEqual(baker);
+  expect(await loadHolders('A10071', 'W4')).toEqual(baker);
 });

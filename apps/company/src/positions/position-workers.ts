@@ -38,7 +38,7 @@ function emptyIfNobody(error: unknown): [] {
 }
 
 /** Returns the people who have this position, sorted by name. */
-export async function holdersOf(caid: string, clientPositionId: string): Promise<Holder[]> {
+export async function loadHolders(caid: string, clientPositionId: string): Promise<Holder[]> {
   const workers = await placeService
     .positionWorkers({ caid, clientPositionId })
     .catch(emptyIfNobody);

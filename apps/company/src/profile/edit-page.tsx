@@ -8,7 +8,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 import { EditPageController } from './edit-page-controller';
@@ -25,7 +25,7 @@ export function EditPage<T>({ title, autoId, load: loadForm, children }: EditPag
   const controller = useController(() => new EditPageController());
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
-      const { profile } = await rightsOf(company.caid, settingsRights);
+      const { profile } = await loadRights(company.caid, settingsRights);
       return { loaded: profile.isEnabled ? await loadForm(company) : undefined };
     }),
   );

@@ -5,7 +5,7 @@ import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf, useRights } from '@vandrel/framework/rights';
+import { loadRights, useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
 import { structureRights } from '../organizations/structure-access';
@@ -39,7 +39,7 @@ class Settings {
       },
     async enter(wished, { company, subjectId }) {
       if (!company) return undefined;
-      const rights = await rightsOf(company.caid, { ...settingsRights, ...structureRights });
+      const rights = await loadRights(company.caid, { ...settingsRights, ...structureRights });
       if (isUnitView(wished) && subjectId && rights.structure.visible) return wished;
       const visibleIds = tabIds.filter((id) => rights[tabs[id].right].visible);
       return visibleIds.find((id) => id === wished) ?? visibleIds[0];

@@ -7,12 +7,12 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import { federalTaxesOf } from './state-taxes';
+import { loadFederalTaxes } from './state-taxes';
 import { TaxCard } from './tax-drawer';
 
 class FederalTaxes {
   readonly drawer = new DrawerBase();
-  readonly load = new Load(federalTaxesOf);
+  readonly load = new Load(loadFederalTaxes);
 
   connect({ id, company }: PlaceInCompany) {
     void this.drawer.register(this, { id });

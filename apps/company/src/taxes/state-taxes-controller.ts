@@ -25,7 +25,7 @@ import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { idOf } from './local-choice';
 import {
   impliedTaxMembers,
-  stateTaxDetailsOf,
+  loadStateTaxDetails,
   type TaxPart,
   taxesOf,
   withOnlyTaxes,
@@ -69,7 +69,7 @@ const allOf = (group: TaxInfoGroup): ClientTax[] => [
 export class StateTaxesController {
   part: TaxPart = 'state';
   readonly drawer = new DrawerBase<StateTaxesDrawerContext>();
-  readonly load = new Load(stateTaxDetailsOf, { follows: TAXES_CHANGED });
+  readonly load = new Load(loadStateTaxDetails, { follows: TAXES_CHANGED });
   /** The names of the taxes that were added last. */
   added: readonly string[] = [];
   /** The local taxes that can be added. */
@@ -159,7 +159,7 @@ export class StateTaxesController {
     const isLast = taxes.length === this.all.length;
     const taxIds = taxes.map(({ taxId }) => taxId);
     const areLeft = async () => {
-      const presentTaxes = allOf(await stateTaxDetailsOf(company, state));
+      const presentTaxes = allOf(await loadStateTaxDetails(company, state));
       return presentTaxes.some(({ taxId }) => taxIds.includes(taxId));
     };
     const taxInfoGroup = asContracts(

@@ -48,7 +48,7 @@ async function loadTaxGroup(caid: string, pkList: string[]): Promise<TaxInfoGrou
 /**
  * Returns the federal taxes. They have a summary like those of the states, but belong to no state.
  */
-export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
+export async function loadFederalTaxes(caid: string): Promise<ClientTax[]> {
   const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } =
     await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const states = stateAndLocalTaxes.map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
@@ -119,7 +119,7 @@ export const impliedTaxMembers = ['taxId', 'taxType', 'systemTax'] as const;
  * Loads the current taxes of a state. Some may have been added or deleted since the list was
  * loaded.
  */
-export async function stateTaxDetailsOf(
+export async function loadStateTaxDetails(
   { caid }: Pick<ClientSelectionItem, 'caid'>,
   { name }: TaxGeoArea,
 ): Promise<TaxInfoGroup> {

@@ -16,7 +16,7 @@ import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 import {
   impliedTaxMembers,
-  stateTaxDetailsOf,
+  loadStateTaxDetails,
   type TaxPart,
   taxesOf,
   visibleTaxes,
@@ -77,7 +77,7 @@ class TaxFormController {
     context.timing?.saved();
   }
   private async read({ state, part }: TaxFormDrawerContext): Promise<TaxForm> {
-    this.group = await stateTaxDetailsOf(this.edit.company, state);
+    this.group = await loadStateTaxDetails(this.edit.company, state);
     this.taxes = visibleTaxes(taxesOf(this.group, part));
     return formOf(this.taxes);
   }

@@ -6,8 +6,8 @@ import { expect, test, vi } from 'vitest';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { localTaxOptionsOf } from './local-choice';
 import {
-  federalTaxesOf,
   impliedTaxMembers,
+  loadFederalTaxes,
   loadTaxDetails,
   matchingStateTaxes,
   taxesOf,
@@ -363,6 +363,6 @@ test('A tax rate of 0 is shown', () => {
 
 test('The federal taxes are those that don’t belong to a state', async () => {
   signInToSandbox('admin');
-  const federalTaxes = await federalTaxesOf('A10071');
+  const federalTaxes = await loadFederalTaxes('A10071');
   expect(federalTaxes.map(({ taxId }) => taxId)).toEqual(['US-1']);
 });

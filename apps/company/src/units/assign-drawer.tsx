@@ -18,7 +18,7 @@ import { listUseOf, useListTracking } from '../charges/list-use';
 import { failureOutcome, type Outcome, successOutcome } from '../charges/outcome';
 import { minRowsForSearch } from '../min-rows-for-search';
 import type { Key } from '../texts/en';
-import { type Candidate, candidatesFor } from './candidates';
+import { type Candidate, loadCandidates } from './candidates';
 import { candidateAnalytics } from './unit-analytics';
 
 export interface AssignPeopleDrawerContext {
@@ -45,7 +45,7 @@ class AssignController {
   private checked: readonly Candidate[] = [];
   readonly candidates = list<Candidate>()({
     key: ({ id }) => id,
-    load: (company) => candidatesFor(company, this.edit.context!.id),
+    load: (company) => loadCandidates(company, this.edit.context!.id),
     columns: {
       name: { text: 'qel.core.label.name', sort: 'asc', search: true },
       location: { text: 'company.unit.place', sort: 'asc', search: true },

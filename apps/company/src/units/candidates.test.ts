@@ -1,7 +1,7 @@
 import { workerKeyOf } from '@vandrel/company/organizations';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { candidatesFor, peopleOf } from './candidates';
+import { loadCandidates, peopleOf } from './candidates';
 
 test('A unit without employees can be opened if the service leaves out empty lists', async () => {
   const { conditions } = signInToSandbox('admin');
@@ -23,7 +23,7 @@ test('Employees whose id is an object are found in their unit, and their id is s
   const members = people.filter((person) => person.unit === unit).map(({ weid }) => weid);
   const found = await peopleOf({ caid, organizationId: `${unit.id}` }, 'CURRENT');
   expect(found.people.map(workerKeyOf)).toEqual(members);
-  const candidates = await candidatesFor(company!, `${unit.id}`);
+  const candidates = await loadCandidates(company!, `${unit.id}`);
   expect(candidates.length).toBeGreaterThan(1);
   for (const { id, workerId } of candidates) expect(workerId).toEqual({ entityKey: id });
 });

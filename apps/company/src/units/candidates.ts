@@ -54,7 +54,7 @@ const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem 
 };
 
 /** Returns the people who work at one of the unit's locations, but aren't in the unit. */
-export async function candidatesFor(
+export async function loadCandidates(
   { caid }: ClientSelectionItem,
   organizationId: string,
 ): Promise<Candidate[]> {

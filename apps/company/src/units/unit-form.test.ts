@@ -1,7 +1,7 @@
 import { organizationService } from '@vandrel/company/organizations';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { candidatesFor } from './candidates';
+import { loadCandidates } from './candidates';
 import { UnitEditor } from './unit-form';
 import { unitsOf } from './unit-service';
 import { withDescendants } from './unit-tree';
@@ -42,9 +42,9 @@ test('A new organization is created once with its locations, even if saving take
 test('Only employees at one of its locations can be assigned to an organization', async () => {
   const { company, editor, form, alter } = await startNewUnit();
   const id = await editor.save(form);
-  const candidates = await candidatesFor(company, id);
+  const candidates = await loadCandidates(company, id);
   expect(candidates.length).toBeGreaterThan(0);
   expect(new Set(candidates.map(({ locationId }) => locationId))).toEqual(new Set(form.places));
   alter('/employees', (answer) => delete answer.orgHierarchy);
-  expect(await candidatesFor(company, id)).toEqual([]);
+  expect(await loadCandidates(company, id)).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { IdempotentRequests } from '@vandrel/framework/idempotent-requests';
 import type { NotificationMethod, SharedIndividual, SignerOrder } from '../data/records';
-import { readersOf, remind, signersOf } from '../data/sharing-service';
+import { loadSigners, readersOf, remind } from '../data/sharing-service';
 
 /** A reminder of a document, to one person or to everybody who still has to act. */
 export interface Reminder {
@@ -38,7 +38,7 @@ export class DocNotificationService {
       return 'sent';
     },
     find: ({ caid, documentId, signerOrder }) =>
-      signerOrder ? signersOf(caid, documentId) : readersOf(caid, documentId),
+      signerOrder ? loadSigners(caid, documentId) : readersOf(caid, documentId),
     hasArrived: (standing, { people }) => standing === 'sent' || areReminded(people, standing),
     onStanding: () => undefined,
   });

@@ -13,7 +13,7 @@ import { type Category, CategoryService } from '../data/category-service';
 import { switches } from '../data/codes';
 import type { Shelf } from '../data/documents-service';
 import type { NewDocument } from '../data/records';
-import { recipientsIn } from '../data/sharing-service';
+import { loadRecipients } from '../data/sharing-service';
 import { changeForm, type StoreResult, storeDocument } from '../data/storing';
 import {
   canReachEverybody,
@@ -149,7 +149,7 @@ export class AddDocumentsController {
   });
   readonly picked = new PickedFiles(this.adding, () => this.areToSign);
   readonly partners = new Load(loadPartners);
-  readonly recipients = new Load(recipientsIn);
+  readonly recipients = new Load(loadRecipients);
   /** The company in which the drawer was opened. */
   private own: ServedCompany | undefined = undefined;
   private hasConfirmed = false;

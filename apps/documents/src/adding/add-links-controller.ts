@@ -5,7 +5,7 @@ import type { PlaceInCompany } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { canonicalizeUrl } from '../actions/links';
 import { isAllowedName, longestName } from '../data/name';
-import { recipientsIn } from '../data/sharing-service';
+import { loadRecipients } from '../data/sharing-service';
 import { type Distribution, distributionMetadataOf, isReady } from '../sharing/distribution';
 import { isSameSharing, type Sharing, sharedWithNobody } from '../sharing/sharing';
 import type { Key } from '../texts/en';
@@ -59,7 +59,7 @@ export class AddLinksController {
     onEmpty: () => this.reset(),
     doneTexts: { one: 'documents.link.done', many: 'documents.link.doneMany' },
   });
-  readonly recipients = new Load(recipientsIn);
+  readonly recipients = new Load(loadRecipients);
 
   constructor() {
     observed(this);

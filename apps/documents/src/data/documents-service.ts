@@ -231,7 +231,10 @@ export const standardCategoriesIn = (type: CategoryType) => remote.standardCateg
  * Returns the document's file. The known type is used, and otherwise the one that the service
  * sends.
  */
-export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord): Promise<Blob> {
+export async function loadFileContents(
+  shelf: Shelf,
+  { id, mimeType }: DocumentRecord,
+): Promise<Blob> {
   const file = await remote.contents({ ...accessParamsOf(shelf), id });
   return mimeType ? file.slice(0, file.size, mimeType) : file;
 }
@@ -251,7 +254,7 @@ export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Pro
 
 export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
   const address = await contentsAddress(shelf, document);
-  await saveFrom(document.fullName, address, () => contentsOf(shelf, document));
+  await saveFrom(document.fullName, address, () => loadFileContents(shelf, document));
 }
 
 export async function downloadArchive(

@@ -69,7 +69,7 @@ export const documentOwner = (weid: string): Promise<PersonRecord | undefined> =
 export const hasAccount = (owner?: PersonRecord): boolean => !owner || Boolean(owner.userId);
 
 /** Returns the `weid` for a person of whom only the id from the people directory is known. */
-export async function weidOf(workerId: string): Promise<string> {
+export async function loadWorkerId(workerId: string): Promise<string> {
   const found = await remote.identity({ workerId });
   if (!found) throw new DataError('The documents service does not know this person.');
   return found.weid;

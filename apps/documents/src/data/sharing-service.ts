@@ -81,7 +81,7 @@ const peopleIn = (answers: readonly ReadersAnswer[]): SharedIndividual[] =>
 const notificationToggle = () => isSwitchedOn(switches.notifications);
 
 /** Returns the people and groups with whom the user can share documents. */
-export async function recipientsIn(caid: string): Promise<CommonShareData> {
+export async function loadRecipients(caid: string): Promise<CommonShareData> {
   const {
     individuals = [],
     groups = {},
@@ -90,7 +90,7 @@ export async function recipientsIn(caid: string): Promise<CommonShareData> {
   return { individuals, groups, shareAllId: shareAllId || defaultShareAllId };
 }
 
-export const sharingOf = async (caid: string, id: string): Promise<ShareData> => ({
+export const loadSharing = async (caid: string, id: string): Promise<ShareData> => ({
   individuals: [],
   sharedGroups: [],
   notificationOverrides: [],
@@ -105,7 +105,7 @@ export const readersOf = async (caid: string, id: string): Promise<readonly Shar
   peopleIn(await remote.individuals({ caid, id, filterType: administratorFilterType }));
 
 /** Returns the readers of a document that two people sign, with their second signers. */
-export const signersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
+export const loadSigners = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
   peopleIn(await remote.signers({ caid, id, filterType: administratorFilterType }));
 
 export const chooseSecondSigner = async (

@@ -2,7 +2,7 @@ import { isEmptyObject, isEqual, unionBy } from 'es-toolkit';
 import { actionOf } from '../data/asked-action';
 import type { DocumentDrawerContext } from '../data/documents-service';
 import type { CommonShareData, DocumentRecord, ShareRequest, ShareUpdate } from '../data/records';
-import { recipientsIn, sharingOf } from '../data/sharing-service';
+import { loadRecipients, loadSharing } from '../data/sharing-service';
 import { isValidPlacement, type Placement } from '../sharing/distribution';
 import {
   isComplete,
@@ -29,7 +29,10 @@ export async function loadShareSettings({
   document,
   shelf: { caid },
 }: DocumentDrawerContext): Promise<ShareSettings> {
-  const [data, recipients] = await Promise.all([sharingOf(caid, document.id), recipientsIn(caid)]);
+  const [data, recipients] = await Promise.all([
+    loadSharing(caid, document.id),
+    loadRecipients(caid),
+  ]);
   const { sharedGroups, individuals } = data;
   const sharedWorkers = individuals.map(({ weid }) => weid);
   return {

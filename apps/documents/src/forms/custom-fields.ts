@@ -33,7 +33,7 @@ function categoriesWithFields<F extends object>(
 const byName = ({ name }: { name: string }) => name.toLowerCase();
 
 /** Returns undefined if the response is empty. The company may have no custom fields then. */
-export async function customFieldCategoriesOf(caid: string) {
+export async function loadCustomFieldCategories(caid: string) {
   const answer = await remote.ofCompany({ caid });
   if (!answer?.categories) return undefined;
   const categories = categoriesWithFields(answer.categories).map((category) => ({

@@ -5,7 +5,7 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { contentsOf } from '../data/documents-service';
+import { loadFileContents } from '../data/documents-service';
 import { useDocumentsStage } from '../stage/stage';
 import { FormEditorView } from './form-editor-view';
 import { formIn } from './form-source';
@@ -17,7 +17,7 @@ export const EditStoredForm = observer(function EditStoredForm() {
   const { load } = useController(() =>
     loadOnce(async () => {
       if (!company || !document) return null;
-      const contents = await contentsOf({ view: 'COMPANY', caid: company.caid }, document);
+      const contents = await loadFileContents({ view: 'COMPANY', caid: company.caid }, document);
       const file = new Uint8Array(await contents.arrayBuffer());
       return { name: document.baseName, file, form: await formIn(file) };
     }),

@@ -15,7 +15,7 @@ import type { PageBox, PdfForm, PlacedField } from '@vandrel/pdf/write';
 import { difference, groupBy, isEqual, partition, range } from 'es-toolkit';
 import { betas } from '../data/codes';
 import { removeBothSignaturesMessage } from '../messages';
-import { customFieldCategoriesOf } from './custom-fields';
+import { loadCustomFieldCategories } from './custom-fields';
 import { type FormToTrack, formAnalytics } from './form-analytics';
 import { type FieldToAdd, initialSizeOf, newFieldData } from './new-fields';
 import { fitToPage } from './sheets';
@@ -324,7 +324,7 @@ export class Editor {
   private async loadCustomFields() {
     const hasBeta = await isEligible(this.caid, betas.customFields);
     if (!hasBeta) return [];
-    const categories = await customFieldCategoriesOf(this.caid);
+    const categories = await loadCustomFieldCategories(this.caid);
     // An empty response doesn't prove that the form's custom fields were deleted, so they stay.
     if (!categories) return [];
     const customFields = categories.flatMap((category) => category.customFields);

@@ -5,7 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { fieldKinds, secondSignerTypes } from '@vandrel/pdf/fields';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { recipientsIn } from '../data/sharing-service';
+import { loadRecipients } from '../data/sharing-service';
 import { nameOfPerson } from '../sharing/recipients-setting';
 import type { Key } from '../texts/en';
 import type { Editor, EditorField } from './editor';
@@ -174,7 +174,7 @@ const SecondSigner = observer(function SecondSigner({
         <PersonPicker
           label="documents.editor.person"
           load={async ({ caid }) => {
-            const { individuals } = await recipientsIn(caid);
+            const { individuals } = await loadRecipients(caid);
             return individuals.map((person) => ({
               id: person.weid,
               name: nameOfPerson(person),

@@ -14,9 +14,9 @@ import { observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
 import {
-  contentsOf,
   findDocumentDoneMeanwhile,
   isGone,
+  loadFileContents,
   type Shelf,
 } from '../data/documents-service';
 import { answeredDocumentIn, storeFilledForm, throwConflictIfFound } from '../data/person-service';
@@ -147,7 +147,7 @@ export class FillFormController {
 
   private async loadForm(): Promise<Opened> {
     const [blob, { formEngine }] = await Promise.all([
-      contentsOf(this.shelf, this.document),
+      loadFileContents(this.shelf, this.document),
       import('@vandrel/pdf/write'),
     ]);
     const file = new Uint8Array(await blob.arrayBuffer());

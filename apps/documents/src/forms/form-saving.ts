@@ -11,9 +11,9 @@ import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
 import {
   companyDocuments,
-  contentsOf,
   detailsOf,
   isGone,
+  loadFileContents,
   reloadDocument,
   type Shelf,
 } from '../data/documents-service';
@@ -97,7 +97,7 @@ export class FormSaving {
     if (this.findSent) return;
     const current = await reloadDocument(shelf, document);
     if (current.updatedOn === document.updatedOn) return;
-    const contents = await contentsOf(shelf, document);
+    const contents = await loadFileContents(shelf, document);
     const file = new Uint8Array(await contents.arrayBuffer());
     if (!isEqual(file, editor.source.file)) editor.mergeStoredFile(file, await formIn(file));
   }

@@ -11,7 +11,7 @@ import { compact, countBy, groupBy, sortBy, uniq } from 'es-toolkit';
 import { nameOfReader, ReachedPeople } from '../activity/reached-people';
 import { ReminderController } from '../activity/reminder-controller';
 import type { SharedIndividual } from '../data/records';
-import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
+import { chooseSecondSigner, loadRecipients, loadSigners } from '../data/sharing-service';
 import { message } from '../messages';
 
 export const signersMessageArea = 'docmanagement-reassign-error';
@@ -35,9 +35,9 @@ export interface SecondSignerGroup {
 }
 
 export class TwoSignerActivity {
-  readonly reached = new ReachedPeople(signersOf);
+  readonly reached = new ReachedPeople(loadSigners);
   readonly reminding = new ReminderController(this.reached, () => this.next, signersMessageArea);
-  readonly recipients = new Load(recipientsIn);
+  readonly recipients = new Load(loadRecipients);
   readonly choosing = new Action(
     (reader: SharedIndividual, weid: string) => this.choose(reader, weid),
     signersMessageArea,

@@ -10,7 +10,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
 import { useCompany } from '@vandrel/framework/place';
-import { type Right, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, type Right } from '@vandrel/framework/rights';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
@@ -37,7 +37,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
     loadOnce(async (currentCompany) => {
       if (!currentCompany) return null;
       const { caid } = currentCompany;
-      const { documents } = await rightsOf(caid, { documents: documentAdministrationRight });
+      const { documents } = await loadRights(caid, { documents: documentAdministrationRight });
       return documents;
     }),
   );

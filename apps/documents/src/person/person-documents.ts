@@ -1,13 +1,13 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, type Right, type Rights } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEmptyObject, partition } from 'es-toolkit';
 import { type DocumentChange, onDocumentChange } from '../data/changes';
 import { documentAdministrationRight } from '../data/codes';
 import { documentsOf, type PersonShelf } from '../data/documents-service';
-import { documentOwner, weidOf } from '../data/person-service';
+import { documentOwner, loadWorkerId } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentListPair, type ListPart } from '../lists/own-documents';
 
@@ -43,9 +43,9 @@ async function loadOwnerAccess({
   weid: knownWeid,
   workerId,
 }: PersonDocumentsDrawerContext): Promise<OwnerAccess> {
-  const weid = knownWeid ?? (await weidOf(workerId));
+  const weid = knownWeid ?? (await loadWorkerId(workerId));
   const [{ documents }, owner] = await Promise.all([
-    rightsOf(caid, { documents: documentAdministrationRight }),
+    loadRights(caid, { documents: documentAdministrationRight }),
     // The documents can be shown without the person's name, so an error is only logged.
     documentOwner(weid).catch(Tracker.errors.log),
   ]);
@@ -88,7 +88,7 @@ export class PersonDocumentListPair extends DocumentListPair {
     const documents = allDocuments.map(withCurrentAttention);
     const codes = documents.flatMap(({ securityGuids = [] }) => securityGuids);
     const codesByName = Object.fromEntries(codes.map((code) => [code, code]));
-    this.rights = codes.length > 0 ? await rightsOf(this.shelf.caid, codesByName) : {};
+    this.rights = codes.length > 0 ? await loadRights(this.shelf.caid, codesByName) : {};
     return documents;
   }
 }

@@ -12,10 +12,10 @@ import { documentsAnalytics, viewerPlaceName } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
 import {
-  contentsOf,
   detailsOf,
   findDocumentDoneMeanwhile,
   isGone,
+  loadFileContents,
   reloadDocument,
   type Shelf,
 } from '../data/documents-service';
@@ -213,7 +213,7 @@ export class DocumentViewerController {
   private async loadContent(): Promise<Blob> {
     const { document, shelf } = this;
     try {
-      return await contentsOf(shelf, document);
+      return await loadFileContents(shelf, document);
     } catch (error) {
       if (isGone(error)) this.markGone();
       throw error;

@@ -11,7 +11,7 @@ import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellChange } from '../data/changes';
 import type { Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
-import { recipientsIn } from '../data/sharing-service';
+import { loadRecipients } from '../data/sharing-service';
 import { isCategoryGone } from '../data/storing';
 import { nobodyNotifiedOfRequestMessage } from './messages';
 import { requestAnalytics } from './request-analytics';
@@ -36,7 +36,7 @@ interface AskingOptions<T, C> {
 export class NewRequestController<T extends { category: string }, C extends { shelf: Shelf }> {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load(categoriesOn);
-  readonly recipients = new Load(recipientsIn);
+  readonly recipients = new Load(loadRecipients);
   isCategoryGone = false;
   /**
    * True if the response was lost, so that people may have been asked. Until this is clear, the

@@ -1,7 +1,7 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { userInfo } from '@vandrel/framework/user';
 import {
@@ -43,7 +43,7 @@ export async function servedCompanies(): Promise<readonly ServedCompany[]> {
       client.getClientPlatformGroup().configurations.includes(editionConfigurationIds.full),
   );
   const mayAdd = async ({ caid }: ClientSelectionItem) => {
-    const { documents } = await rightsOf(caid, { documents: documentAdministrationRight });
+    const { documents } = await loadRights(caid, { documents: documentAdministrationRight });
     return documents.isEnabled && canReachEverybody(caid);
   };
   const areAllowed = await Promise.all(withFullEdition.map(mayAdd));

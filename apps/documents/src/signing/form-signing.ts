@@ -16,7 +16,7 @@ import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
 import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
-import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
+import { isGone, loadFileContents, ownDocuments } from '../data/documents-service';
 import { fileNameOf } from '../data/name';
 import { answeredDocumentIn } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
@@ -136,7 +136,7 @@ export class FormSigning {
     const signed = this.form ? undefined : await this.signedForTask();
     if (signed) {
       this.finish();
-      return asPdf(await contentsOf({ view: 'MY_DOCS', caid: context.caid }, signed));
+      return asPdf(await loadFileContents({ view: 'MY_DOCS', caid: context.caid }, signed));
     }
     const existing = existingForm(context, this.language);
     if (existing) {

@@ -6,7 +6,7 @@ import {
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, stillHereCheck } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { mapValues } from 'es-toolkit';
@@ -163,7 +163,7 @@ export class DocumentsStage {
 /** Users can also reach this page by its address, without the button that checks their rights. */
 async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company || hasLightEdition(company.getClientPlatformGroup().configurations)) return false;
-  const { documents } = await rightsOf(company.caid, { documents: documentAdministrationRight });
+  const { documents } = await loadRights(company.caid, { documents: documentAdministrationRight });
   return documents.isEnabled;
 }
 

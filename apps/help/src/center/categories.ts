@@ -6,7 +6,7 @@ import type { CategoryMap } from './views';
  * Returns the categories by their id, in the order of the service. Views that have loaded them
  * already pass them on.
  */
-export async function categoriesOf(known?: CategoryMap): Promise<CategoryMap> {
+export async function loadCategories(known?: CategoryMap): Promise<CategoryMap> {
   if (known) return known;
   return keyBy(await helpCenter.categories(), ({ id }) => id);
 }

@@ -7,11 +7,11 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId, useState } from 'react';
 import { ContactCard } from '../contacts/contact-card';
-import { supportCardOf } from '../contacts/contacts';
+import { loadSupportCard } from '../contacts/contacts';
 import type { HelpCategory } from '../records/center';
 import type { Key } from '../texts/en';
 import { TicketsButton } from '../tickets/tickets-button';
-import { categoriesOf } from './categories';
+import { loadCategories } from './categories';
 import { CenterFrame } from './center-frame';
 import { canChat } from './chat';
 import { ChatForm } from './chat-form';
@@ -24,9 +24,9 @@ import { type CategoryMap, type HomeProps, useNavigateToComponent } from './view
 export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
   const text = useText<Key>();
   const { load: categories } = useController(() =>
-    loadForAllCompanies(() => categoriesOf(categoryMap)),
+    loadForAllCompanies(() => loadCategories(categoryMap)),
   );
-  const { load: support } = useController(() => loadOnce((company) => supportCardOf(company)));
+  const { load: support } = useController(() => loadOnce((company) => loadSupportCard(company)));
   return (
     <CenterFrame title={text('help.title')}>
       <SearchForm clientId={clientId} mode={mode} categoryMap={categories.value} />

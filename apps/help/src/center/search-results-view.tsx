@@ -9,7 +9,7 @@ import { useState } from 'react';
 import { helpCenter } from '../data/help-center';
 import type { ArticleSummary } from '../records/center';
 import type { Key } from '../texts/en';
-import { categoriesOf } from './categories';
+import { loadCategories } from './categories';
 import { CenterFrame } from './center-frame';
 import { canChat, openChat } from './chat';
 import { FilterControls } from './filter-controls';
@@ -32,7 +32,7 @@ async function searchArticles(
   knownCategories?: CategoryMap,
 ): Promise<SearchResults> {
   const [categoryMap, found] = await Promise.all([
-    categoriesOf(knownCategories),
+    loadCategories(knownCategories),
     searchText.trim() ? helpCenter.search({ search: searchText }) : undefined,
   ]);
   const articles =

@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { type Contact, loadContacts, supportCardOf } from './contacts';
+import { type Contact, loadContacts, loadSupportCard } from './contacts';
 
 const specialist = 'qel.landing.contact.payrollSpecialist';
 const retirement = 'help.contact.retirement';
@@ -65,7 +65,7 @@ test.each([
   async ({ isKnown, query }) => {
     const { fetch, user, conditions } = signInToSandbox('admin');
     if (!isKnown) conditions.add({ address: '/segment/hcm', status: 404 });
-    expect(await supportCardOf(user.clients[0])).toMatchObject({ name: expect.any(String) });
+    expect(await loadSupportCard(user.clients[0])).toMatchObject({ name: expect.any(String) });
     expect(`${fetch.mock.lastCall![0]}`.split('?')[1]).toBe(query);
   },
 );

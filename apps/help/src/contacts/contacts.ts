@@ -58,7 +58,7 @@ const hasChosenCompany = () =>
   !isStaff() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
 
 /** Returns the company's payroll specialist, if the firm wants clients to call them. */
-export async function supportCardOf(
+export async function loadSupportCard(
   company: ClientSelectionItem | undefined,
 ): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);

@@ -36,7 +36,7 @@ async function statusOf(caid: string): Promise<JobBoardStatus> {
 }
 
 /** Returns null if the company doesn't post jobs, or if the request fails. */
-export async function jobBoardStatusOf({
+export async function loadJobBoardStatus({
   caid,
 }: ClientSelectionItem): Promise<JobBoardStatus | null> {
   let mayPost = false;

@@ -2,7 +2,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
-import { jobBoardStatusOf } from './board';
+import { loadJobBoardStatus } from './board';
 import { JobBoardSummary } from './job-board';
 import { JOBS_CHANGED } from './job-board-service';
 
@@ -11,7 +11,7 @@ export function JobBoardTile() {
   const { company } = usePlace();
   const board = useTile({
     load: async (client) => {
-      const status = await jobBoardStatusOf(client);
+      const status = await loadJobBoardStatus(client);
       return status ?? undefined;
     },
     follows: JOBS_CHANGED,

@@ -22,7 +22,7 @@ import {
   canConnectJobBoard,
   hasHiringPartner,
   type JobBoardStatus,
-  jobBoardStatusOf,
+  loadJobBoardStatus,
 } from './board';
 import { hiringPartnerAppId } from './codes';
 import { connectBoard } from './connect-dialog';
@@ -50,7 +50,7 @@ const refreshAfter = 60_000;
 class JobBoardController {
   company: ClientSelectionItem | undefined = undefined;
   readonly board = new RefreshingLoad(
-    (company: ClientSelectionItem) => jobBoardStatusOf(company),
+    (company: ClientSelectionItem) => loadJobBoardStatus(company),
     refreshAfter,
     { follows: JOBS_CHANGED },
   );

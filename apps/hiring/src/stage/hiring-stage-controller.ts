@@ -2,7 +2,7 @@ import { httpStatusOf } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { runInAction } from 'mobx';
@@ -70,7 +70,7 @@ export class HiringStageController {
 
   private async load(caid: string) {
     const [{ hiring }, locations] = await Promise.all([
-      rightsOf(caid, { hiring: hiringRight }),
+      loadRights(caid, { hiring: hiringRight }),
       this.locations.length > 0 ? this.locations : locationsOf(caid),
     ]);
     // The user may have switched to another company in the meantime.

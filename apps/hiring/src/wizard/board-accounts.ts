@@ -33,7 +33,7 @@ async function linkedInOf(caid: string) {
   return { isComplete: validId !== '' && email !== '', id: validId, email };
 }
 
-export async function accountsOf(caid: string): Promise<BoardAccounts> {
+export async function loadAccounts(caid: string): Promise<BoardAccounts> {
   const [indeed, linkedIn] = await Promise.all([
     undefinedIfFailed(indeedOf(caid)),
     undefinedIfFailed(linkedInOf(caid)),

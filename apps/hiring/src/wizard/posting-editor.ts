@@ -25,7 +25,7 @@ import type {
   PipelineTemplate,
 } from '../records';
 import type { HiringStageController } from '../stage/hiring-stage-controller';
-import { accountsOf, type BoardAccounts } from './board-accounts';
+import { type BoardAccounts, loadAccounts } from './board-accounts';
 import type { LinkedInAccount } from './linked-in-dialog';
 import { draftOf, formOf, type PostingForm } from './posting-form';
 import { postingSteps, type StepId } from './steps';
@@ -257,14 +257,14 @@ export class PostingEditor {
   async saveLinkedIn(page: LinkedInAccount): Promise<void> {
     const { caid } = this;
     await hiringService.saveLinkedIn({ caid }, page);
-    this.accounts = await accountsOf(caid);
+    this.accounts = await loadAccounts(caid);
   }
 
   private async open(caid: string) {
     const { postingId = 'new', locations } = this.stage;
     const [stored, accounts] = await Promise.all([
       postingId === 'new' ? undefined : hiringService.posting({ caid, jobPostId: postingId }),
-      accountsOf(caid),
+      loadAccounts(caid),
     ]);
     this.mayBePublished = false;
     const start = formOf(stored);

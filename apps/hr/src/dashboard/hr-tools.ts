@@ -16,7 +16,7 @@ import {
 import { partnerApplications } from '../data/partner-codes';
 import { hasProduct } from '../data/products';
 import { siteOf } from '../data/sites';
-import { issuesSummaryOf } from '../partners/partners-service';
+import { loadIssuesSummary } from '../partners/partners-service';
 import type { Key as PartnerKey } from '../partners/texts/en';
 import type { Key } from '../texts/en';
 
@@ -135,7 +135,7 @@ export const hrToolFinders = {
   },
   async issues(company: ClientSelectionItem) {
     const app = isStaff() ? partnerApplications.connectInternal : partnerApplications.connect;
-    const summary = isAppAvailable(app) ? await issuesSummaryOf(company) : undefined;
+    const summary = isAppAvailable(app) ? await loadIssuesSummary(company) : undefined;
     if (!summary) return undefined;
     cardTimings.endOffers();
     const step = summary.isSetUp ? 'openIssues' : 'setup';

@@ -8,11 +8,11 @@ import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
 import { EVENTS_CHANGED } from '../data/events-service';
 import { LoadCard } from '../insights/load-card';
 import { useStage } from '../stage/hr-stage';
-import { upcomingOf } from './upcoming';
+import { loadUpcomingEvents } from './upcoming';
 import { UpcomingList } from './upcoming-list';
 
 async function daysOf(company: ClientSelectionItem) {
-  const { days, counts } = await upcomingOf(company);
+  const { days, counts } = await loadUpcomingEvents(company);
   cardTimings.endEvents(counts);
   cardAnalytics.eventsLoaded(counts);
   return days;

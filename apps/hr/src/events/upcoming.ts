@@ -37,7 +37,7 @@ function upcomingDaysOf(events: readonly CalendarEvent[]): UpcomingDay[] {
 }
 
 /** Loads the events of the next 30 days. The firm's staff don't get the company's custom events. */
-export async function upcomingOf(
+export async function loadUpcomingEvents(
   company: ClientSelectionItem,
 ): Promise<{ days: readonly UpcomingDay[]; counts: EventCounts }> {
   const kinds = isStaff() ? personEventKinds : [...personEventKinds, eventKinds.custom];

@@ -17,9 +17,9 @@ import {
   type ChartId,
   charts,
   type Demographics,
-  demographicsOf,
   demographicsSwitch,
   keepChart,
+  loadDemographics,
 } from './demographics';
 import { roundHalfUp } from './figures';
 import { LoadCard } from './load-card';
@@ -33,7 +33,7 @@ export async function loadAndTrackDemographics(
   cardTimings.beginDemographics();
   let isSuccess = false;
   try {
-    const found = await demographicsOf(company);
+    const found = await loadDemographics(company);
     isSuccess = true;
     return found;
   } finally {

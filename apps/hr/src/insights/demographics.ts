@@ -9,7 +9,7 @@ import type {
 } from '@vandrel/reporting/records';
 import { hrPreferences } from '../data/hr-preferences';
 import type { Key } from '../texts/en';
-import { templatesFor } from './turnover';
+import { loadTemplates } from './turnover';
 
 interface Chart {
   /** The ID of the chart's element. */
@@ -77,11 +77,11 @@ export interface Demographics {
   chart: ChartId;
 }
 
-export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Demographics> {
+export async function loadDemographics({ caid }: ClientSelectionItem): Promise<Demographics> {
   const reports = liveReports();
   const [averageAge, templates, stored, ...rowsByChart] = await Promise.all([
     reports.averageAge(caid),
-    templatesFor(caid, reportTypes.employees, demographicsSwitch),
+    loadTemplates(caid, reportTypes.employees, demographicsSwitch),
     hrPreferences.read<StoredChart>(tile),
     ...chartIds.map(async (id) => {
       const employees = await reports.employeesBy(caid, charts[id].field);

@@ -19,11 +19,11 @@ import { percentText, roundHalfUp } from './figures';
 import { LoadCard } from './load-card';
 import {
   keepView,
+  loadTurnover,
   type TurnoverFigures,
   type TurnoverKind,
   type TurnoverView,
   trendOf,
-  turnoverOf,
 } from './turnover';
 import { ViewMenu } from './view-menu';
 import { wayBackFromReports } from './way-back-from-reports';
@@ -54,7 +54,7 @@ export const loadAndTrackTurnover = (
   company: ClientSelectionItem,
   { isMainDashboard }: { isMainDashboard: boolean },
 ) =>
-  trackOutcome(turnoverOf(kind, company), (isDone, figures) =>
+  trackOutcome(loadTurnover(kind, company), (isDone, figures) =>
     cardAnalytics.figuresLoaded(
       isMainDashboard,
       isDone,

@@ -41,7 +41,7 @@ const tileOf = (kind: TurnoverKind) => `tile.${kind}`;
  * Loads the templates of live reports. Returns none if the user can't open reports, or if the
  * request fails, because the card works without them.
  */
-export async function templatesFor(
+export async function loadTemplates(
   caid: string,
   type: ReportType,
   featureSwitch: string,
@@ -55,7 +55,7 @@ export async function templatesFor(
   return templates ?? [];
 }
 
-export async function turnoverOf(
+export async function loadTurnover(
   kind: TurnoverKind,
   { caid }: ClientSelectionItem,
 ): Promise<TurnoverFigures> {
@@ -66,7 +66,7 @@ export async function turnoverOf(
     kind === 'turnover'
       ? reports.benchmark(caid, today()).catch(logAndSwallow('Others are not known.'))
       : undefined,
-    templatesFor(caid, reportTypes.hiringAndTurnover, switches[kind]),
+    loadTemplates(caid, reportTypes.hiringAndTurnover, switches[kind]),
     hrPreferences.read<StoredView>(tileOf(kind)),
   ]);
   return {

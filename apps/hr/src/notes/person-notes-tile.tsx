@@ -2,7 +2,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
-import { rightCodes, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, rightCodes } from '@vandrel/framework/rights';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Note } from '../data/notes';
@@ -20,7 +20,7 @@ export function PersonNotesTile({ worker }: TileProps) {
       return typeof all === 'string' ? undefined : all;
     },
     async canDisplay() {
-      const rights = await rightsOf(ssoCaid, rightCodes);
+      const rights = await loadRights(ssoCaid, rightCodes);
       return rights.talks.visible;
     },
     follows: NOTES_CHANGED,

@@ -23,7 +23,7 @@ import type { ReactNode } from 'react';
 import { issueStatuses } from '../data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';
 import { siteOf } from '../data/sites';
-import { issuesSummaryOf, loadIssues, loadReportingClients } from './partners-service';
+import { loadIssues, loadIssuesSummary, loadReportingClients } from './partners-service';
 import { inReportingOrder } from './reporting-order';
 import type { Key } from './texts/en';
 
@@ -97,7 +97,7 @@ const looks: Readonly<Record<string, string>> = {
 
 export function IssuesPage() {
   const load = async (company: ClientSelectionItem) => {
-    const summary = await issuesSummaryOf(company);
+    const summary = await loadIssuesSummary(company);
     return { summary, allIssues: summary?.isSetUp ? await loadIssues(company.caid) : [] };
   };
   return (

@@ -31,7 +31,7 @@ export interface IssuesSummary {
   total: number | undefined;
 }
 /** Returns undefined if the user may not see the company's issues. */
-export async function issuesSummaryOf({
+export async function loadIssuesSummary({
   caid,
 }: ClientSelectionItem): Promise<IssuesSummary | undefined> {
   try {

@@ -36,7 +36,7 @@ export interface CompanyAccess {
   currentDisplayId: string;
   intAppsPermissions: Permissions;
 }
-export async function accessIn(state: GlobalState): Promise<CompanyAccess> {
+export async function loadAccess(state: GlobalState): Promise<CompanyAccess> {
   const caid = getQelSSOCaid(state);
   return {
     caid,

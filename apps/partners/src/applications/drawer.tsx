@@ -16,7 +16,7 @@ import { TRACKING_EVENTS } from './analytics';
 import { AppBanner } from './app-banner';
 import { AppMessage } from './app-message';
 import { IntegratedAppsContextProvider, useIntegratedApps } from './applications-context';
-import { accessIn, type CompanyAccess } from './applications-service';
+import { type CompanyAccess, loadAccess } from './applications-service';
 import { GroupedApplications } from './grouped-applications';
 import { testIdOf } from './test-ids';
 
@@ -144,7 +144,7 @@ export const IntegratedApplicationsDrawerV2 = withLazyloadBoundary(Drawer, {
     { proposed }: StateChange,
     context: ApplicationsDrawerContext | undefined,
   ): Promise<DrawerProps> => ({
-    ...(await accessIn(proposed)),
+    ...(await loadAccess(proposed)),
     context,
   }),
   ErrorComponent: Failure,

@@ -19,7 +19,7 @@ import { reportDisplay, TRACKING_EVENTS } from './analytics';
 import { AppBanner } from './app-banner';
 import { AppMessage } from './app-message';
 import { IntegratedAppsContextProvider, useIntegratedApps } from './applications-context';
-import { accessIn, type CompanyAccess } from './applications-service';
+import { type CompanyAccess, loadAccess } from './applications-service';
 import { IntegratedApplicationsListV2 } from './group-list';
 import { GroupedApplications } from './grouped-applications';
 import { testIdOf } from './test-ids';
@@ -167,7 +167,7 @@ const Busy = () => <QelSkeleton className="zrt-container" />;
 export const IntegratedApplicationsAppV2 = withLazyloadBoundary(Stage, {
   Frame,
   mapLoadToProps: async ({ proposed }: StateChange): Promise<CompanyAccess> => {
-    const access = await accessIn(proposed);
+    const access = await loadAccess(proposed);
     const { INTEGRATED_APPS_PERMISSIONS: may, NO_INTEGRATED_APPS_PERMISSIONS: mayNot } = HEAP;
     reportDisplay(HEAP.TARGET_APP_STAGE, {
       integratedAppsPermissions: access.intAppsPermissions.EDIT ? may : mayNot,

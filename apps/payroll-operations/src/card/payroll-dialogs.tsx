@@ -4,7 +4,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { withPrefix } from '@vandrel/quon/test-ids';
 import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -63,7 +63,7 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
   useEffect(() => {
     let isOpen = true;
     const loadRight = async () => {
-      const isVisible = await rightsOf(caid, payrollTileRightCodes).then(
+      const isVisible = await loadRights(caid, payrollTileRightCodes).then(
         ({ reports }) => reports.visible,
         () => false,
       );

@@ -3,7 +3,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
-import { submissionOf } from '@vandrel/payroll/saving';
+import { loadSubmission } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
 
@@ -16,9 +16,11 @@ export class PayrollSubmission {
   private readonly requests: IdempotentRequests<PayrollKey, SubmissionOptions, SubmissionStanding>;
 
   constructor(
-    service: Pick<typeof payrollService, 'submitPayroll'> & { submission: typeof submissionOf } = {
+    service: Pick<typeof payrollService, 'submitPayroll'> & {
+      submission: typeof loadSubmission;
+    } = {
       ...payrollService,
-      submission: submissionOf,
+      submission: loadSubmission,
     },
     review = inject(ReviewPayrollStateManager),
   ) {

@@ -9,10 +9,10 @@ import type {
 } from '@vandrel/payroll/records';
 import {
   deleteCheck,
+  loadSubmission,
   type SavedChecks,
   type Standing,
   saveChecks,
-  submissionOf,
 } from '@vandrel/payroll/saving';
 import {
   allPages,
@@ -53,7 +53,7 @@ export class PayrollDataService {
    */
   async getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
     const payPeriod = await payrollService.payPeriod(key);
-    return payPeriodStatusOf(payPeriod) ? payPeriod : (await submissionOf(key)).payPeriod;
+    return payPeriodStatusOf(payPeriod) ? payPeriod : (await loadSubmission(key)).payPeriod;
   }
   async getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
     const data = await payrollService.clientPayrollData({ clientId });

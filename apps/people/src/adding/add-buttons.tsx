@@ -4,7 +4,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { loadOnce } from '@vandrel/framework/load';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { ADD_WORKER_DRAWER, IMPORT_WORKERS_DRAWER } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { recordRights } from '../person/rights';
@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 const allowedCompanies = (companies: readonly ClientSelectionItem[]) =>
   loadOnce(async () => {
     const rights = await Promise.all(
-      companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })),
+      companies.map(({ caid }) => loadRights(caid, { people: recordRights.people })),
     );
     return companies.filter((_, index) => rights[index]!.people.enableFull);
   });

@@ -17,7 +17,7 @@ import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { type AddingCompany, addingCompanyOf } from './adding-company';
-import { hasLeft, isNamesake, loadNamesakeFinder, workersOf } from './namesakes';
+import { hasLeft, isNamesake, loadNamesakeFinder, loadWorkers } from './namesakes';
 import { formOf, newWorkerOf, newWorkerTypeOf, ruledOutUnit, type WorkerForm } from './worker-form';
 
 const textOf = translator<Key>();
@@ -132,7 +132,7 @@ export class AddingController {
   private async open(context: AddWorkerDrawerContext): Promise<WorkerForm> {
     this.confirmedName = undefined;
     // Without these, the user can still add the person. Saving looks for the same name again.
-    const loadingWorkers = workersOf(this.company).catch(
+    const loadingWorkers = loadWorkers(this.company).catch(
       logAndSwallow('Nobody is suggested as the new person.'),
     );
     try {

@@ -22,7 +22,7 @@ import { flattenObject, memoize, partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { addingCompanyOf } from './adding-company';
-import { namesakeFinder, workersOf } from './namesakes';
+import { loadWorkers, namesakeFinder } from './namesakes';
 import { amountIn, formOf, newWorkerOf } from './worker-form';
 
 const textOf = translator<Key>();
@@ -183,7 +183,7 @@ class WorkerImport extends ImportDrawer<
         new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'),
       );
     inject(ServerMessageService).areas.show(this.formId, { messages });
-    const people = await workersOf(this.target);
+    const people = await loadWorkers(this.target);
     this.knownIds = idsOf(people);
     return markNamesakes(rows, people);
   }
@@ -195,7 +195,7 @@ class WorkerImport extends ImportDrawer<
   private async saveNew(
     rows: readonly ImportedWorker[],
   ): Promise<Map<ImportedWorker, readonly RowFault[]>> {
-    const people = await workersOf(this.target);
+    const people = await loadWorkers(this.target);
     const namesakeOf = namesakeFinder(people.filter(({ key }) => !this.knownIds.has(key.weid)));
     if (people.length > 0) this.knownIds = idsOf(people);
     const [addedByOthers, newRows] = partition(

@@ -12,7 +12,7 @@ export const hasLeft = ({ worker }: Partial<Person>): boolean =>
   formerStatusTypes.includes(worker?.currentStatus?.statusType ?? '');
 
 /** Returns the current and former workers of a company. */
-export async function workersOf(company: AddingCompany): Promise<Person[]> {
+export async function loadWorkers(company: AddingCompany): Promise<Person[]> {
   const people = await loadPeople([company]);
   return people.filter(({ worker }) => worker);
 }
@@ -34,4 +34,4 @@ export function namesakeFinder(
   return (worker) => personByName.get(searchNameOf(worker));
 }
 export const loadNamesakeFinder = async (company: AddingCompany) =>
-  namesakeFinder(await workersOf(company));
+  namesakeFinder(await loadWorkers(company));

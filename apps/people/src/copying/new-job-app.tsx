@@ -35,7 +35,7 @@ import { CopyHeader } from './copy-header';
 import { ids } from './ids';
 import { openCopyPage } from './open-copy-page';
 import { choosePeople } from './people-dialog';
-import { formerAmong, PeopleToCopyFinder, peopleWithNamesakesIn } from './people-to-copy-finder';
+import { formerAmong, loadPeopleWithNamesakes, PeopleToCopyFinder } from './people-to-copy-finder';
 import type { Key } from './texts/en';
 
 /** Returns the parts of a name such as "Novák, Pavel", with the first name first. */
@@ -85,7 +85,7 @@ class NewJob extends EditForm<Copying, void> {
           throw objection('people.copying.peopleSelectContainer.validation.required');
         const former = await formerAmong(people, this.caid);
         await mustAgreeToCopy(former, 'people.copying.former', 'people.copying.formerText');
-        const known = await peopleWithNamesakesIn(people, job.targetCaid);
+        const known = await loadPeopleWithNamesakes(people, job.targetCaid);
         await mustAgreeToCopy(known, 'people.copying.known', 'people.copying.knownText');
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
         const startedJob = await this.newJob!.save({

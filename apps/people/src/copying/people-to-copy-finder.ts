@@ -37,7 +37,7 @@ export async function formerAmong(
  * Returns the people whose name also exists among the current workers of the other company. A
  * colleague may have just copied them there.
  */
-export async function peopleWithNamesakesIn(
+export async function loadPeopleWithNamesakes(
   people: readonly PickedPerson[],
   caid: string,
 ): Promise<readonly PickedPerson[]> {

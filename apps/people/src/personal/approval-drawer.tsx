@@ -16,7 +16,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { isSame } from '@vandrel/framework/known-record';
 import { useText } from '@vandrel/framework/locale';
-import { rightsOf, withHiddenValues } from '@vandrel/framework/rights';
+import { loadRights, withHiddenValues } from '@vandrel/framework/rights';
 import { toast } from '@vandrel/framework/toasts';
 import { guardedFieldRights } from '@vandrel/people/codes';
 import { nameOf, type Person } from '@vandrel/people/person';
@@ -134,7 +134,7 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
     if (!pending) throw objection('people.approval.overtaken');
     const isUnchanged = !pending.wished || isSame(pending.wished, withHiddenValues(request.wished));
     if (pending.id === request.id && isUnchanged) return;
-    const rights = await rightsOf(person.key.ssoCaid, guardedFieldRights);
+    const rights = await loadRights(person.key.ssoCaid, guardedFieldRights);
     this.context = { person, request: { ...request, ...requestAsSeen(pending, rights) } };
     throw objection('people.approval.overtaken');
   }

@@ -2,7 +2,7 @@ import { type Day, today } from '@vandrel/core/day';
 import { refusalReasonOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { type Right, type Rights, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, type Right, type Rights } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OptionalFields, PersonalChangeRequest } from '@vandrel/people/records';
@@ -95,7 +95,7 @@ export class PersonalController {
       this.pendingChange(),
       optionalFieldsOf(ssoCaid),
       this.isAdminMode
-        ? rightsOf(ssoCaid, recordRights)
+        ? loadRights(ssoCaid, recordRights)
         : mapValues(recordRights, () => ownDataRight),
     ]);
     this.date = undefined;

@@ -12,7 +12,7 @@ export interface OwnProfile {
  * Returns the signed-in user's own record in a company. Returns "closed" if the company doesn't
  * show employees their records.
  */
-export async function ownProfileIn({
+export async function loadOwnProfile({
   caid: ssoCaid,
   displayId,
 }: ClientSelectionItem): Promise<OwnProfile | 'closed'> {

@@ -12,7 +12,7 @@ import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
 import { NoAccess } from '../person/no-access';
 import { PeoplePersonalView } from '../personal/personal-view';
-import { ownProfileIn } from './own-profile';
+import { loadOwnProfile } from './own-profile';
 
 export interface PersonalTaskDrawerContext {
   task: Pick<WorkerTask, 'id' | 'workerTaskStatus'>;
@@ -23,7 +23,7 @@ const messages = 'people-personal-task';
 /** The drawer for a task of new employees, who check their own record and fill in missing data. */
 export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
   const drawer = useController(() => new DrawerBase<PersonalTaskDrawerContext>());
-  const { load } = useController(() => loadOnce(ownProfileIn));
+  const { load } = useController(() => loadOnce(loadOwnProfile));
   const completing = useAction(async (ssoCaid: string) => {
     await workerTasks.complete(ssoCaid, drawer.context!.task.id);
     await drawer.goBack();

@@ -24,7 +24,7 @@ import { noValueText } from '../person/no-value-text';
 import { PersonHead } from '../person/person-head';
 import { PeoplePersonalView } from '../personal/personal-view';
 import type { Key } from '../texts/en';
-import { ownProfileIn } from './own-profile';
+import { loadOwnProfile } from './own-profile';
 
 export interface ProfileDrawerContext {
   initials?: string;
@@ -50,7 +50,7 @@ class ProfileController {
   tab: Tab = 'personal';
   readonly drawer = new DrawerBase<ProfileDrawerContext>();
   readonly load = new Load((company: ClientSelectionItem) =>
-    measured('Load [PeopleApp MyProfile]', timed, () => ownProfileIn(company)),
+    measured('Load [PeopleApp MyProfile]', timed, () => loadOwnProfile(company)),
   );
 
   constructor() {

@@ -5,13 +5,13 @@ import { useTile } from '@vandrel/framework/tile';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import { onPersonChange } from '../data/people-service';
 import { PersonHead } from '../person/person-head';
-import { ownProfileIn } from './own-profile';
+import { loadOwnProfile } from './own-profile';
 
 /** The tile that opens the user's own record. Hidden if the user doesn't work for the company. */
 export function ProfileTile() {
   const own = useTile({
     async load(company) {
-      const profile = await ownProfileIn(company);
+      const profile = await loadOwnProfile(company);
       return typeof profile === 'string' ? undefined : profile;
     },
     onChange: onPersonChange,

@@ -10,14 +10,14 @@ import { peopleService, personAddressParams } from '../data/people-service';
 /** Payroll also shows the notes and listens to this event. */
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
 
-export const notesOf = (person: PersonKey): Promise<WorkerNote[]> =>
+export const loadNotes = (person: PersonKey): Promise<WorkerNote[]> =>
   peopleService.notes(personAddressParams(person));
 export const onNotesChange = (listener: () => void) => onEvent(notesUpdated, listener);
 
 /** Loads the notes and tells all parts of the portal that show them. */
 async function loadAndTellNotes(person: PersonKey): Promise<WorkerNote[]> {
   const { clientId, weid: partyId } = person;
-  const notes = await notesOf(person);
+  const notes = await loadNotes(person);
   sendEvent('vandrel.app.party', notesUpdated, { clientId, partyId, notes });
   return notes;
 }
@@ -47,7 +47,7 @@ export function newNoteSave(person: PersonKey, existingNotes: readonly WorkerNot
 
 /** Returns the current state of a note. Throws if a colleague has deleted it. */
 export async function loadNote(person: PersonKey, { id }: WorkerNote): Promise<WorkerNote> {
-  const notes = await notesOf(person);
+  const notes = await loadNotes(person);
   const note = notes.find((one) => one.id === id);
   if (note) return note;
   void loadAndTellNotes(person).catch(Tracker.errors.log);
@@ -61,7 +61,7 @@ export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: 
 
 export function deleteNote(person: PersonKey, { id: noteId }: WorkerNote): Promise<void> {
   const findNote = async () => {
-    const notes = await notesOf(person);
+    const notes = await loadNotes(person);
     return notes.find(({ id }) => id === noteId);
   };
   const deletion = peopleService.deleteNote({ ...personAddressParams(person), noteId });

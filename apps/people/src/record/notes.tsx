@@ -10,10 +10,10 @@ import { Load } from '@vandrel/framework/load';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import type { PersonViewProps } from '../person/person-view-props';
-import { notesOf, onNotesChange } from './notes-service';
+import { loadNotes, onNotesChange } from './notes-service';
 
 function notesController({ key: person, names }: Person, opensNewNote: boolean) {
-  const load = new Load(() => notesOf(person));
+  const load = new Load(() => loadNotes(person));
   const open = (note?: WorkerNote) =>
     openDrawer('vandrel.app.party.drawer.note', {
       person,

@@ -3,7 +3,7 @@ import { refusalReasonOf } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { loadPerson } from '@vandrel/people/client';
 import { type PersonDrawerContext, type PersonView, personDrawers } from '@vandrel/people/drawers';
 import type { PersonKey } from '@vandrel/people/person';
@@ -59,7 +59,7 @@ export class PersonController {
   private async loadPerson(context: PersonDrawerContext): Promise<PersonViewProps> {
     const [person, rights] = await Promise.all([
       loadPerson(context),
-      rightsOf(context.ssoCaid, recordRights),
+      loadRights(context.ssoCaid, recordRights),
     ]);
     if (!context.hideHeaderNavigation) void this.refusedViews.run(person.key);
     return { person, rights };

@@ -1,6 +1,6 @@
 import type { ChartKind, ChartRow } from '@vandrel/framework/kit/chart';
 import { dateFormat } from '@vandrel/framework/kit/dates';
-import { type AnalyticsStatus, analyticsStatusOf, liveReports } from '@vandrel/reporting/client';
+import { type AnalyticsStatus, liveReports, loadAnalyticsStatus } from '@vandrel/reporting/client';
 import type { DemographicField, MonthlyTurnover, RecentTurnover } from '@vandrel/reporting/records';
 import { sum, sumBy } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -85,7 +85,7 @@ export async function loadPeopleFigures(caids: readonly string[]): Promise<Figur
  * users would take the figures of the others for all.
  */
 export async function loadCommonStatus(caids: readonly string[]): Promise<AnalyticsStatus> {
-  const statuses = await Promise.all(caids.map(analyticsStatusOf));
+  const statuses = await Promise.all(caids.map(loadAnalyticsStatus));
   if (statuses.includes('coming')) return 'coming';
   return statuses.includes('closed') ? 'closed' : 'ready';
 }

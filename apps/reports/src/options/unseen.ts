@@ -1,5 +1,5 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { type Right, rightCodes, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, type Right, rightCodes } from '@vandrel/framework/rights';
 import { guardedFieldRights } from '@vandrel/people/codes';
 import { zip } from 'es-toolkit';
 import type { ReportClient, ReportInputs } from '../data/records';
@@ -22,7 +22,7 @@ const payOptions = [
 ];
 
 async function loadUnseenOptionsOf(caid: string): Promise<string[]> {
-  const rights = await rightsOf(caid, codes).catch(
+  const rights = await loadRights(caid, codes).catch(
     logAndSwallow('What may be hidden isn’t offered.'),
   );
   return [

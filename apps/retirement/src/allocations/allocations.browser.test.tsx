@@ -10,8 +10,8 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
-import { chooseCompany, currentSelectionAt } from '../shared/current-selection';
-import { CONTRIBUTIONS_CHANGED, changeContribution, contributionsOf } from './contributions';
+import { chooseCompany, loadCurrentSelection } from '../shared/current-selection';
+import { CONTRIBUTIONS_CHANGED, changeContribution, loadContributions } from './contributions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
 const shown = (text: string | RegExp) =>
@@ -74,8 +74,8 @@ test('A new contribution isn’t mistaken for one that was sent and canceled', a
   await sharesAreShown();
   await button('Send contribution').click();
   await shown('Your contribution is processing');
-  const { company } = (await currentSelectionAt(placeOf(retirementApps.profitSharing)))!;
-  const contributions = await contributionsOf(company);
+  const { company } = (await loadCurrentSelection(placeOf(retirementApps.profitSharing)))!;
+  const contributions = await loadContributions(company);
   const sent = contributions.find(
     ({ type, status }) => type === 'profit_share' && status === 'processing',
   )!;
@@ -103,7 +103,7 @@ test('A user who switches companies isn’t notified about the previous company�
   const { bodiesSentTo } = await calculateShares('2');
   await expect.poll(() => bodiesSentTo('/contributions')).toHaveLength(1);
   const place = placeOf(retirementApps.profitSharing);
-  const { plan } = (await currentSelectionAt(place))!;
+  const { plan } = (await loadCurrentSelection(place))!;
   chooseCompany(place, plan, plan.companies[1]!);
   await shown(/^Finch Street Catering/);
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');

@@ -13,8 +13,8 @@ import { CalculatedProfitShareTable } from './allocation-view';
 import {
   CONTRIBUTIONS_CHANGED,
   type ContributionPageContext,
-  contributionsOf,
   getDisplayContributionType,
+  loadContributions,
 } from './contributions';
 import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
 import { formatPeriod } from './periods';
@@ -30,7 +30,7 @@ async function readContribution(
   company: PlanCompany,
   id: string | undefined,
 ): Promise<Contribution | undefined> {
-  const contributions = await contributionsOf(company);
+  const contributions = await loadContributions(company);
   const contribution = contributions.find(({ contributionId }) => contributionId === id);
   if (!contribution) return undefined;
   const details = await ask.record<ContributionDetails>(contribution, rels.contributionAllocation);

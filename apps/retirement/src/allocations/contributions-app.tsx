@@ -24,8 +24,8 @@ import {
   allocationStatusMap,
   CONTRIBUTIONS_CHANGED,
   type ContributionPageContext,
-  contributionsOf,
   getDisplayContributionType,
+  loadContributions,
   typeTexts,
 } from './contributions';
 import { exportContributions } from './export';
@@ -143,7 +143,7 @@ const listFor = (company: PlanCompany) =>
   list<EmployerContribution>()({
     key: ({ contributionId }) => contributionId,
     subject: () => company.companyId,
-    load: () => contributionsOf(company),
+    load: () => loadContributions(company),
     columns: {
       type: {
         text: 'retirement.erContributions.type',

@@ -78,7 +78,7 @@ const withContributionId = rowIdAdder<'contributionId', EmployerContribution>(
 );
 
 /** Returns the contributions, the latest first. */
-export async function contributionsOf(company: PlanCompany): Promise<EmployerContribution[]> {
+export async function loadContributions(company: PlanCompany): Promise<EmployerContribution[]> {
   const contributions = await ask.rows<EmployerContribution>(company, rels.contributions);
   return contributions.map(withContributionId);
 }
@@ -108,7 +108,7 @@ export async function changeContribution(
   const isNewDate = 'achDate' in change;
   /** Returns whether the change is already saved, or an error if it is no longer possible. */
   const findChange = async () => {
-    const contributions = await contributionsOf(company);
+    const contributions = await loadContributions(company);
     const now = contributions.find(
       ({ contributionId }) => contributionId === contribution.contributionId,
     );

@@ -8,7 +8,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { EmployerContribution } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { changeContribution, contributionsOf } from './contributions';
+import { changeContribution, loadContributions } from './contributions';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -27,7 +27,7 @@ const debitDateForm = ({ data: { company, contribution }, hide }: DialogProps<De
   new EditForm<{ achDate: Day }>({
     start: valuesOf(contribution),
     loadCurrent: async () => {
-      const contributions = await contributionsOf(company);
+      const contributions = await loadContributions(company);
       const present = contributions.find(
         ({ contributionId }) => contributionId === contribution.contributionId,
       );

@@ -6,7 +6,7 @@ import { agentChatAction } from '@vandrel/quon/agent';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { ContactText, EmailLink, phoneOf } from '../shared/contact-text';
-import { specialistOf } from '../shared/contacts';
+import { loadSpecialist } from '../shared/contacts';
 import type { Allocation } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { amountText } from '../shared/typed-cell';
@@ -33,7 +33,7 @@ const Warning = observer(function Warning({
   order,
 }: Omit<LimitWarningProps, 'allocation'>) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  const { load } = useController(() => loadOnce(() => loadSpecialist(company)));
   if (load.state === 'loading') return null;
   const { type, name = '', phoneNumber, email } = load.value ?? {};
   const figure = readAmount(order.inputAmount, order.inputType);

@@ -14,8 +14,8 @@ import { offerExistingContribution } from './already-funded';
 import { awaitAllocation } from './await-allocation';
 import {
   type ContributionPageContext,
-  contributionsOf,
   existingContributionFor,
+  loadContributions,
 } from './contributions';
 import {
   allocationOrderOf,
@@ -38,7 +38,7 @@ async function mayMatch(company: PlanCompany): Promise<boolean> {
 }
 export async function readOrderFacts(company: PlanCompany): Promise<OrderFacts> {
   const [existingContributions, isMatchAllowed] = await Promise.all([
-    contributionsOf(company),
+    loadContributions(company),
     mayMatch(company),
   ]);
   return { today: today(), existingContributions, isMatchAllowed };
@@ -150,7 +150,7 @@ export class NewContribution {
   private async mustBeFirst(order: EnteredOrder): Promise<void> {
     const { type, allocationFrequency: frequency } = order;
     const period = this.periodOf(order);
-    const contributions = await contributionsOf(this.company);
+    const contributions = await loadContributions(this.company);
     const existing = existingContributionFor(contributions, { type, ...period });
     if (!existing) return;
     const isWanted = await offerExistingContribution({

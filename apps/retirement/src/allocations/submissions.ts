@@ -8,8 +8,8 @@ import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
 import {
   CONTRIBUTIONS_CHANGED,
-  contributionsOf,
   existingContributionFor,
+  loadContributions,
   SENT_CONTRIBUTION_CHANGED,
 } from './contributions';
 import type { EnteredOrder } from './order';
@@ -30,7 +30,7 @@ async function findSent({
   company,
   allocation,
 }: Sending): Promise<SubmittedAllocation | undefined> {
-  const found = existingContributionFor(await contributionsOf(company), allocation);
+  const found = existingContributionFor(await loadContributions(company), allocation);
   if (!found) return undefined;
   const { total, funded } = allocationTotals(allocation);
   // A colleague may have sent another amount for the same period. The service's total may or may

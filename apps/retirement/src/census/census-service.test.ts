@@ -6,7 +6,7 @@ import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { mapValues } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 import { workersOf } from '../shared/workers';
 import { idempotentEmployeeSave } from './census-service';
 
@@ -24,7 +24,7 @@ test.each([
     }));
     inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
     vi.stubGlobal('location', new URL('https://portal.example/'));
-    const { plansList } = await plansAt({ company: undefined });
+    const { plansList } = await loadPlans({ company: undefined });
     const company = plansList[0]!.companies[0]!;
     const { retirementWorkers } = await workersOf(company);
     const { firstName, lastName, dateOfBirth } = retirementWorkers[0]!;

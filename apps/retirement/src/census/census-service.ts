@@ -11,7 +11,7 @@ import type { EmployeeDrawerContext } from '../shared/drawers';
 import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ask, askForFile, can } from '../shared/remote';
-import { incompleteWorkersOf, workersOf } from '../shared/workers';
+import { loadIncompleteWorkers, workersOf } from '../shared/workers';
 import { type CensusForm, formOf, patchesOf } from './census-form';
 import { asFieldRefusal, type FileFindings, findingsIn } from './refusals';
 
@@ -31,7 +31,7 @@ export interface AddedEmployee extends Pick<RetirementWorker, 'missingInfo'> {
 type AddedWorker = AddedEmployee & Partial<RetirementWorker>;
 
 async function missingInfoOf(company: PlanCompany, employeeNumber: number | undefined) {
-  const { retirementWorkers } = await incompleteWorkersOf(company);
+  const { retirementWorkers } = await loadIncompleteWorkers(company);
   const worker = retirementWorkers.find((one) => one.employeeNumber === employeeNumber);
   return worker?.missingInfo;
 }

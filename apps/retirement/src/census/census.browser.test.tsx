@@ -14,7 +14,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { PlanClassification } from '../shared/census-records';
-import { currentSelectionAt } from '../shared/current-selection';
+import { loadCurrentSelection } from '../shared/current-selection';
 import { censusDrawers } from '../shared/drawers';
 import { workersOf } from '../shared/workers';
 
@@ -48,7 +48,7 @@ async function open(
     'PLAN',
   );
   if (withoutRight) visitor.withdrawRights(withoutRight);
-  const { company } = (await currentSelectionAt(place!))!;
+  const { company } = (await loadCurrentSelection(place!))!;
   const people = async () => (await workersOf(company)).retirementWorkers;
   const personNamed = async (name: string) => {
     const all = await people();

@@ -10,7 +10,7 @@ import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message'
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 import type { ComplianceParams } from '../shared/contribution-records';
 import type { RetirementPlan } from '../shared/records';
 import { hasNoRequiredTest } from './compliance';
@@ -49,7 +49,7 @@ export const ClassicFormsPanel = observer(function ClassicFormsPanel({
   plan,
   year,
 }: ClassicFormsPanelProps) {
-  const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
+  const { load: plans } = useController(() => loadOnce((company) => loadPlans({ company })));
   const mayHaveForms = !year || (!year.testsRunning && !hasNoRequiredTest(year));
   if (plan.isPooledEmployerPlan || !mayHaveForms) return null;
   if (!plans.value || plans.value.isAdvisor || !isAppAvailable(classicApp())) return null;

@@ -8,7 +8,7 @@ import { changeContribution } from '../allocations/contributions';
 import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { Compliance, CorrectionOffer } from '../shared/contribution-records';
-import { currentSelectionAt } from '../shared/current-selection';
+import { loadCurrentSelection } from '../shared/current-selection';
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
@@ -62,7 +62,7 @@ test('A correction no longer shows as processing after its contribution was canc
   await continueToReview();
   await button('Send the correction').click();
   await shown('Your contribution is processing');
-  const { company } = (await currentSelectionAt(placeOf(retirementApps.correction)))!;
+  const { company } = (await loadCurrentSelection(placeOf(retirementApps.correction)))!;
   const links = [{ rel: rels.changeContribution, href: '/retirement-rem/contributions/T1' }];
   conditions.add({ address: '/contributions/T1', body: {} });
   await changeContribution(

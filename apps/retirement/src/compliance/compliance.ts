@@ -77,7 +77,7 @@ export function yearsByName(
   };
 }
 
-export async function complianceOf(company: PlanCompany): Promise<Compliance> {
+export async function loadCompliance(company: PlanCompany): Promise<Compliance> {
   if (!can(company, rels.compliance)) return {};
   let answers = await ask.rows<ComplianceAnswer>(company, rels.compliance);
   // `ask.rows` also returns an empty list for an empty record. `ask.record` only fails if there is

@@ -12,7 +12,7 @@ import {
   areRunning,
   COMPLIANCE_CHANGED,
   type CompliancePageContext,
-  complianceOf,
+  loadCompliance,
   willChange,
 } from './compliance';
 import { ids } from './ids';
@@ -27,7 +27,7 @@ const readingTime = 8000;
 
 /** The status of a company's tests. It is updated while the page is open. */
 export class ComplianceDashboard {
-  readonly load = new Load(complianceOf, { follows: [COMPLIANCE_CHANGED, PEOPLE] });
+  readonly load = new Load(loadCompliance, { follows: [COMPLIANCE_CHANGED, PEOPLE] });
 
   constructor(
     private readonly company: PlanCompany,

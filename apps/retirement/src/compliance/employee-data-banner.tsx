@@ -15,7 +15,7 @@ import { type CurrentSelection, openForCompany } from '../shared/current-selecti
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { WarningSign } from '../shared/warning-sign';
-import { incompleteWorkersOf } from '../shared/workers';
+import { loadIncompleteWorkers } from '../shared/workers';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -23,7 +23,7 @@ const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 
 /** Returns the companies in which employees have missing data. */
 async function incompleteAmong(companies: readonly PlanCompany[]): Promise<PlanCompany[]> {
-  const workersByCompany = await Promise.all(companies.map(incompleteWorkersOf));
+  const workersByCompany = await Promise.all(companies.map(loadIncompleteWorkers));
   return companies.filter((_, index) => workersByCompany[index]!.totalRetirementWorkers > 0);
 }
 

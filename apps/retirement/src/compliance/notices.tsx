@@ -8,7 +8,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext } from 'react';
 import { ContactText, phoneOf } from '../shared/contact-text';
-import { specialistOf } from '../shared/contacts';
+import { loadSpecialist } from '../shared/contacts';
 import type { PlanCompany, Specialist } from '../shared/records';
 import { WarningSign } from '../shared/warning-sign';
 import { ids } from './ids';
@@ -34,7 +34,7 @@ export function SpecialistProvider({
   company: PlanCompany;
   children: ReactNode;
 }) {
-  const { load } = useController(() => loadOnce(() => specialistOf(company).then(reachable)));
+  const { load } = useController(() => loadOnce(() => loadSpecialist(company).then(reachable)));
   return <SpecialistContext value={load}>{children}</SpecialistContext>;
 }
 export const useSpecialistInfo = (): Load<Specialist | undefined, any> =>

@@ -6,7 +6,7 @@ import { hidesBirthDates } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import { nameColumn } from '../shared/row-person';
-import { incompleteWorkersOf, workersOf } from '../shared/workers';
+import { loadIncompleteWorkers, workersOf } from '../shared/workers';
 import { categoryFilter } from './filter-category';
 import type { Key } from './texts/en';
 import { Actions, Deferral, Enrollment, hasActions, Missing, Name } from './worker-cells';
@@ -90,7 +90,7 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
     // Filters by missing data, so that completed employees disappear and the others stay in view.
     savedFilters: async () => {
       if (sortedBy !== 'missingInfo') return {};
-      const incomplete = await incompleteWorkersOf(company).catch(() => undefined);
+      const incomplete = await loadIncompleteWorkers(company).catch(() => undefined);
       return incomplete?.totalRetirementWorkers ? { lacks: ['true'] as const } : {};
     },
     sortedBy,

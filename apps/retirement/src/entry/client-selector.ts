@@ -3,7 +3,7 @@ import { observed } from '@vandrel/framework/observed';
 import { PaginationService } from '@vandrel/framework/paging';
 import type { Place } from '@vandrel/framework/place';
 import { reaction } from 'mobx';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 import { retirementApps } from '../shared/codes';
 import { openForCompany } from '../shared/current-selection';
 import { type ClientOption, optionsOf } from './client-options';
@@ -12,7 +12,7 @@ const rowsPerPage = 10;
 
 /** The list of companies whose plans the user can open. */
 export class ClientSelector {
-  readonly plans = new Load(plansAt);
+  readonly plans = new Load(loadPlans);
   readonly pager = new PaginationService<ClientOption>(rowsPerPage);
   private collapsedPlanIds: ReadonlySet<string> = new Set();
   private place: Place | undefined = undefined;

@@ -1,14 +1,19 @@
 import { useController } from '@vandrel/framework/controller';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
-import { COMPLIANCE_CHANGED, complianceOf, isFailed, priorYearIn } from '../compliance/compliance';
+import {
+  COMPLIANCE_CHANGED,
+  isFailed,
+  loadCompliance,
+  priorYearIn,
+} from '../compliance/compliance';
 import { retirementApps } from '../shared/codes';
 import { PageNavCard } from '../shared/page-nav-card';
 import type { PlanCompany } from '../shared/records';
 import type { Key } from './texts/en';
 
 async function hasFailedTest(company: PlanCompany): Promise<boolean> {
-  const year = priorYearIn(await complianceOf(company));
+  const year = priorYearIn(await loadCompliance(company));
   if (!year || year.testsRunning) return false;
   return isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy');
 }

@@ -4,13 +4,13 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
 import { EmailLink, PhoneLink } from '../shared/contact-text';
-import { specialistOf } from '../shared/contacts';
+import { loadSpecialist } from '../shared/contacts';
 import type { PlanCompany } from '../shared/records';
 import { ids } from './ids';
 
 /** Shows whom the company can ask about its plan. Hidden if there are no contact details. */
 export const ContactCard = observer(function ContactCard({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  const { load } = useController(() => loadOnce(() => loadSpecialist(company)));
   const { type, name, phoneNumber, email } = load.value ?? {};
   if (!phoneNumber && !email) return null;
   return (

@@ -11,11 +11,11 @@ import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { incompleteWorkersOf, workersOf } from '../shared/workers';
+import { loadIncompleteWorkers, workersOf } from '../shared/workers';
 import { ids } from './ids';
 
 async function countsOf(company: PlanCompany) {
-  const [all, incomplete] = await Promise.all([workersOf(company), incompleteWorkersOf(company)]);
+  const [all, incomplete] = await Promise.all([workersOf(company), loadIncompleteWorkers(company)]);
   return { all: all.totalRetirementWorkers, incomplete: incomplete.totalRetirementWorkers };
 }
 

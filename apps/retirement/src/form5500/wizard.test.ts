@@ -2,7 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 import { FilingSubmissions } from './filing/submissions';
 import { Form5500Loader } from './opening';
 import { isLeftOut, isNotApplicable } from './shown';
@@ -15,7 +15,7 @@ async function open(username = 'admin', pageName = 'Plan information') {
   const toasts: string[] = [];
   provide(ToastFactory, { showSimpleToast: async (text: string) => toasts.push(text) } as never);
   provide(FilingSubmissions, new FilingSubmissions());
-  const { plansList } = await plansAt({ company: undefined });
+  const { plansList } = await loadPlans({ company: undefined });
   /** Opens the return once more, as a colleague or after a reload. */
   const openAgain = async () => {
     const opening = new Form5500Loader(plansList[0]!.companies[0]!, undefined);

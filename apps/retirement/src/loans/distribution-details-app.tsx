@@ -10,7 +10,7 @@ import { KeptPageContext } from '../shared/kept-page-context';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { amountText } from '../shared/typed-cell';
 import { TypedFact } from '../shared/typed-columns';
-import { distributionColumns, distributionsOf, nameKeyOf } from './distributions';
+import { distributionColumns, loadDistributions, nameKeyOf } from './distributions';
 import { ids } from './ids';
 import { type DistributionPageContext, OwnedRecord } from './owned-record';
 import type { Key } from './texts/en';
@@ -31,7 +31,7 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
             employee={employee!}
             ownerNumber={pageContext.employeeNumber}
             find={async () => {
-              const distributions = await distributionsOf(employee!);
+              const distributions = await loadDistributions(employee!);
               return distributions.find(
                 ({ distributionId }) => distributionId === pageContext.distributionId,
               );

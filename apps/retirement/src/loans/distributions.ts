@@ -15,7 +15,7 @@ export const withDistributionIds = <Row extends Distribution>(rows: readonly Row
       amount,
     ]),
   );
-export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
+export const loadDistributions = async (employee: Participant): Promise<Distribution[]> =>
   withDistributionIds(await ask.rows<Distribution>(employee, rels.employeeDistributions));
 
 export const typeTexts = {

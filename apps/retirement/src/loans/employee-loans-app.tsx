@@ -8,7 +8,7 @@ import { rels } from '../shared/codes';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
 import { EligibilityBanner } from './eligibility-banner';
-import { loansOf } from './loans';
+import { loadLoans } from './loans';
 import { LoansCard } from './loans-card';
 import { shortNameOf } from './short-name';
 
@@ -23,7 +23,7 @@ export function EmployeeLoansApp() {
 }
 
 function Loans({ employee }: { employee: Participant }) {
-  const { load } = useController(() => loadOnce(() => loansOf(employee)));
+  const { load } = useController(() => loadOnce(() => loadLoans(employee)));
   return (
     <QelLoad
       className="quon-layout-macro-col-one"

@@ -6,7 +6,7 @@ import { rels, retirementApps } from '../shared/codes';
 import { KeptPageContext } from '../shared/kept-page-context';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { LoanSummary } from './loan-summary';
-import { loansOf } from './loans';
+import { loadLoans } from './loans';
 import { type LoanPageContext, OwnedRecord } from './owned-record';
 import { Schedule } from './schedule';
 import type { Key } from './texts/en';
@@ -29,7 +29,7 @@ export const LoanDetailsApp = observer(function LoanDetailsApp() {
             employee={employee!}
             ownerNumber={pageContext.employeeNumber}
             find={async () => {
-              const { pastLoans } = await loansOf(employee!);
+              const { pastLoans } = await loadLoans(employee!);
               return pastLoans?.find(({ order }) => order === pageContext.order);
             }}
             listPageId={retirementApps.loans}

@@ -4,7 +4,7 @@ import type { Participant, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { Key } from './texts/en';
 
-export const loansOf = (employee: Participant): Promise<EmployeeLoans> =>
+export const loadLoans = (employee: Participant): Promise<EmployeeLoans> =>
   ask.record<EmployeeLoans>(employee, rels.employeeLoans);
 
 /** The service's statuses, and `late` for a loan with late payments. */

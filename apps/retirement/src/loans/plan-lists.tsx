@@ -23,7 +23,7 @@ import { ids } from './ids';
 import { loanLooks, loanState, loanTexts } from './loans';
 import type { DistributionPageContext, LoanPageContext } from './owned-record';
 import type { Key } from './texts/en';
-import { ownerIn } from './whose-row';
+import { loadOwner } from './whose-row';
 
 type Owned = Pick<PlanLoan, 'employee'>;
 
@@ -121,7 +121,7 @@ class PlanListController<Row extends Owned> {
     return isAppAvailable(this.options.app) && can(this.current.company, rels.workers);
   }
   private async open(row: Row) {
-    const owner = await ownerIn(this.current.company, row);
+    const owner = await loadOwner(this.current.company, row);
     // The user has left the page in the meantime.
     if (!this.place) return;
     chooseEmployee(this.place, this.current, {

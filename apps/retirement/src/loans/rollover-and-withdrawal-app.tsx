@@ -13,7 +13,7 @@ import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
 import { asListColumns } from '../shared/typed-columns';
 import { DistributionCard, typeColumn } from './distribution-cells';
-import { distributionColumns, distributionsOf } from './distributions';
+import { distributionColumns, loadDistributions } from './distributions';
 import { ids } from './ids';
 import type { DistributionPageContext } from './owned-record';
 import { shortNameOf } from './short-name';
@@ -44,7 +44,7 @@ const listFor = (employee: Participant) =>
   list<Distribution>()({
     key: ({ distributionId }) => distributionId,
     subject: () => employee.employeeNumber,
-    load: () => distributionsOf(employee),
+    load: () => loadDistributions(employee),
     columns: { type: typeColumn, ...asListColumns(distributionColumns) },
     sortedBy: 'requestDate',
     size: 50,

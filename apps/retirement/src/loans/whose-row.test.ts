@@ -1,7 +1,7 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { rels } from '../shared/codes';
-import { ownerIn } from './whose-row';
+import { loadOwner } from './whose-row';
 
 test('A row belongs to the employee with its number, and to nobody if the number is missing or not unique', async () => {
   vi.stubGlobal('location', new URL('http://localhost'));
@@ -20,7 +20,7 @@ test('A row belongs to the employee with its number, and to nobody if the number
     links: [{ rel: rels.workers, href: '/retirement-rem/people' }],
   };
   const ownerOf = (payrollEmployeeNumber?: string) =>
-    ownerIn(company, { employee: { uniqueId: '1', surname: 'Ruiz', payrollEmployeeNumber } });
+    loadOwner(company, { employee: { uniqueId: '1', surname: 'Ruiz', payrollEmployeeNumber } });
   expect(await ownerOf('101')).toMatchObject({ employeeNumber: 0 });
   for (const number of ['102', '103', undefined])
     await expect(ownerOf(number)).rejects.toMatchObject({

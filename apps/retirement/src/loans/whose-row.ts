@@ -8,7 +8,7 @@ import { workersOf } from '../shared/workers';
  * Returns the employee that a row belongs to. Rows of the whole plan only have the employer's
  * number for them.
  */
-export async function ownerIn(
+export async function loadOwner(
   company: PlanCompany,
   { employee }: Pick<PlanLoan, 'employee'>,
 ): Promise<RetirementWorker> {

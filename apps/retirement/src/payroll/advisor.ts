@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { loadOnce } from '@vandrel/framework/load';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 
 /**
  * True if the user is the plan's advisor, who can only read. It is also true until that is known.
  * Call it in an `observer`.
  */
 export function useIsAdvisor(): boolean {
-  const { load } = useController(() => loadOnce((company) => plansAt({ company })));
+  const { load } = useController(() => loadOnce((company) => loadPlans({ company })));
   return load.value ? load.value.isAdvisor === true : true;
 }

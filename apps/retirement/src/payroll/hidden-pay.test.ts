@@ -3,9 +3,9 @@ import { inject } from '@vandrel/framework/injector';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { sandboxClientFor } from '../../sandbox/for-tests';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 import { rels } from '../shared/codes';
-import { totalsOf } from './payrolls';
+import { loadTotals } from './payrolls';
 
 test.each([
   ['A10071', 'Juniper & Finch Bakery', true],
@@ -24,9 +24,9 @@ test.each([
   visitor.alter('/totals', ({ content }) =>
     content.map((one: object) => Object.assign(one, { salary: 61_000 })),
   );
-  const { plansList } = await plansAt({ company: clients[0] });
+  const { plansList } = await loadPlans({ company: clients[0] });
   const companies = plansList.flatMap((plan) => plan.companies);
   const company = companies.find(({ companyName }) => companyName === name)!;
-  const [totals] = await totalsOf(company, 2026);
+  const [totals] = await loadTotals(company, 2026);
   expect(totals?.salary).toBe(seesPay ? 61_000 : undefined);
 });

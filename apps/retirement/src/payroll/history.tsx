@@ -18,7 +18,7 @@ import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-col
 import { ids } from './ids';
 import {
   downloadPayrollDetails,
-  historyOf,
+  loadHistory,
   PAYROLLS_CHANGED,
   type SubmissionPageContext,
 } from './payrolls';
@@ -89,7 +89,7 @@ const listFor = (company: PlanCompany) =>
   list<PayrollSubmission>()({
     key: ({ confirmationNumber }) => confirmationNumber,
     subject: () => company.companyId,
-    load: () => historyOf(company),
+    load: () => loadHistory(company),
     columns: {
       checkDate: { text: 'retirement.payrolls.checkDate', sort: 'desc', draw: CheckDate },
       ...asListColumns(columnsFor(company)),

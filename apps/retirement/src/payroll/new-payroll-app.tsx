@@ -26,7 +26,7 @@ import { ids } from './ids';
 import { PayrollImports, type SubmissionType } from './import/payroll-import';
 import { UnfinishedImport } from './import/unfinished';
 import { ManualPayrollOnly } from './manual-payroll-only';
-import { newPayrollFactsOf } from './payrolls';
+import { loadNewPayrollFacts } from './payrolls';
 import { SubmissionSelector } from './submission-selector';
 import type { Key } from './texts/en';
 
@@ -46,7 +46,7 @@ export function NewPayrollApp() {
 }
 
 function NewPayroll({ current }: { current: CurrentSelection }) {
-  const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
+  const { load } = useController(() => loadOnce(() => loadNewPayrollFacts(current.company)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(facts) => <NewPayrollCard current={current} facts={facts} />}

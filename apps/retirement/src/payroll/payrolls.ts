@@ -23,7 +23,7 @@ const submissionCall = ({ confirmationNumber, checkDate }: SubmissionPageContext
 });
 
 /** The latest comes first. */
-export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> =>
+export const loadHistory = (company: PlanCompany): Promise<PayrollSubmission[]> =>
   ask.rows<PayrollSubmission>(company, rels.payrolls);
 
 export const detailsOf = (
@@ -32,14 +32,16 @@ export const detailsOf = (
 ): Promise<PayrollDetails> =>
   ask.record<PayrollDetails>(company, rels.payrolls, submissionCall(submission));
 
-export const changedParticipantCountOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
+export const loadChangedParticipantCount = (
+  company: PlanCompany,
+): Promise<ParticipantCountSummary> =>
   ask.record<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' });
 
 /** Returns the pay of each employee in a plan year. */
-export const totalsOf = (company: PlanCompany, planYear: number): Promise<YearTotals[]> =>
+export const loadTotals = (company: PlanCompany, planYear: number): Promise<YearTotals[]> =>
   ask.rows<YearTotals>(company, rels.payrolls, { suffix: '/totals', params: { planYear } });
 
-export const newPayrollFactsOf = (company: PlanCompany): Promise<NewPayrollFacts> =>
+export const loadNewPayrollFacts = (company: PlanCompany): Promise<NewPayrollFacts> =>
   ask.record<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' });
 
 /** Saves a file with the name from the service, or with `fallback` if there is none. */

@@ -9,7 +9,7 @@ import { Downloads } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
-import { changedParticipantCountOf, downloadSummaryOfChange } from './payrolls';
+import { downloadSummaryOfChange, loadChangedParticipantCount } from './payrolls';
 import type { Key } from './texts/en';
 
 /**
@@ -22,7 +22,7 @@ export const SummaryOfChange = observer(function SummaryOfChange({
   company: PlanCompany;
 }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => changedParticipantCountOf(company)));
+  const { load } = useController(() => loadOnce(() => loadChangedParticipantCount(company)));
   const [downloads] = useState(() => new Downloads());
   const { participantCount, latestPayDate } = load.value ?? {};
   if (!participantCount || !latestPayDate) return null;

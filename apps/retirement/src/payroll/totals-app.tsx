@@ -27,7 +27,7 @@ import { nameColumn, RowPerson } from '../shared/row-person';
 import { amountText } from '../shared/typed-cell';
 import { useIsAdvisor } from './advisor';
 import { ids } from './ids';
-import { totalsOf } from './payrolls';
+import { loadTotals } from './payrolls';
 import type { Key } from './texts/en';
 import { editTotals, TOTALS_CHANGED } from './totals-dialog';
 import { isLastYearOpen, isOpen, yearsShown } from './years';
@@ -142,7 +142,7 @@ const totalsList = (company: PlanCompany) =>
   list<YearTotals>()({
     key: ({ employeeNumber, planYear }) => `${employeeNumber} ${planYear}`,
     subject: () => company.companyId,
-    load: (_of, { filters }) => totalsOf(company, filters.planYear),
+    load: (_of, { filters }) => loadTotals(company, filters.planYear),
     columns: {
       ...columns,
       ...(hidesPay(company) ? pick(figures, ['hours']) : figures),

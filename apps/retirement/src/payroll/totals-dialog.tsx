@@ -13,7 +13,7 @@ import type { TotalsChange, YearTotals } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
 import { ids } from './ids';
-import { totalsOf } from './payrolls';
+import { loadTotals } from './payrolls';
 import type { Key } from './texts/en';
 
 export const TOTALS_CHANGED = 'vandrel.app.retirement.totals.changed';
@@ -43,7 +43,7 @@ const correctionForm = ({ data, hide }: DialogProps<TotalsDialogData>) => {
     start: figuresOf(totals),
     // A colleague or a new payroll may have changed other values.
     loadCurrent: async () => {
-      const allTotals = await totalsOf(company, planYear);
+      const allTotals = await loadTotals(company, planYear);
       const currentTotals = allTotals.find((one) => one.employeeNumber === employeeNumber);
       return currentTotals && figuresOf(currentTotals);
     },

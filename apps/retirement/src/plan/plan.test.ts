@@ -1,6 +1,6 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { plansAt } from '../shared/client';
+import { loadPlans } from '../shared/client';
 import { isStatic } from './documents/open-document';
 import { sharesOf, shareText } from './funds/shares';
 import { hasSeparateMatch, withdrawalLimitTexts } from './summary/rules';
@@ -55,7 +55,7 @@ test('A plan that a colleague has started appears after a minute', async () => {
   const { requestsTo } = signInToSandbox('admin');
   for (const wait of [0, 30_000, 30_000]) {
     vi.setSystemTime(Date.now() + wait);
-    await plansAt({ company: undefined });
+    await loadPlans({ company: undefined });
   }
   expect(requestsTo('/plans')).toHaveLength(2);
 });

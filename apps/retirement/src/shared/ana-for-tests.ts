@@ -4,7 +4,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-import { chooseEmployee, currentSelectionAt } from './current-selection';
+import { chooseEmployee, loadCurrentSelection } from './current-selection';
 
 /**
  * Opens a page for the employee Ana. `answers` has the response for each link, or the status of an
@@ -26,7 +26,7 @@ export async function openPageAboutAna(
     rel,
     href: `https://plans.example/retirement-rem/ana/${rel}`,
   }));
-  const selection = (await currentSelectionAt(place))!;
+  const selection = (await loadCurrentSelection(place))!;
   chooseEmployee(place, selection, {
     employeeNumber: 7,
     firstName: 'Ana',

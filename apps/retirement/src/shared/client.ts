@@ -2,7 +2,7 @@ import { optionalRecord, textsInUserLanguage } from '@vandrel/framework/answers'
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { rightCodes, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, rightCodes } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { guardedFieldRights } from '@vandrel/people/codes';
@@ -37,7 +37,7 @@ type LoadedPlanList = PlanList & Required<Pick<PlanList, 'plansList'>>;
  * Returns the plans, without the data that is hidden from the user. The firm's staff only get the
  * plans of the selected client.
  */
-export async function plansAt(place: Pick<Place, 'company'>): Promise<LoadedPlanList> {
+export async function loadPlans(place: Pick<Place, 'company'>): Promise<LoadedPlanList> {
   const clientId = isStaff() ? clientIdAt(place) : undefined;
   const { plansList = [], ...list } = (await plans.all({ clientId })) ?? {};
   const visiblePlans = plansList.map(async ({ id, companies = [], ...plan }) => {
@@ -79,7 +79,7 @@ const isNumber = (name: Secret): name is SecretNumbers => name !== 'pay' && name
  * it.
  */
 async function hiddenDataOf(caid: string): Promise<HiddenData[]> {
-  const userRights = await rightsOf(caid, rights).catch(
+  const userRights = await loadRights(caid, rights).catch(
     logAndSwallow('What the user may not see for certain stays hidden.'),
   );
   const hiddenData: HiddenData[] = [];

@@ -6,7 +6,7 @@ import { ask, can } from './remote';
  * Returns the person whom a company can ask about its plan. No request is sent if the company has
  * no link for it.
  */
-export async function specialistOf(
+export async function loadSpecialist(
   company: PlanCompany | undefined,
 ): Promise<Specialist | undefined> {
   if (!can(company, rels.contacts)) return undefined;

@@ -8,7 +8,7 @@ import { retirementApps } from './codes';
 import {
   chooseCompany,
   chooseEmployee,
-  currentSelectionAt,
+  loadCurrentSelection,
   openForCompany,
 } from './current-selection';
 import type { PlanCompany, RetirementPlan } from './records';
@@ -26,12 +26,12 @@ function open() {
 
 test('Returning to a page restores its company, even if another one was opened elsewhere', async () => {
   const { place } = open();
-  const { plan, company } = (await currentSelectionAt(place))!;
+  const { plan, company } = (await loadCurrentSelection(place))!;
   const otherCompany = plan.companies.find(({ companyId }) => companyId !== company.companyId)!;
   chooseCompany({ ...place, id: retirementApps.landing }, plan, otherCompany);
   const dashboard = { ...place, id: retirementApps.dashboard };
-  expect(await currentSelectionAt(dashboard)).toMatchObject({ company: otherCompany });
-  expect(await currentSelectionAt(place)).toMatchObject({ company });
+  expect(await loadCurrentSelection(dashboard)).toMatchObject({ company: otherCompany });
+  expect(await loadCurrentSelection(place)).toMatchObject({ company });
 });
 
 test('If a company has two plans, the one that the user selects opens', async () => {
@@ -43,7 +43,7 @@ test('If a company has two plans, the one that the user selects opens', async ()
     address: '/retirement-rem/plans',
     body: { content: { plansList: [firstPlan, secondPlan] } },
   });
-  const initial = await currentSelectionAt(place);
+  const initial = await loadCurrentSelection(place);
   expect(initial!.plan.id).toBe(firstPlan.id);
 
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
@@ -57,15 +57,15 @@ test('If a company has two plans, the one that the user selects opens', async ()
   Object.assign(inject(GlobalStateService), {
     state: { clients: [place.company], app: { id: dashboard.id } },
   });
-  const selected = await currentSelectionAt(dashboard);
+  const selected = await loadCurrentSelection(dashboard);
   expect(selected!.plan.id).toBe(secondPlan.id);
 });
 
 test('Data that a company now hides is also hidden for an employee who was selected before', async () => {
   const { place, withdrawRights } = open();
-  const initial = (await currentSelectionAt(place))!;
+  const initial = (await loadCurrentSelection(place))!;
   chooseEmployee(place, initial, { employeeNumber: 7 });
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const selected = (await currentSelectionAt(place))!;
+  const selected = (await loadCurrentSelection(place))!;
   expect(selected.employee).toMatchObject({ employeeNumber: 7, hidden: ['pay'] });
 });

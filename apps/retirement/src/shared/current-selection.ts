@@ -8,7 +8,7 @@ import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
-import { clientIdAt, plansAt } from './client';
+import { clientIdAt, loadPlans } from './client';
 import type { Participant, PlanCompany, RetirementPlan } from './records';
 import { onReturn } from './returning';
 import type { Key } from './texts/en';
@@ -61,12 +61,12 @@ function storeSelection(place: Place, selection: StoredSelection) {
  * shows the latest selection, or else the company in the portal's header. Returns undefined if the
  * company has no plan.
  */
-export async function currentSelectionAt(place: Place): Promise<CurrentSelection | undefined> {
+export async function loadCurrentSelection(place: Place): Promise<CurrentSelection | undefined> {
   const stored =
     keptScreenState<StoredSelection>(stateKey, place) ??
     selectionByHeaderCompany.get(headerCompany());
   if (stored) storeSelection(place, stored);
-  const { plansList } = await plansAt(place);
+  const { plansList } = await loadPlans(place);
   const selectable = plansList.flatMap((plan) =>
     plan.companies.map((company) => ({ plan, company })),
   );

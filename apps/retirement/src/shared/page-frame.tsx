@@ -18,12 +18,12 @@ import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
-import { plansAt } from './client';
+import { loadPlans } from './client';
 import { retirementApps } from './codes';
 import {
   CURRENT_SELECTION_CHANGED,
   type CurrentSelection,
-  currentSelectionAt,
+  loadCurrentSelection,
   onSelectionReturn,
 } from './current-selection';
 import { ids } from './ids';
@@ -42,8 +42,8 @@ interface PageSubject {
 
 async function loadPageSubject(place: Place): Promise<PageSubject> {
   const [current = null, { plansList }] = await Promise.all([
-    currentSelectionAt(place),
-    plansAt(place),
+    loadCurrentSelection(place),
+    loadPlans(place),
   ]);
   const companies = plansList.flatMap((plan) => plan.companies);
   return { current, hasOtherCompanies: companies.length > (current ? 1 : 0) };

@@ -29,5 +29,5 @@ export async function workersOf(company: PlanCompany): Promise<Required<Retireme
 }
 
 /** Returns only the employees with missing data. */
-export const incompleteWorkersOf = (company: PlanCompany): Promise<Required<RetirementWorkers>> =>
+export const loadIncompleteWorkers = (company: PlanCompany): Promise<Required<RetirementWorkers>> =>
   loadWorkers(company, { missingInfo: true });

@@ -5,7 +5,7 @@ import { translator } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { Steps, type StepsSubject } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { createContext, useContext } from 'react';
@@ -179,7 +179,7 @@ export class EnrolmentGuide {
   ): Promise<StepId | undefined> {
     if (subjectId === undefined || !company) return undefined;
     const { caid } = company;
-    const { taxCenter } = await rightsOf(caid, settingsRights);
+    const { taxCenter } = await loadRights(caid, settingsRights);
     if (!taxCenter.visible) return undefined;
     const agency = await taxAgencies.one({ caid, agencyId: subjectId }).catch((error) => {
       if (!isMissing(error)) throw error;

@@ -10,7 +10,7 @@ import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-heade
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { type Right, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, type Right } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 /** The state of a tax center page: the user's rights and the company's tax number. */
 class TaxVisit {
   readonly right = new Load(async (caid: string) => {
-    const { taxCenter } = await rightsOf(caid, settingsRights);
+    const { taxCenter } = await loadRights(caid, settingsRights);
     return taxCenter;
   });
   readonly number = new Load((caid: string) => companyProfile.demographics({ caid }));

@@ -24,7 +24,7 @@ import { observer } from 'mobx-react-lite';
 import type { ClockSettingsArguments } from './clock-settings-button';
 import { hubAnalytics } from './hub-analytics';
 import type { Key } from './texts/en';
-import { clockStatuses, clocksOf, offlineNotice } from './time-clocks';
+import { clockStatuses, loadClocks, offlineNotice } from './time-clocks';
 
 export interface TimeClockDrawerContext {
   account: TimeAccount;
@@ -39,7 +39,7 @@ const closeAnalyticsNames: Partial<Record<LeaveCause, string>> = {
 class TimeClockDetails {
   showsAll = false;
   hasDismissed = false;
-  readonly clocks = new Load(() => clocksOf(this.drawer.context!.account));
+  readonly clocks = new Load(() => loadClocks(this.drawer.context!.account));
   readonly settingsArguments: readonly [ClockSettingsArguments] = [
     {
       globalState: inject(GlobalStateService).getState(),

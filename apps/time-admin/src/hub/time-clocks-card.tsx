@@ -12,7 +12,7 @@ import { hubAnalytics } from './hub-analytics';
 import { HubCard } from './hub-card';
 import { hubLoad } from './hub-load';
 import type { Key } from './texts/en';
-import { clockStatuses, clocksOf, type TimeClockOverview } from './time-clocks';
+import { clockStatuses, loadClocks, type TimeClockOverview } from './time-clocks';
 
 const shownAtOnce = 4;
 /** The status of all clocks together, for analytics. */
@@ -20,7 +20,7 @@ const statusOf = ({ offline }: TimeClockOverview) => (offline > 0 ? 'Offline' : 
 
 export const TimeClocksCard = observer(function TimeClocksCard() {
   const text = useText<Key>();
-  const { load } = useController(() => hubLoad(clocksOf));
+  const { load } = useController(() => hubLoad(loadClocks));
   // Stays the same when the card reloads, so that analytics counts only one view.
   const displayed = load.value ? 'clocks' : load.state;
   useEffect(() => {

@@ -23,7 +23,7 @@ export interface TimeClockOverview extends ClockCounts {
   hasSettings: boolean;
 }
 
-export async function clocksOf(account: TimeAccount): Promise<TimeClockOverview> {
+export async function loadClocks(account: TimeAccount): Promise<TimeClockOverview> {
   const [allClocks, preference, features] = await Promise.all([
     account.rows('ADMIN.HUB.GET_TIME_CLOCK_DETAILS', {}),
     account.preference(),

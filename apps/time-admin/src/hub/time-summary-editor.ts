@@ -21,8 +21,8 @@ import {
   summaryPeriodAnalyticsNames,
 } from './summary-analytics';
 import {
-  breakdownOf,
   type HubFigure,
+  loadBreakdown,
   noDays,
   type ShownSummary,
   type SummaryPeriod,
@@ -142,7 +142,7 @@ export class TimeSummaryEditor {
 
   private async load(duration: SummaryPeriod) {
     const { account, firstDay } = this.context!;
-    return { duration, rows: await breakdownOf(account, summaryDaysOf(duration, firstDay)) };
+    return { duration, rows: await loadBreakdown(account, summaryDaysOf(duration, firstDay)) };
   }
 
   private async save({ choice }: Summary) {

@@ -1,11 +1,11 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
-import { breakdownOf } from './time-summary';
+import { loadBreakdown } from './time-summary';
 
 test('Extra fields in the response don’t shift the totals to other names', async () => {
   const { company, alter } = signIn('admin');
-  const read = () => breakdownOf(timeAccount(company), { from: '2026-12-14', to: '2026-12-15' });
+  const read = () => loadBreakdown(timeAccount(company), { from: '2026-12-14', to: '2026-12-15' });
   const before = await read();
   expect(before.map(({ figure }) => figure.name)).toContain('workedHours');
   alter('GET_TIME_TOTALS_BY_DAY', (answer) => {

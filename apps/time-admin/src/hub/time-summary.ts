@@ -60,7 +60,7 @@ function sumText(name: FigureName, values: readonly Value[], preference: TimePre
 }
 
 /** Loads the figures for each day. Earnings are included only if the company may see them. */
-export async function breakdownOf(
+export async function loadBreakdown(
   account: TimeAccount,
   { from, to }: DayRange,
 ): Promise<Breakdown> {
@@ -130,7 +130,7 @@ export class TimeSummary {
       firstDayOfWeek(account),
       account.preference(),
     ]);
-    const rows = await breakdownOf(account, summaryDaysOf(duration, firstDay));
+    const rows = await loadBreakdown(account, summaryDaysOf(duration, firstDay));
     return {
       account,
       firstDay,

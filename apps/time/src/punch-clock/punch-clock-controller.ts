@@ -43,7 +43,7 @@ import { type LostPunch, latestArrival, lostPunchResult } from './lost-punch';
 import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
 import { type PunchClockSettings, punchClockSettingsFor } from './punch-clock-settings';
 import { asksWorkDetails, isOfferedAt, kindOf, latestOf, type OwnPunch } from './punches';
-import { questionsAt } from './questions';
+import { loadQuestions } from './questions';
 import { ShiftTotals } from './shift-totals';
 import type { Key } from './texts/en';
 
@@ -209,7 +209,7 @@ export class PunchClockController {
       const { preference, user, status: seen } = this.employee.value ?? employee;
       // The questions are requested together with the other data, so that the employee doesn't wait
       // longer.
-      const prompts = questionsAt(type, this.account);
+      const prompts = loadQuestions(type, this.account);
       prompts.catch(() => undefined);
       const [status, coordinates] = await Promise.all([
         this.confirmStatus(seen, type),

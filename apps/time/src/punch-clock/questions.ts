@@ -2,7 +2,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { PunchPrompt } from '@vandrel/time/records';
 import { kindOf, type OwnPunch } from './punches';
 
-export async function questionsAt(type: OwnPunch, account: TimeAccount): Promise<PunchPrompt[]> {
+export async function loadQuestions(type: OwnPunch, account: TimeAccount): Promise<PunchPrompt[]> {
   const { PunchPromptEnabled, PunchPromptQuestionGrpID } = await account.preference();
   if (PunchPromptEnabled !== true || PunchPromptQuestionGrpID === 0) return [];
   const prompts = await account.rows('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});

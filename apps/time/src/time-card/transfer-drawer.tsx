@@ -23,7 +23,7 @@ import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { kindOf } from '../punch-clock/punches';
-import { questionsAt } from '../punch-clock/questions';
+import { loadQuestions } from '../punch-clock/questions';
 import { ChangeableWorkDetails } from './changeable-work-details';
 import type { TimeCardDrawerContext } from './day-context';
 import { laborLevelPickerContext } from './labor-level-picker-context';
@@ -123,7 +123,7 @@ function transferDrawer() {
   });
   /** Asks the company's questions. If the user closes them, the transfer stays open. */
   const askQuestions = async (account: TimeAccount): Promise<PromptAnswer[]> => {
-    const prompts = await questionsAt(punchTypes.TRANSFER, account);
+    const prompts = await loadQuestions(punchTypes.TRANSFER, account);
     if (prompts.length === 0) return [];
     const context = { prompts, action: kindOf(punchTypes.TRANSFER).text };
     const answers: PromptAnswer[] | undefined = await edit.openDrawer(

@@ -5,7 +5,7 @@ import { draw } from '../fixtures/fixtures';
 import { ClientSelectionItem } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { PlaceContext } from '../place/place';
-import { maskNumbers, rightsOf, useRights } from './rights';
+import { loadRights, maskNumbers, useRights } from './rights';
 
 const table = { pay: 'V1_PAY', bank: ['V1_PAY', 'V1_BANK'] };
 const entitlements = {
@@ -41,7 +41,7 @@ test('Access is denied until the rights have loaded, and a failed load is retrie
     </PlaceContext>,
   );
   await expect.element(page.getByText('pay hidden, bank hidden')).toBeVisible();
-  const known = rightsOf('A1', table);
+  const known = loadRights('A1', table);
   expect(service.source).toHaveBeenCalledOnce();
   service.setComponentPermissions(entitlements);
   await expect.element(page.getByText('pay shown, bank hidden')).toBeVisible();
@@ -49,12 +49,12 @@ test('Access is denied until the rights have loaded, and a failed load is retrie
     pay: { isEnabled: true, isMasked: false },
     bank: { isEnabled: false, partialMask: true },
   });
-  expect((await rightsOf('B2', table)).pay).toMatchObject({
+  expect((await loadRights('B2', table)).pay).toMatchObject({
     visible: false,
     isEnabled: false,
     isMasked: true,
   });
-  expect((await rightsOf('A1', { tax: 'V1_TAX' })).tax).toMatchObject({
+  expect((await loadRights('A1', { tax: 'V1_TAX' })).tax).toMatchObject({
     masked: false,
     isMasked: true,
   });
@@ -72,7 +72,7 @@ test.each([
   inject(ClientEntitlementsService).setComponentPermissions({
     A1: { components: { V1_BANK: right } },
   });
-  const { bank } = await rightsOf('A1', { bank: 'V1_BANK' });
+  const { bank } = await loadRights('A1', { bank: 'V1_BANK' });
   expect(
     ['Bank 700012345184, 100%', '•••• 5184', '123-45-6789'].map((text) => maskNumbers(text, bank)),
   ).toEqual(shown);

@@ -71,7 +71,7 @@ export type Rights<Name extends string> = Readonly<Record<Name, Right>>;
  *     const { pay } = await rightsOf(caid, rightCodes);
  *     if (pay.isMasked) …
  */
-export async function rightsOf<Name extends string>(
+export async function loadRights<Name extends string>(
   caid: string,
   table: Codes<Name>,
 ): Promise<Rights<Name>> {
@@ -87,7 +87,7 @@ export const rightsOrNone = <Name extends string>(
   caid: string,
   table: Codes<Name>,
 ): Promise<Rights<Name>> =>
-  rightsOf(caid, table).catch((error) => {
+  loadRights(caid, table).catch((error) => {
     logAndSwallow('What the user may not see for certain stays closed.')(error);
     return rightsNow(caid, table);
   });

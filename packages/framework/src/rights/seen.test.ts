@@ -3,7 +3,7 @@ import { record } from '../answers/answers';
 import { ClientEntitlementsService } from '../entitlements/entitlements';
 import { inject } from '../injector/injector';
 import { get, put, restService } from '../rest-service/rest-service';
-import { asSeen, guarded, hasSame, maskNumbers, pickWithHidden, rightsOf } from './rights';
+import { asSeen, guarded, hasSame, loadRights, maskNumbers, pickWithHidden } from './rights';
 
 interface Person {
   name: string;
@@ -20,7 +20,7 @@ const people = guarded(
     one: record(get<Person>()('/:caid/one')),
     save: put<unknown, object>()('/:caid/one'),
   }),
-  ({ caid }) => rightsOf(caid, { pay: 'PAY', numbers: 'BANK' }),
+  ({ caid }) => loadRights(caid, { pay: 'PAY', numbers: 'BANK' }),
   {
     one: { salary: 'pay', accounts: { number: (text, { numbers }) => maskNumbers(text, numbers) } },
   },
@@ -65,7 +65,7 @@ test.each([
 
 test('A custom rule can hide more than a masked right does', async () => {
   await read({ pay: open, bank: open });
-  const rights = await rightsOf('A1', { pay: 'PAY' });
+  const rights = await loadRights('A1', { pay: 'PAY' });
   expect(
     asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent),
   ).toMatchObject({ salary: null });

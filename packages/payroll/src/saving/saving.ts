@@ -60,7 +60,7 @@ const standingAfter = async (
  * Loads whether a payroll has been submitted, and what delays it. If the service has no submission,
  * the status of the payroll is used.
  */
-export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
+export async function loadSubmission(key: PayrollKey): Promise<SubmissionStanding> {
   const submission = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
   });

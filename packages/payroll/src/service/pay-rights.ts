@@ -1,5 +1,5 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
-import { isMasked, type Rights, rightCodes, rightsOf } from '@vandrel/framework/rights';
+import { isMasked, loadRights, type Rights, rightCodes } from '@vandrel/framework/rights';
 import { caidOf } from '../account-number/account-number';
 
 export const payRightCodes = {
@@ -23,7 +23,7 @@ export const rightsTo = ({
   clientId?: unknown;
   clientAcctNbr?: unknown;
 }): Promise<Rights<keyof typeof payRightCodes>> =>
-  rightsOf(caidOf(`${clientAcctNbr}`), payRightCodes);
+  loadRights(caidOf(`${clientAcctNbr}`), payRightCodes);
 
 /**
  * True if totals are hidden. They are hidden whenever the pay itself is. The newer rights also have

@@ -1,5 +1,5 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { rightsOf } from '@vandrel/framework/rights';
+import { loadRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { formI9, guardedFieldRights } from '../codes/codes';
@@ -16,7 +16,7 @@ export async function mayCheckRightToWork({
   const configurations =
     UserInfoHelper.helper.getClientPlatformGroupConfigurationsForDisplayId(displayId);
   if (!configurations.includes(formI9.configuration)) return false;
-  const { form, numbers } = await rightsOf(caid, {
+  const { form, numbers } = await loadRights(caid, {
     form: formI9.right,
     numbers: [guardedFieldRights.taxId, guardedFieldRights.birthDate],
   });

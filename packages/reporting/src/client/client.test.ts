@@ -1,7 +1,7 @@
 import { fillRegistry } from '@vandrel/framework/page';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
-import { analyticsStatusOf, liveReports } from './client';
+import { liveReports, loadAnalyticsStatus } from './client';
 
 test.each([
   [{}, 4],
@@ -100,5 +100,5 @@ test.each([
 ])('The analytics are %s if the service returns %j', async (status, readiness) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/isInitialLoadComplete', body: { content: [readiness] } });
-  expect(await analyticsStatusOf('A10071')).toBe(status);
+  expect(await loadAnalyticsStatus('A10071')).toBe(status);
 });

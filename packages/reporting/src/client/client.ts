@@ -207,7 +207,7 @@ export async function areAnalyticsReady(caid: string): Promise<boolean> {
  */
 export type AnalyticsStatus = 'ready' | 'coming' | 'closed';
 
-export async function analyticsStatusOf(caid: string): Promise<AnalyticsStatus> {
+export async function loadAnalyticsStatus(caid: string): Promise<AnalyticsStatus> {
   const readiness = await calls.readiness({ caid });
   if (readiness?.loadCompleteStatus?.isLoadComplete !== true) return 'coming';
   return readiness.userProvisionedStatus?.isUserProvisioned === true ? 'ready' : 'closed';

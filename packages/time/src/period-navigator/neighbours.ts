@@ -79,7 +79,7 @@ export async function loadPeriodContaining(
  * Returns the range of the same length before or after this one. Pay periods come from the service,
  * as their lengths may differ.
  */
-export async function neighbourOf(
+export async function loadNeighbour(
   period: ShownPeriod,
   direction: -1 | 1,
   account: TimeAccount,

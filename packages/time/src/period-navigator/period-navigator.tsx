@@ -18,8 +18,8 @@ import type { TimeAccount } from '../account/account';
 import type { UserId } from '../records/records';
 import type { Key } from '../texts/en';
 import {
+  loadNeighbour,
   loadPeriodContaining,
-  neighbourOf,
   type PeriodSelection,
   type ShownPeriod,
 } from './neighbours';
@@ -105,7 +105,7 @@ export function PeriodNavigator({
           label={text(`${idPrefix}.previous`)}
           aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.previous`}
-          onClick={() => void go((from) => neighbourOf(from, -1, account, userId))}
+          onClick={() => void go((from) => loadNeighbour(from, -1, account, userId))}
         />
         <h2 aria-live="polite">{dates.period({ startDate: period.from, endDate: period.to })}</h2>
         <IconButton
@@ -113,7 +113,7 @@ export function PeriodNavigator({
           label={text(`${idPrefix}.next`)}
           aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.next`}
-          onClick={() => void go((from) => neighbourOf(from, 1, account, userId))}
+          onClick={() => void go((from) => loadNeighbour(from, 1, account, userId))}
         />
       </div>
       <ZrtInputContainer>

@@ -29,7 +29,7 @@ import { focusOnceDrawn } from '../../focus-once-drawn';
 import { approvalAnalytics } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { concernedName, otherRequesterName } from './concerned';
-import { requestsOf } from './requests';
+import { loadRequests } from './requests';
 import { RequestStatusCell } from './status';
 
 export interface ApprovalRequestDrawerContext {
@@ -99,7 +99,7 @@ class RequestController {
   private async checkStored(request: ApprovalRequest, status: Decision): Promise<boolean | Error> {
     const { caid } = this.edit.company;
     const isIt = ({ id }: ApprovalRequest) => id === request.id;
-    const openRequests = await requestsOf(caid, 'current');
+    const openRequests = await loadRequests(caid, 'current');
     const pending = openRequests.find(isIt);
     // Users must see what they decide on, such as the account to which pay goes.
     if (pending && !isEqual(pending.changes, request.changes))

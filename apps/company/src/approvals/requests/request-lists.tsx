@@ -15,7 +15,7 @@ import { approvalAnalytics } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { concernedName } from './concerned';
 import { openRequest } from './open-request';
-import { requestsOf } from './requests';
+import { loadRequests } from './requests';
 import { RequestStatusCell } from './status';
 
 const typeTexts = {
@@ -72,7 +72,7 @@ const common = {
 const currentList = () =>
   list<ApprovalRequest>()({
     ...common,
-    load: ({ caid }) => requestsOf(caid, 'current'),
+    load: ({ caid }) => loadRequests(caid, 'current'),
     columns: {
       ...commonColumns,
       requestedAt: {
@@ -94,7 +94,7 @@ const currentList = () =>
 const pastList = () =>
   list<ApprovalRequest>()({
     ...common,
-    load: ({ caid }) => requestsOf(caid, 'history'),
+    load: ({ caid }) => loadRequests(caid, 'history'),
     columns: {
       ...commonColumns,
       status: { text: 'approvals.status', draw: RequestStatusCell, sort: 'asc' },

@@ -30,7 +30,7 @@ function partlyMasked(text: string, right: Right | undefined): string | null {
  * the user's rights require. Requests without an id are left out, because no one can decide on
  * them.
  */
-export async function requestsOf(
+export async function loadRequests(
   caid: string,
   state: 'current' | 'history',
 ): Promise<ApprovalRequest[]> {

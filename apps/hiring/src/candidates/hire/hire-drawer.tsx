@@ -20,7 +20,7 @@ import { hiringService, POSTINGS_CHANGED } from '../../client';
 import { isClosed } from '../../posting/job-record';
 import { candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
-import { openOrAcceptedOfferOf } from '../offers/offers';
+import { loadOpenOrAcceptedOffer } from '../offers/offers';
 import { checkStatusUnchanged } from '../opened/check-status-unchanged';
 import { drawerIfOnTop } from '../opened/drawer-if-on-top';
 import { applicationKeyOf, type CandidateSubject } from '../opened/subject';
@@ -129,7 +129,7 @@ function hireDrawer() {
       }
       report(true);
       if (actions.length > 0) await runOtherActions(subject, actions, otherActionsRequest);
-      const offer = await openOrAcceptedOfferOf(subject);
+      const offer = await loadOpenOrAcceptedOffer(subject);
       // If the user has left the drawer, the candidate's drawer tells them what is still to do.
       if (!drawerIfOnTop(edit)) return undefined;
       const { hireType } = worker;

@@ -2,7 +2,7 @@ import { objection } from '@vandrel/framework/errors';
 import { omit } from 'es-toolkit';
 import { candidateService } from '../client';
 import { hireTypes } from '../codes';
-import { openOrAcceptedOfferOf } from '../offers/offers';
+import { loadOpenOrAcceptedOffer } from '../offers/offers';
 import { drawerIfOnTop } from '../opened/drawer-if-on-top';
 import type { OpenedCandidate } from '../opened/opened-candidate';
 import { hireAnalytics } from './hire-analytics';
@@ -17,7 +17,7 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { caid, applicationId } = subject;
   const [hireOptions, offer] = await Promise.all([
     candidateService.hireOptions({ caid, applicationId }),
-    candidate.hired && openOrAcceptedOfferOf(subject),
+    candidate.hired && loadOpenOrAcceptedOffer(subject),
   ]);
   // The user may have opened another candidate or company in the meantime.
   if (!drawerIfOnTop(opened)) return;

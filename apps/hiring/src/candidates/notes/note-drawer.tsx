@@ -41,7 +41,7 @@ const draftOf = ({ title, text, visibleTo }: NoteForm): NoteDraft => ({
 const notesOf = async ({ caid, applicantId }: CandidateSubject): Promise<Note[]> =>
   await candidateService.notes({ caid, applicantId });
 
-export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): Promise<Note> {
+export async function loadNote({ subject, noteId }: Required<NoteDrawerContext>): Promise<Note> {
   const notes = await notesOf(subject);
   const note = notes.find(({ id }) => id === noteId);
   if (!note) throw objection('candidate.note.gone');
@@ -87,7 +87,7 @@ class NoteController {
   }
 
   private load({ subject, noteId }: NoteDrawerContext): Promise<NoteForm> | undefined {
-    return noteId === undefined ? undefined : noteOf({ subject, noteId }).then(formOf);
+    return noteId === undefined ? undefined : loadNote({ subject, noteId }).then(formOf);
   }
   private async save(draft: NoteDraft) {
     const { noteId } = this.edit.context!;

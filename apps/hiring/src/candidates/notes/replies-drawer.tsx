@@ -14,10 +14,10 @@ import type { NoteReply } from '../records';
 import type { Key } from '../texts/en';
 import { noteAnalytics } from './note-analytics';
 import { NoteCard } from './note-card';
-import { type NoteDrawerContext, noteOf } from './note-drawer';
+import { loadNote, type NoteDrawerContext } from './note-drawer';
 
 class RepliesController {
-  readonly note = new Load(noteOf, { follows: CANDIDATE_NOTES_CHANGED });
+  readonly note = new Load(loadNote, { follows: CANDIDATE_NOTES_CHANGED });
   /** The drawer stays open after a reply is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, Required<NoteDrawerContext>>({
     open: (context) => {
@@ -42,7 +42,7 @@ class RepliesController {
       return undefined;
     },
     find: async () => {
-      const { replies } = await noteOf(this.edit.context!);
+      const { replies } = await loadNote(this.edit.context!);
       return replies;
     },
     idOf: ({ id }) => id,

@@ -16,7 +16,7 @@ import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { CandidateSubject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
-import { isOpenOrAccepted, offerKey, offersOf, withdrawOffer } from './offers';
+import { isOpenOrAccepted, loadOffers, offerKey, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -75,14 +75,14 @@ function offerDrawer() {
       // A colleague may have sent another offer in the meantime. The applicant could then choose
       // between two.
       const { subject } = edit.context!;
-      const offers = await offersOf(subject);
+      const offers = await loadOffers(subject);
       if (offers.some(isOpenOrAccepted)) {
         tellChange(CANDIDATES_CHANGED);
         throw objection('offer.stands');
       }
       return candidateService.sendOffer(offerKey(subject), { ...draft, requestId });
     },
-    find: () => offersOf(edit.context!.subject),
+    find: () => loadOffers(edit.context!.subject),
     isIt: ({ text, startDate, state, created }, draft) =>
       text === draft.text &&
       startDate === draft.startDate &&

@@ -18,13 +18,13 @@ import { CANDIDATES_CHANGED } from '../client';
 import { offerStates } from '../codes';
 import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import type { Offer } from '../records';
-import { isLate, isOpenOrAccepted, offersOf, withdrawOffer } from './offers';
+import { isLate, isOpenOrAccepted, loadOffers, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
 const messageArea = 'candidate.offers';
 
 class Offers {
-  readonly load = new Load(offersOf, { follows: CANDIDATES_CHANGED });
+  readonly load = new Load(loadOffers, { follows: CANDIDATES_CHANGED });
   readonly withdrawing = new Action((offer: Offer) => this.withdraw(offer), messageArea);
 
   constructor(private readonly opened: OpenedCandidate) {}

@@ -9,7 +9,7 @@ import type { Offer } from '../records';
 
 export const offerKey = ({ caid, applicationId }: CandidateSubject) => ({ caid, applicationId });
 /** The offers to a candidate, the latest first. */
-export const offersOf = async (subject: CandidateSubject): Promise<Offer[]> => {
+export const loadOffers = async (subject: CandidateSubject): Promise<Offer[]> => {
   const offers = await candidateService.offers(offerKey(subject));
   return offers.toSorted((one, other) => (one.created < other.created ? 1 : -1));
 };
@@ -22,15 +22,15 @@ const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(off
 /** True if the offer was accepted, or still can be. A candidate can have only one such offer. */
 export const isOpenOrAccepted = (offer: Offer) =>
   offer.state === offerStates.accepted || isOpen(offer);
-export const openOffersOf = async (subject: CandidateSubject): Promise<Offer[]> => {
-  const offers = await offersOf(subject);
+export const loadOpenOffers = async (subject: CandidateSubject): Promise<Offer[]> => {
+  const offers = await loadOffers(subject);
   return offers.filter(isOpen);
 };
 
 /** Withdraws an offer. If the applicant has accepted it in the meantime, it stays. */
 export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): Promise<void> {
   const isInState = async (state: string) => {
-    const offers = await offersOf(subject);
+    const offers = await loadOffers(subject);
     return offers.some((offer) => offer.id === id && offer.state === state);
   };
   const withdraw = () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
@@ -43,8 +43,10 @@ export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): P
  * Returns the accepted offer, or else the one that can still be accepted. Two colleagues may have
  * sent one each. Returns undefined if the request fails, because callers can work without an offer.
  */
-export async function openOrAcceptedOfferOf(subject: CandidateSubject): Promise<Offer | undefined> {
-  const offers = await offersOf(subject).catch(logAndSwallow('What was offered can be typed.'));
+export async function loadOpenOrAcceptedOffer(
+  subject: CandidateSubject,
+): Promise<Offer | undefined> {
+  const offers = await loadOffers(subject).catch(logAndSwallow('What was offered can be typed.'));
   const accepted = offers?.find(({ state }) => state === offerStates.accepted);
   return accepted ?? offers?.find(isOpen);
 }

@@ -8,7 +8,7 @@ import { when } from 'mobx';
 import { actionTypes } from '../../codes';
 import type { PipelineStage } from '../../records';
 import { candidateService } from '../client';
-import { offersOf } from '../offers/offers';
+import { loadOffers } from '../offers/offers';
 import type { Key } from '../texts/en';
 import { drawerIfOnTop } from './drawer-if-on-top';
 import { feedbackProposalAnalytics } from './feedback-proposal-analytics';
@@ -83,7 +83,7 @@ export async function proposeNext(opened: OpenedCandidate, statusBefore: string)
 
   const isLastStep = stage === steps.at(-1);
   if (!isLastStep || !opened.rights.hire || isSkipped('sendOffer', subject)) return;
-  const offers = await offersOf(subject);
+  const offers = await loadOffers(subject);
   if (offers.length > 0 || !isStillHere()) return;
   const answer = await answerTo({
     subject,

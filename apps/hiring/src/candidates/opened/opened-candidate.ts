@@ -9,7 +9,7 @@ import { translator } from '@vandrel/framework/locale';
 import { criticalTransactionRecord, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightCodes, rightsOf } from '@vandrel/framework/rights';
+import { loadRights, rightCodes } from '@vandrel/framework/rights';
 import { toast } from '@vandrel/framework/toasts';
 import { uniq } from 'es-toolkit';
 import { createContext, useContext } from 'react';
@@ -18,7 +18,7 @@ import { hiringRight } from '../../codes';
 import type { JobApplication, JobPosting } from '../../records';
 import { CANDIDATES_CHANGED, candidateService } from '../client';
 import { searchSource, taskSource } from '../codes';
-import { offerKey, openOffersOf } from '../offers/offers';
+import { loadOpenOffers, offerKey } from '../offers/offers';
 import type { Candidate, CandidateDrawerContext } from '../records';
 import type { Key } from '../texts/en';
 import { proposeNext } from './after-move';
@@ -137,7 +137,7 @@ export class OpenedCandidate {
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
     const isRejection = stage?.isFinal && this.rights.hire;
     try {
-      const offersToWithdraw = isRejection ? await openOffersOf(subject) : [];
+      const offersToWithdraw = isRejection ? await loadOpenOffers(subject) : [];
       const changed = await this.sendStatus(subject, status);
       candidateAnalytics.changeStatus(subject, status, true);
       if (offersToWithdraw.length > 0) await withdrawOffers(subject);
@@ -194,7 +194,7 @@ export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): 
 
 /** Withdraws the offers that are still open after a rejection. Some services don't do that. */
 async function withdrawOffers(subject: CandidateSubject): Promise<void> {
-  for (const { id } of await openOffersOf(subject))
+  for (const { id } of await loadOpenOffers(subject))
     await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
 }
 
@@ -222,7 +222,7 @@ async function canReadOffers(
 ): Promise<boolean> {
   const employer = hired?.caid ?? caid;
   if (hire && employer === caid) return true;
-  const rights = await rightsOf(employer, rightCodes).catch(
+  const rights = await loadRights(employer, rightCodes).catch(
     logAndSwallow('What may be hidden isn’t shown.'),
   );
   return rights?.pay.isMasked === false;
@@ -232,7 +232,7 @@ async function canReadOffers(
 async function rightsFor({ rights }: Candidate, caid: string): Promise<CandidateRights> {
   if (rights)
     return { change: false, hire: false, note: false, rate: false, tools: false, ...rights };
-  const { hiring } = await rightsOf(caid, { hiring: hiringRight });
+  const { hiring } = await loadRights(caid, { hiring: hiringRight });
   const { isEnabled, enableFull } = hiring;
   return {
     change: isEnabled,

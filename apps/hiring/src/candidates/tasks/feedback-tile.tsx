@@ -13,7 +13,7 @@ import { openingMessageArea } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
 import { taskAnalytics } from './task-analytics';
-import { Due, openTask, tasksOf } from './tasks';
+import { Due, loadTasks, openTask } from './tasks';
 
 const maxShown = 3;
 
@@ -25,7 +25,7 @@ export function FeedbackTile() {
   const text = useText<Key>();
   const { company } = usePlace();
   const tasks = useTile({
-    load: ({ caid }) => tasksOf(caid),
+    load: ({ caid }) => loadTasks(caid),
     waits: (all) => all.length > 0,
     follows: CANDIDATES_CHANGED,
   });

@@ -11,12 +11,12 @@ import { useHiringStage } from '../../stage/hiring-stage-controller';
 import { CANDIDATES_CHANGED } from '../client';
 import { openingMessageArea } from '../open-candidate';
 import type { FeedbackTask } from '../records';
-import { Due, openTask, tasksOf } from './tasks';
+import { Due, loadTasks, openTask } from './tasks';
 
 const taskList = () =>
   list<FeedbackTask>()({
     key: ({ taskId }) => taskId,
-    load: ({ caid }) => tasksOf(caid),
+    load: ({ caid }) => loadTasks(caid),
     columns: {
       candidateName: { text: 'candidates.name', sort: 'asc' },
       jobPostTitle: { text: 'candidates.job', sort: 'asc' },

@@ -16,7 +16,7 @@ import type { Key } from '../texts/en';
  * Returns the user's feedback tasks, the most urgent first. Returns none if the company doesn't
  * have hiring.
  */
-export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
+export async function loadTasks(caid: string): Promise<FeedbackTask[]> {
   const tasks = await candidateService.tasks({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 403 && !isMissing(error)) throw error;
     return [];

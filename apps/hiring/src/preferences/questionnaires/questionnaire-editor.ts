@@ -27,7 +27,7 @@ export interface QuestionnaireDrawerContext {
   onAdded?(questionnaire: QuestionnaireName): void;
 }
 
-export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> =>
+export const loadQuestionnaires = async (caid: string): Promise<QuestionnaireName[]> =>
   await hiringService.questionnaires({ caid });
 
 const load = ({
@@ -50,7 +50,7 @@ export class QuestionnaireEditor {
   private readonly creation = new IdempotentSave<QuestionnaireDraft, QuestionnaireName>({
     create: (draft, requestId) =>
       preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
-    find: () => questionnairesOf(this.caid),
+    find: () => loadQuestionnaires(this.caid),
     idOf: ({ id }) => id,
     isIt: ({ title }, draft) => title === draft.title,
     change: async ({ id: questionnaireId }, draft) => {

@@ -7,7 +7,7 @@ import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { HIRING_PREFERENCES_CHANGED, preferencesService } from '../client';
-import { type QuestionnaireName, questionnairesOf } from './questionnaire-editor';
+import { loadQuestionnaires, type QuestionnaireName } from './questionnaire-editor';
 import { QuestionnaireMenu } from './questionnaire-menu';
 import type { Key } from './texts/en';
 
@@ -17,7 +17,7 @@ export class Questionnaires {
   readonly messages = 'hiringQuestionnaires';
   readonly list = list<QuestionnaireName>()({
     key: ({ id }) => id,
-    load: ({ caid }) => questionnairesOf(caid),
+    load: ({ caid }) => loadQuestionnaires(caid),
     columns: {
       title: { text: 'questionnaire.title', search: true },
       menu: { text: 'questionnaire.options', hasTools: true, draw: QuestionnaireMenu },
@@ -52,7 +52,7 @@ export class Questionnaires {
     if (!isConfirmed) return;
     const { caid } = this;
     const isStillThere = async () => {
-      const questionnaires = await questionnairesOf(caid);
+      const questionnaires = await loadQuestionnaires(caid);
       return questionnaires.some(({ id }) => id === questionnaireId);
     };
     await ensureDeleted(

@@ -13,7 +13,7 @@ import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-
 
 const textOf = translator<Key>();
 
-export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> =>
+export const loadTemplates = async (caid: string): Promise<PipelineTemplate[]> =>
   await hiringService.templates({ caid });
 
 /** Returns an error that is shown next to the name field. */
@@ -34,7 +34,7 @@ export interface ProcessStorage {
 }
 
 async function readTemplate(caid: string, templateId: string): Promise<ProcessForm> {
-  const templates = await templatesOf(caid);
+  const templates = await loadTemplates(caid);
   const current = templates.find(({ id }) => id === templateId);
   if (!current) throw objection('process.gone');
   return formOf(current);
@@ -52,12 +52,12 @@ export function templateStorage(
   const checkName = async ({ name }: TemplateDraft) => {
     const isTaken = (one: PipelineTemplate) =>
       one.id !== ownId && asSearchText(one.name) === asSearchText(name);
-    const templates = await templatesOf(caid);
+    const templates = await loadTemplates(caid);
     if (templates.some(isTaken)) throw nameTakenError(name);
   };
   const creation = new IdempotentSave<TemplateDraft, PipelineTemplate | undefined>({
     create: (draft, requestId) => preferencesService.addTemplate({ caid }, { ...draft, requestId }),
-    find: () => templatesOf(caid),
+    find: () => loadTemplates(caid),
     isIt: ({ name }, draft) => name === draft.name,
     async change(stored, draft) {
       ownId = stored.id;
@@ -88,7 +88,7 @@ export function jobProcessStorage(
     async read() {
       const [{ stages, hiringPipelineTemplateId }, templates] = await Promise.all([
         hiringService.posting({ caid, jobPostId }),
-        templatesOf(caid).catch(
+        loadTemplates(caid).catch(
           logAndSwallow('The stages say enough without the name of their template.'),
         ),
       ]);

@@ -16,7 +16,7 @@ import { preferenceAnalytics } from '../preference-analytics';
 import type { Key } from '../texts/en';
 import { askToDelete } from './deletion';
 import { templateAnalytics } from './process-analytics';
-import { templatesOf } from './process-storage';
+import { loadTemplates } from './process-storage';
 import { TemplateMenu, TemplateName } from './template-cells';
 
 const textOf = translator<Key>();
@@ -66,7 +66,7 @@ export class Templates {
   };
 
   private async load(caid: string): Promise<PipelineTemplate[]> {
-    const templates = await templatesOf(caid);
+    const templates = await loadTemplates(caid);
     this.count = templates.length;
     return templates;
   }
@@ -82,10 +82,10 @@ export class Templates {
     const { caid } = this.drawer.context!;
     // A colleague may have deleted the other templates. The last one must stay, because new jobs
     // need it.
-    const templates = await templatesOf(caid);
+    const templates = await loadTemplates(caid);
     if (templates.length < 2) return tellChange(HIRING_PREFERENCES_CHANGED);
     const isStillThere = async () => {
-      const templates = await templatesOf(caid);
+      const templates = await loadTemplates(caid);
       return templates.some((template) => template.id === id);
     };
     const removal = ensureDeleted(

@@ -22,11 +22,11 @@ import { ask, can } from '../../shared/remote';
 import {
   type ComplianceTestName,
   canBeCorrected,
-  complianceOf,
   complianceTests,
   deadlineOf,
   isFailed,
   isTooLate,
+  loadCompliance,
 } from '../compliance';
 import { CorrectionDeadlineMissedBanner, SpecialistProvider } from '../notices';
 import { CorrectionConfirmation } from './confirmation';
@@ -68,7 +68,7 @@ async function loadOffer(
   test: ComplianceTestName,
   now: Day,
 ): Promise<YearWithOffer | null> {
-  const { previousYearComplianceParams: year } = await complianceOf(company);
+  const { previousYearComplianceParams: year } = await loadCompliance(company);
   if (!year) return null;
   const { correctionRel } = complianceTests[test];
   if (!canBeCorrected(year, test, now) || !can(year, correctionRel))

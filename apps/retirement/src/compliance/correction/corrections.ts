@@ -14,8 +14,8 @@ import { ask } from '../../shared/remote';
 import {
   COMPLIANCE_CHANGED,
   type ComplianceTestName,
-  complianceOf,
   complianceTests,
+  loadCompliance,
 } from '../compliance';
 
 export interface FailedTest {
@@ -33,7 +33,7 @@ const nameOf = ({ company, year, test }: FailedTest) =>
   [company.companyId, year.clientInfo.planYear, test].join(' ');
 
 async function isCorrected({ company, year, test }: FailedTest): Promise<boolean> {
-  const { previousYearComplianceParams: currentState } = await complianceOf(company);
+  const { previousYearComplianceParams: currentState } = await loadCompliance(company);
   if (currentState?.clientInfo.planYear !== year.clientInfo.planYear) return false;
   return correctedStatuses.includes(currentState[complianceTests[test].statusName]);
 }

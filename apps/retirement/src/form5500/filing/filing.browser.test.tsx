@@ -10,7 +10,7 @@ import { planPage } from '../../../sandbox/form5500/pages/plan';
 import { questionsByKey } from '../../../sandbox/form5500/questionnaire';
 import { manifest } from '../../manifest';
 import { retirementApps } from '../../shared/codes';
-import { chooseCompany, currentSelectionAt } from '../../shared/current-selection';
+import { chooseCompany, loadCurrentSelection } from '../../shared/current-selection';
 import {
   type Filing,
   type FilingAnswers,
@@ -293,7 +293,7 @@ test('Form 8955-SSA keeps values from another system while other fields are chan
   });
   // After switching to another company and back, everything is loaded again.
   const place = placeOf(retirementApps.form8955);
-  const { plan, company } = (await currentSelectionAt(place))!;
+  const { plan, company } = (await loadCurrentSelection(place))!;
   chooseCompany(place, plan, plan.companies[1]!);
   await shows(plan.companies[1]!.companyName!);
   chooseCompany(place, plan, company);

@@ -13,7 +13,7 @@ import { testId } from '@vandrel/quon/test-ids';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
-import { specialistOf } from '../../shared/contacts';
+import { loadSpecialist } from '../../shared/contacts';
 import type { Specialist } from '../../shared/records';
 import { HelpText } from '../help-text';
 import type { Form5500Loader } from '../opening';
@@ -45,7 +45,7 @@ async function confirmDifferences(
   const hasOtherAnswer = ({ name }: PrerequisiteQuestion) =>
     known[name] !== undefined && known[name] !== answers[name];
   if (!questionsShown(questions, answers).some(hasOtherAnswer)) return;
-  const specialist = await specialistOf(loader.company).catch(logAndSwallow('Nobody is named.'));
+  const specialist = await loadSpecialist(loader.company).catch(logAndSwallow('Nobody is named.'));
   const wantsToContinue = await openDialog(DifferentAnswersDialog, specialist);
   if (!wantsToContinue) throw new UserCancellationError('The user looks at the answers again.');
 }

@@ -9,7 +9,7 @@ import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ContactText, EmailLink, PhoneLink, phoneOf } from '../../shared/contact-text';
-import { specialistOf } from '../../shared/contacts';
+import { loadSpecialist } from '../../shared/contacts';
 import type { PlanCompany, Specialist } from '../../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -64,7 +64,7 @@ interface AskProps {
 /** Tells the user to ask the specialist, as a return can't be changed here after it was sent. */
 export const AskSpecialist = observer(function AskSpecialist({ company, reasonText }: AskProps) {
   const text = useText();
-  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  const { load } = useController(() => loadOnce(() => loadSpecialist(company)));
   if (load.state === 'loading') return null;
   return (
     <p>

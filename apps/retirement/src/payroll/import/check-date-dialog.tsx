@@ -11,7 +11,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ChosenDate } from '../chosen-date';
-import { newPayrollFactsOf } from '../payrolls';
+import { loadNewPayrollFacts } from '../payrolls';
 import { SubmissionSelector } from '../submission-selector';
 import type { Key } from '../texts/en';
 import type { ImportWizard } from './wizard';
@@ -34,7 +34,7 @@ const CheckDateDialog = observer(function CheckDateDialog({
 }: DialogProps<ImportWizard>) {
   const text = useText<Key>();
   const { current, payroll } = wizard;
-  const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
+  const { load } = useController(() => loadOnce(() => loadNewPayrollFacts(current.company)));
   const change = async (checkDate: Day) => {
     const isNewDate = checkDate !== payroll.draft!.checkDate;
     const canChange = !isNewDate || (await payroll.askToDismiss());

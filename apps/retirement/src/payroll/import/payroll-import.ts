@@ -23,7 +23,7 @@ import {
 } from '../../shared/contribution-records';
 import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
-import { historyOf, PAYROLLS_CHANGED } from '../payrolls';
+import { loadHistory, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
 import { correctionsIn, type EntryCorrection } from './entry';
 import { isFinal, isUsable, payrollImportService } from './import-service';
@@ -224,7 +224,7 @@ export class PayrollImport {
   private async findSent(importId: string): Promise<SubmittedImport | undefined> {
     const { importState } = await payrollImportService.status(this.current, importId);
     if (importState !== importStates.SUBMITTED) return undefined;
-    const history = await historyOf(this.current.company).catch(
+    const history = await loadHistory(this.current.company).catch(
       logAndSwallow('The payroll is sent all the same.'),
     );
     const sentForThisDay = (history ?? []).filter(

@@ -11,7 +11,7 @@ import { retirementApps } from '../../shared/codes';
 import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
-import { newPayrollFactsOf, PAYROLLS_CHANGED } from '../payrolls';
+import { loadNewPayrollFacts, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
 import { type PayrollImport, PayrollImports } from './payroll-import';
 
@@ -30,7 +30,7 @@ const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollI
   // Checks whether a colleague has already sent a payroll for this day. If the request fails, this
   // is checked again before sending.
   const { load } = useController(() =>
-    loadOnce(() => newPayrollFactsOf(payroll.current.company), { follows: PAYROLLS_CHANGED }),
+    loadOnce(() => loadNewPayrollFacts(payroll.current.company), { follows: PAYROLLS_CHANGED }),
   );
   const isRepeated = load.value?.priorCheckDates?.includes(payroll.draft!.checkDate);
   const draftState = isRepeated ? 'repeated' : 'text';

@@ -14,7 +14,7 @@ import type { ImportReview, SelectableEmployee } from '../../shared/contribution
 import type { CurrentSelection } from '../../shared/current-selection';
 import { dayText } from '../../shared/typed-cell';
 import { ids } from '../ids';
-import { newPayrollFactsOf } from '../payrolls';
+import { loadNewPayrollFacts } from '../payrolls';
 import type { Key } from '../texts/en';
 import { payrollImportService } from './import-service';
 import { type PayrollImport, PayrollImports, type SubmissionType } from './payroll-import';
@@ -131,7 +131,7 @@ export class ImportWizard {
   async send(): Promise<void> {
     const { payroll, current } = this;
     const { checkDate } = payroll.draft!;
-    const { priorCheckDates = [] } = await newPayrollFactsOf(current.company);
+    const { priorCheckDates = [] } = await loadNewPayrollFacts(current.company);
     const isRepeated = priorCheckDates.includes(checkDate);
     const isConfirmed = !isRepeated || (await askToRepeat(checkDate));
     if (isConfirmed) await payroll.submit();

@@ -11,7 +11,7 @@ import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
-import { FundName, fundsOf } from './funds';
+import { FundName, loadFunds } from './funds';
 
 /** The page with the funds for participants who haven't chosen any. */
 export function DefaultsApp() {
@@ -26,7 +26,7 @@ export function DefaultsApp() {
 function Defaults({ company }: { company: PlanCompany }) {
   const { load } = useController(() =>
     loadOnce(async () => {
-      const funds = await fundsOf(company, 'description');
+      const funds = await loadFunds(company, 'description');
       return funds.filter(({ isPlanDefault }) => isPlanDefault);
     }),
   );

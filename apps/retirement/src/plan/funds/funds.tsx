@@ -11,7 +11,7 @@ import type { Key as SharedKey } from '../../shared/texts/en';
 import type { Key } from '../texts/en';
 
 /** Returns the funds, sorted by `order`. Lists keep this order for rows with equal values. */
-export async function fundsOf(
+export async function loadFunds(
   company: PlanCompany,
   order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol',
 ) {
@@ -42,11 +42,11 @@ const designationsOf = (fund: PlanFund) =>
 
 export const fundFilters = { type: optionsFilter(types), designation: optionsFilter(designations) };
 
-export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof fundsOf>[1]) =>
+export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof loadFunds>[1]) =>
   ({
     key: ({ fundId }: PlanFund) => fundId,
     subject: () => company.companyId,
-    load: () => fundsOf(company, order),
+    load: () => loadFunds(company, order),
     filters: fundFilters,
     sortedBy: 'name',
     size: 10,

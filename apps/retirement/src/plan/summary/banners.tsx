@@ -9,7 +9,7 @@ import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner'
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { specialistOf } from '../../shared/contacts';
+import { loadSpecialist } from '../../shared/contacts';
 import type { PlanCompany } from '../../shared/records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -37,7 +37,7 @@ export const ManualAgreementBanner = observer(function ManualAgreementBanner({
   company: PlanCompany;
 }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => specialistOf(company)));
+  const { load } = useController(() => loadOnce(() => loadSpecialist(company)));
   if (load.state === 'loading') return null;
   const { type, name, email, phoneNumber } = load.value ?? {};
   // The spaces don't break, so that the number stays on one line.
