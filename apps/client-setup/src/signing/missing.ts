@@ -20,7 +20,8 @@ export function agreedToPostponeDocuments(
     (kind) => missing[kind],
   );
   const isChecksOnly = isPaperChecksOnly(missing);
-  const sentences = [text(key(isChecksOnly ? 'checks.text' : 'text'), [signatory])];
+  const question = key(isChecksOnly ? 'checks.text' : 'text');
+  const sentences = [text(question, [signatory])];
   if (kinds.length > 0) {
     const consequences = kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key));
     sentences.push(text('setup.documents.missing', [listed(consequences)]));
