@@ -1,12 +1,15 @@
-// Takes random walks through the built portal over services that misbehave, and compares what it
-// was told with what the sandbox holds.
+// Takes random walks through the built portal while its services fail at random. Then compares the
+// messages on the pages with what the sandbox has stored.
 //
-//   PORT=4500 npx vite preview                                              of the built portal
-//   node journeys/walker.mjs http://localhost:4500 1-200 4 [folder] [area]  seeds, how many at a time, and where logs and pictures go
+//   PORT=4500 npx vite preview                                    (serves the built portal)
+//   node journeys/walker.mjs http://localhost:4500 1-200 4 [folder] [area]
 //
-// Each seed leads to one of the areas in `walker/areas.mjs`; an area's name leaves out all others.
-// Prints a line for each fault, and exits with 1 when there is one. The same seed takes the same
-// steps, as far as the machine's speed lets it.
+// The arguments are the seeds, the number of walks at the same time, and a folder for logs and
+// pictures. Each seed belongs to one of the areas in `walker/areas.mjs`. If an area is given, the
+// seeds of the others are skipped.
+//
+// Prints a line for each fault, and exits with 1 if there are any. The same seed leads to the same
+// steps, as far as the speed of the machine allows.
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { runnerImport } from 'vite';
@@ -18,18 +21,19 @@ import { areaOf, Walk } from './walker/walk.mjs';
 const [address = 'http://localhost:4200', range = '1-20', parallel = '4', ...words] =
   process.argv.slice(2);
 const [first, last = first] = range.split('-').map(Number);
-const only = words.find((word) => word in areas);
-const folder = words.find((word) => word !== only);
+const onlyArea = words.find((word) => word in areas);
+const folder = words.find((word) => word !== onlyArea);
+/** In milliseconds. */
 const longestWalk = 600_000;
 
-const { testStartTime, setClockAhead } = (await runnerImport(join(root, 'scripts/clock.ts')))
-  .module;
+const { module: clock } = await runnerImport(join(root, 'scripts/clock.ts'));
+const { testStartTime, setClockAhead } = clock;
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 const totals = {
   walked: 0,
   faulty: 0,
-  told: 0,
-  toldOtherwise: 0,
+  confirmed: 0,
+  notConfirmed: 0,
   typed: 0,
   saved: 0,
   submitted: 0,
@@ -43,31 +47,34 @@ async function walk(seed) {
     reducedMotion: 'reduce',
     timezoneId: 'America/New_York',
   });
-  // As all tests do, walks begin on one day, so that a seed finds the same tomorrow.
+  // Walks always begin at the same time, so that a seed finds the same data on any day.
   await context.addInitScript(setClockAhead, testStartTime - Date.now());
   await context.request.post('/sandbox/clock', { data: { now: testStartTime } });
-  const walker = new Walk(context, seed, address, totals);
-  await walker.go();
-  await walker.leave(folder);
+  const userWalk = new Walk(context, seed, address, totals);
+  await userWalk.go();
+  await userWalk.leave(folder);
   totals.walked += 1;
-  totals.faulty += walker.faults.size > 0 ? 1 : 0;
+  if (userWalk.faults.size > 0) totals.faulty += 1;
 }
 
-const seeds = Array.from({ length: last - first + 1 }, (_, index) => first + index).filter(
-  (seed) => !only || areaOf(seed) === only,
-);
-async function walkAll() {
-  for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {
-    if (await Promise.race([walk(seed).then(() => true), pause(longestWalk)])) continue;
-    console.log(`seed ${seed}: the browser no longer answers`);
+const seeds = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+const remainingSeeds = seeds.filter((seed) => !onlyArea || areaOf(seed) === onlyArea);
+
+async function walkRemainingSeeds() {
+  while (remainingSeeds.length > 0) {
+    const seed = remainingSeeds.shift();
+    const isDone = await Promise.race([walk(seed).then(() => true), pause(longestWalk)]);
+    if (isDone) continue;
+    console.log(`seed ${seed}: the browser no longer responds`);
     totals.faulty += 1;
   }
 }
-await Promise.all(Array.from({ length: Number(parallel) }, walkAll));
+await Promise.all(Array.from({ length: Number(parallel) }, walkRemainingSeeds));
 await browser.close();
-for (const [name, { cameThrough, gotStuck }] of Object.entries(totals.changes)) {
-  if (cameThrough > 0 || gotStuck < 4) continue;
-  console.log(`${name}: never came as far as sending it. Are its buttons called otherwise now?`);
+
+for (const [name, { filledIn, failed }] of Object.entries(totals.changes)) {
+  if (filledIn > 0 || failed < 4) continue;
+  console.log(`${name}: the form could never be filled in. Have its buttons been renamed?`);
   totals.faulty += 1;
 }
 console.log(totals);

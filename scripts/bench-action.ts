@@ -4,37 +4,37 @@ import type { Page } from 'playwright-core';
 export interface BenchVisit {
   page: Page;
   /**
-   * Opens an application by the navigation, and waits for its heading. Left out, that is its name.
+   * Opens an application from the navigation, and waits for its heading. By default, the heading is
+   * the application's name.
    */
   open(application: string, heading?: string | RegExp): Promise<void>;
 }
 
 /**
- * Something people do often, so that it must not keep the page busy for long. `npm run bench` finds
- * an area's in its `bench.ts`.
+ * An action that users do often, so it must not block the page for long. Each area lists its actions
+ * in `bench.ts`, and `npm run bench` measures them.
  */
 export interface BenchAction {
   name: string;
-  /** Left out, "admin". */
+  /** "admin" by default. */
   username?: string;
-  /** Goes back to where it begins. Not measured. */
+  /** Brings the page into the state in which the action begins. Not measured. */
   prepare(visit: BenchVisit): Promise<unknown>;
-  /** Ends when people can go on. */
+  /** The action itself. It ends when the user can continue. */
   act(visit: BenchVisit): Promise<unknown>;
   /**
-   * How much work it may be, against a fixed piece that is measured in the same run. `npm run
-   * bench` shows both, and milliseconds.
+   * The longest time that the page may work, as a multiple of some work that is always the same.
+   * Both are measured in the same run, so that the speed of the machine doesn't matter.
    */
   maxRelativeCost: number;
 }
 
-/** For actions of one user, which begin at the same place unless one says otherwise. */
+/** Returns a function that creates actions for the same user. They share `usualPreparation`. */
 export const benchActionFactory =
-  (username: string, usualPlace: BenchAction['prepare']) =>
-  (name: string, atMost: number, act: BenchAction['act'], prepare = usualPlace): BenchAction => ({
-    name,
-    username,
-    prepare,
-    act,
-    maxRelativeCost: atMost,
-  });
+  (username: string, usualPreparation: BenchAction['prepare']) =>
+  (
+    name: string,
+    maxRelativeCost: number,
+    act: BenchAction['act'],
+    prepare = usualPreparation,
+  ): BenchAction => ({ name, username, prepare, act, maxRelativeCost });

@@ -1,6 +1,8 @@
-// npm run bench builds the portal and measures it in a real browser; fails where a bound no longer
-// holds npm run bench -- --sizes only what does not depend on the machine's mood npm run bench
-// apps/tasks only the actions that the bench.ts of this folder names
+// Builds the portal and measures it in a real browser. Fails if a value is above its limit.
+//
+// npm run bench               measures everything
+// npm run bench -- --sizes    only values that don't depend on the speed of the machine
+// npm run bench apps/tasks    only the actions in the `bench.ts` of this folder
 import { existsSync, readdirSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { gzipSync } from 'node:zlib';
@@ -12,7 +14,7 @@ const areas = folder
   ? [relative(root, folder)]
   : readdirSync(join(root, 'apps')).map((name) => `apps/${name}`);
 
-// Most sample companies' zone, so that today is theirs at any hour. The browser takes it over.
+// The time zone of most sample companies, so that the browser always has the same date as they do.
 process.env.TZ = 'America/New_York';
 ensurePackages();
 const executablePath = ensureChromium();
@@ -32,19 +34,22 @@ process.chdir(root);
 const portal = await serve();
 const browser = await chromium.launch({ executablePath });
 
-let held = true;
-function report(what, value, bound, unit = '') {
-  const ok = value <= bound;
-  held &&= ok;
-  console.log(
-    `${ok ? '✓' : '✗'} ${what}: ${Number(value.toFixed(2))}${unit} (at most ${bound}${unit})`,
-  );
+let areLimitsKept = true;
+function report(name, value, limit, unit = '') {
+  const isWithinLimit = value <= limit;
+  if (!isWithinLimit) areLimitsKept = false;
+  const mark = isWithinLimit ? '✓' : '✗';
+  const rounded = Number(value.toFixed(2));
+  console.log(`${mark} ${name}: ${rounded}${unit} (at most ${limit}${unit})`);
 }
+const sumOf = (values) => values.reduce((sum, value) => sum + value, 0);
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
 
-/** Each has a sandbox of their own. */
-const newPage = async (by = browser) =>
-  (await by.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
+/** Opens a page with its own sandbox. */
+async function newPage(inBrowser = browser) {
+  const context = await inBrowser.newContext({ viewport: { width: 1440, height: 900 } });
+  return context.newPage();
+}
 async function signIn(page, username = 'admin') {
   await page.locator('#username').fill(username);
   await page.locator('#password').fill('sandbox');
@@ -53,12 +58,12 @@ async function signIn(page, username = 'admin') {
 }
 async function open(page, application, heading = application) {
   await page.getByRole('navigation').getByText(application, { exact: true }).click();
-  // Looked for by its role, it would cost more than it takes to draw.
+  // Searching by the role would take longer than drawing the heading.
   await page.locator('h1', { hasText: heading }).waitFor();
 }
 
-/** Those that can be seen: the others load when somebody comes to them. */
-async function tilesStand(page) {
+/** Waits for the tiles on the screen. The others load when the user scrolls to them. */
+async function waitForVisibleTiles(page) {
   await page.locator('.qel-tile:visible').first().waitFor();
   await page.waitForFunction(() =>
     Array.from(document.querySelectorAll('.qel-tile[aria-busy=true]')).every(
@@ -67,88 +72,94 @@ async function tilesStand(page) {
   );
 }
 
-/** Counts the scripts that a page asks for. */
-function countScripts(page) {
-  const fetched = [];
+/**
+ * Records the scripts that a page loads. `kilobytes` returns the compressed size of those that were
+ * requested before `end`.
+ */
+function recordScripts(page) {
+  const scripts = [];
   page.on('response', (answer) => {
     if (answer.request().resourceType() !== 'script') return;
-    const size = answer.body().then(
+    const bytes = answer.body().then(
       (body) => gzipSync(body).length,
       () => 0,
     );
-    fetched.push({ start: answer.request().timing().startTime, size });
+    scripts.push({ requestedAt: answer.request().timing().startTime, bytes });
   });
-  /** What had been asked for by then, compressed. */
-  return async (end = Date.now()) => {
-    const sizes = await Promise.all(
-      fetched.filter(({ start }) => start < end).map(({ size }) => size),
-    );
-    return { count: sizes.length, kilobytes: sizes.reduce((sum, size) => sum + size, 0) / 1000 };
+  return {
+    async kilobytes(end = Date.now()) {
+      const requested = scripts.filter(({ requestedAt }) => requestedAt < end);
+      const sizes = await Promise.all(requested.map(({ bytes }) => bytes));
+      return sumOf(sizes) / 1000;
+    },
+    count: () => scripts.length,
   };
 }
 
 async function measureSizes() {
-  const employee = await newPage();
-  const ofEmployee = countScripts(employee);
-  await employee.goto(portal.address);
-  await signIn(employee, 'employee');
-  await tilesStand(employee);
-  report('Scripts until an employee’s tiles stand', (await ofEmployee()).kilobytes, 500, ' KB');
-  await employee.context().close();
+  const employeePage = await newPage();
+  const employeeScripts = recordScripts(employeePage);
+  await employeePage.goto(portal.address);
+  await signIn(employeePage, 'employee');
+  await waitForVisibleTiles(employeePage);
+  const employeeSize = await employeeScripts.kilobytes();
+  report('Scripts until an employee sees all tiles', employeeSize, 500, ' KB');
+  await employeePage.context().close();
 
   const page = await newPage();
-  const scripts = countScripts(page);
-  // Whatever is fetched while the form stands there idle comes after it can be used.
+  const scripts = recordScripts(page);
+  // Prevents the page from loading more scripts while the sign-in form waits for the user.
   await page.addInitScript(() => {
     globalThis.requestIdleCallback = () => 0;
   });
   await page.goto(portal.address);
   await page.locator('#username').waitFor();
-  report('Scripts before the sign-in can be used', (await scripts()).kilobytes, 120, ' KB');
+  report('Scripts before the sign-in can be used', await scripts.kilobytes(), 120, ' KB');
 
-  // What comes after the dashboard's heading comes into a frame that can be used.
-  const frameDrawn = page.evaluate(
+  // When the dashboard has its heading, the frame around it can be used.
+  const frameDrawnAt = page.evaluate(
     () =>
       new Promise((resolve) => {
-        const look = () => document.querySelector('.dashboard h1') && resolve(Date.now());
-        new MutationObserver(look).observe(document.body, { childList: true, subtree: true });
+        const checkHeading = () => {
+          if (document.querySelector('.dashboard h1')) resolve(Date.now());
+        };
+        new MutationObserver(checkHeading).observe(document.body, {
+          childList: true,
+          subtree: true,
+        });
       }),
   );
   await signIn(page);
-  report(
-    'Scripts before the frame can be used',
-    (await scripts(await frameDrawn)).kilobytes,
-    250,
-    ' KB',
-  );
-  await tilesStand(page);
-  report('Scripts until an administrator’s tiles stand', (await scripts()).kilobytes, 750, ' KB');
-  // Tiles load when somebody comes to them.
+  const frameSize = await scripts.kilobytes(await frameDrawnAt);
+  report('Scripts before the frame can be used', frameSize, 250, ' KB');
+  await waitForVisibleTiles(page);
+  const dashboardSize = await scripts.kilobytes();
+  report('Scripts until an administrator sees all tiles', dashboardSize, 750, ' KB');
+
+  // Scrolls to all tiles, as they only load then.
   await page.evaluate(async () => {
-    for (let waiting = true; waiting; await new Promise((resolve) => setTimeout(resolve, 50))) {
-      waiting = document.querySelector('.qel-tile[aria-busy=true]');
-      waiting?.scrollIntoView();
+    let loadingTile = document.querySelector('.qel-tile[aria-busy=true]');
+    while (loadingTile) {
+      loadingTile.scrollIntoView();
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      loadingTile = document.querySelector('.qel-tile[aria-busy=true]');
     }
   });
-  // What comes after the first view, as the other areas' manifests, has nothing to do with Tasks.
-  let beforeTasks = await scripts();
-  for (let before = 0; before !== beforeTasks.count; ) {
-    before = beforeTasks.count;
+  // Waits until the page no longer loads scripts that have nothing to do with Tasks, such as the
+  // manifests of other areas.
+  let countBefore;
+  do {
+    countBefore = scripts.count();
     await page.waitForTimeout(1500);
-    beforeTasks = await scripts();
-  }
+  } while (scripts.count() !== countBefore);
   await open(page, 'Tasks');
-  report(
-    'Scripts when an application first opens',
-    (await scripts()).count - beforeTasks.count,
-    20,
-  );
+  report('Scripts when an application first opens', scripts.count() - countBefore, 20);
   await page.context().close();
 }
 
 async function measureMemory() {
-  // What a browser compiles for speed grows with use, and would hide what is never let go: this one
-  // compiles nothing.
+  // This browser doesn't optimize scripts. Optimized code would use more and more memory, which
+  // would look like a leak.
   const slowBrowser = await chromium.launch({
     executablePath,
     args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'],
@@ -156,28 +167,25 @@ async function measureMemory() {
   const page = await newPage(slowBrowser);
   await page.goto(portal.address);
   await signIn(page);
-  const heap = await page.context().newCDPSession(page);
+  const session = await page.context().newCDPSession(page);
   const memoryAfter = async (rounds) => {
     for (let round = 0; round < rounds; round += 1) {
       await open(page, 'Dashboard', /Nora/);
       await open(page, 'Tasks');
     }
-    await heap.send('HeapProfiler.collectGarbage');
-    return (await heap.send('Runtime.getHeapUsage')).usedSize;
+    await session.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await session.send('Runtime.getHeapUsage');
+    return usedSize;
   };
-  const early = await memoryAfter(3);
-  report(
-    'Memory after fifty switches, against after five',
-    (await memoryAfter(23)) / early,
-    1.1,
-    ' ×',
-  );
+  const earlyMemory = await memoryAfter(3);
+  const lateMemory = await memoryAfter(23);
+  report('Memory after fifty switches, against after five', lateMemory / earlyMemory, 1.1, ' ×');
   await slowBrowser.close();
 }
 
 /**
- * A piece of work that stays the same: what else is measured in the run is held against it,
- * whatever the machine.
+ * Work that is always the same. Other work in the same run is compared with it, so that the speed of
+ * the machine doesn't matter.
  */
 function fixedWork() {
   for (let round = 0; round < 10; round += 1) {
@@ -189,58 +197,63 @@ function fixedWork() {
   }
 }
 
-/** How many milliseconds the page's main thread works while something is done. */
-async function workOf(page) {
+/**
+ * Returns a function that measures an action: how long the page's main thread works, in
+ * milliseconds.
+ */
+async function workMeter(page) {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');
-  const busy = async () =>
-    (await session.send('Performance.getMetrics')).metrics.find(
-      ({ name }) => name === 'TaskDuration',
-    ).value * 1000;
+  const totalWork = async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
+  };
   return async (act) => {
-    const before = await busy();
+    const workBefore = await totalWork();
     await act();
-    // Until it is painted.
+    // Waits until the page has drawn the result.
     await page.evaluate(
       () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))),
     );
-    return (await busy()) - before;
+    return (await totalWork()) - workBefore;
   };
 }
 
 async function measureActions(area) {
   const file = join(root, area, 'bench.ts');
   if (!existsSync(file)) return;
-  const { actions } = (await runnerImport(file)).module;
-  const blank = await newPage();
-  const fixedWorkOf = await workOf(blank);
-  for (const { name, username, prepare, act, maxRelativeCost } of actions) {
+  const { module } = await runnerImport(file);
+  const blankPage = await newPage();
+  const measureOnBlankPage = await workMeter(blankPage);
+  for (const { name, username, prepare, act, maxRelativeCost } of module.actions) {
     const page = await newPage();
     await page.goto(portal.address);
     await signIn(page, username);
     const visit = { page, open: (...application) => open(page, ...application) };
-    const actionWorkOf = await workOf(page);
-    const rounds = [];
-    // Not measured at the first time, when its code has to come.
+    const measure = await workMeter(page);
+    const milliseconds = [];
+    const relativeCosts = [];
     for (let round = 0; round < 12; round += 1) {
       await prepare(visit);
-      const fixed = await fixedWorkOf(() => blank.evaluate(fixedWork));
-      const work = await actionWorkOf(() => act(visit));
-      if (round > 0) rounds.push({ work, ratio: work / fixed });
+      const costOfFixedWork = await measureOnBlankPage(() => blankPage.evaluate(fixedWork));
+      const cost = await measure(() => act(visit));
+      // The first round doesn't count, as the code of the action has to be loaded.
+      if (round === 0) continue;
+      milliseconds.push(cost);
+      relativeCosts.push(cost / costOfFixedWork);
     }
-    const milliseconds = Math.round(median(rounds.map(({ work }) => work)));
     report(
-      `${name}, ${milliseconds} ms of work against a fixed piece`,
-      median(rounds.map(({ ratio }) => ratio)),
+      `${name}: ${Math.round(median(milliseconds))} ms of work, against fixed work`,
+      median(relativeCosts),
       maxRelativeCost,
       ' ×',
     );
     await page.context().close();
   }
-  await blank.context().close();
+  await blankPage.context().close();
 }
 
-/** What browsers' own tools call fast 4G, with a processor four times slower. */
+/** Simulates the connection that browsers call "Fast 4G", and a processor four times slower. */
 async function slowDown(page) {
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
@@ -255,77 +268,91 @@ async function slowDown(page) {
 }
 
 /**
- * How long each application of an administrator's takes until its contents stand, and the first
- * record in it: first, and when it is opened again.
+ * Clicks an element, and returns how long it takes until a part of the page has loaded, in
+ * milliseconds. Returns `undefined` if this part doesn't appear. The page's own clock is used.
+ */
+const loadingTimeOf = (clicked, partSelector) =>
+  clicked.evaluate(
+    (element, { part, busy }) =>
+      new Promise((resolve) => {
+        const start = performance.now();
+        /** Since when the part has been loaded. 0 while it is loading. */
+        let loadedAt = 0;
+        const check = () => {
+          const now = performance.now();
+          const found = document.querySelector(part);
+          const isLoading = !found?.textContent.trim() || found.querySelector(busy);
+          if (isLoading) loadedAt = 0;
+          else loadedAt ||= now;
+          // Some records open on the stage, so that no drawer appears.
+          const longestWait = found ? 30_000 : 5000;
+          // It may start to load again, so it has to stay loaded for a moment.
+          if (loadedAt && now - loadedAt > 200) resolve(loadedAt - start);
+          else if (now - start > longestWait) resolve(undefined);
+          else requestAnimationFrame(check);
+        };
+        element.click();
+        setTimeout(check, 50);
+      }),
+    {
+      part: partSelector,
+      busy: ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])',
+    },
+  );
+
+async function closeDrawers(page) {
+  const drawers = page.locator('.qel-drawer:visible');
+  for (let attempt = 0; attempt < 3 && (await drawers.count()) > 0; attempt += 1) {
+    await page.keyboard.press('Escape');
+    await page.waitForTimeout(400);
+  }
+}
+
+/**
+ * Measures how long an administrator waits for each application, and for the first record in it:
+ * when it is opened for the first time, and when it is opened again.
  */
 async function measureOpenings() {
   const page = await newPage();
   await page.goto(portal.address);
   await signIn(page);
-  await tilesStand(page);
+  await waitForVisibleTiles(page);
   await slowDown(page);
   const navigation = page.getByRole('navigation');
-  const shown = await navigation.getByRole('link').allInnerTexts();
-  // The classic portal's pages stay out of sight for a while, however fast they are; the
-  // dashboard's lower tiles wait for somebody to come.
-  const names = shown.filter((name) => name.trim() && !/\n|^(Classic|Dashboard)/.test(name));
-  /** By the page's own clock: from the press until nothing has been on its way for a moment. */
-  const timeOf = (pressed, where) =>
-    pressed.evaluate(
-      (element, [place, busy]) =>
-        new Promise((resolve) => {
-          const start = performance.now();
-          let still = 0;
-          const look = () => {
-            const found = document.querySelector(place);
-            const isBusy = !found?.textContent.trim() || found.querySelector(busy);
-            if (isBusy) still = 0;
-            else still ||= performance.now();
-            if (still && performance.now() - still > 200) resolve(still - start);
-            // Some records open on the stage.
-            else if (performance.now() - start > (found ? 30_000 : 5000)) resolve(undefined);
-            else requestAnimationFrame(look);
-          };
-          element.click();
-          setTimeout(look, 50);
-        }),
-      [where, ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])'],
-    );
-  const rows = [];
+  const linkNames = await navigation.getByRole('link').allInnerTexts();
+  // Pages of the classic portal are always hidden for a while, and the lower tiles of the dashboard
+  // only load when the user scrolls to them.
+  const names = linkNames.filter((name) => name.trim() && !/\n|^(Classic|Dashboard)/.test(name));
+  const rows = names.map((name) => ({ name, application: {}, drawer: {} }));
   for (const round of ['first', 'again'])
-    for (const name of names) {
-      const took = await timeOf(
-        navigation.getByRole('link', { name, exact: true }),
-        '#appContainer',
-      );
-      const row =
-        rows.find((one) => one.name === name) ??
-        rows[rows.push({ name, application: {}, drawer: {} }) - 1];
-      row.application[round] = took;
+    for (const { name, application, drawer } of rows) {
+      const link = navigation.getByRole('link', { name, exact: true });
+      application[round] = await loadingTimeOf(link, '#appContainer');
       const record = page.locator('.qel-list [data-index="0"] .qel-list-open:visible').first();
       if ((await record.count()) === 0) continue;
-      const opened = await timeOf(record, '.qel-drawer');
-      if (opened !== undefined) row.drawer[round] = opened;
-      for (let at = 0; at < 3 && (await page.locator('.qel-drawer:visible').count()) > 0; at += 1) {
-        await page.keyboard.press('Escape');
-        await page.waitForTimeout(400);
-      }
+      drawer[round] = await loadingTimeOf(record, '.qel-drawer');
+      await closeDrawers(page);
     }
-  const written = (time) => `${time === undefined ? '–' : Math.round(time)}`.padStart(7);
-  console.log(`${''.padEnd(32)}contents: first   again    a record: first   again`);
+
+  const cell = (time, width) => `${time === undefined ? '–' : Math.round(time)}`.padStart(width);
+  console.log(`${''.padEnd(32)}application: first   again   record: first   again`);
   for (const { name, application, drawer } of rows)
     console.log(
-      `${name.padEnd(32)}${written(application.first).padStart(15)} ${written(application.again)} ${written(drawer.first).padStart(18)} ${written(drawer.again)}`,
+      name.padEnd(32) +
+        cell(application.first, 18) +
+        cell(application.again, 8) +
+        cell(drawer.first, 16) +
+        cell(drawer.again, 8),
     );
   for (const kind of ['application', 'drawer'])
     for (const round of ['first', 'again']) {
-      const times = rows.flatMap((row) => row[kind][round] ?? []);
-      const slowest = rows.toSorted(
-        (one, other) => (other[kind][round] ?? 0) - (one[kind][round] ?? 0),
-      )[0];
+      const measured = rows.filter((row) => row[kind][round] !== undefined);
+      const times = measured.map((row) => row[kind][round]);
+      const slowestTime = Math.max(...times);
+      const slowest = measured.find((row) => row[kind][round] === slowestTime);
       report(
         `The slowest ${kind}, opened ${round} (${slowest.name}), against the median`,
-        slowest[kind][round] / median(times),
+        slowestTime / median(times),
         2,
         ' ×',
       );
@@ -334,34 +361,34 @@ async function measureOpenings() {
 }
 
 /**
- * What a page has asked for by a moment of its own clock: how much has come, and how many requests
- * had to wait for one another.
+ * Returns what a page has loaded until a time of its own clock: the size, and the length of the
+ * longest chain of requests that had to wait for one another.
  */
-const askedBy = (page, moment) =>
+const loadedUntil = (page, time) =>
   page.evaluate((end) => {
     const entries = [
       ...performance.getEntriesByType('navigation'),
       ...performance.getEntriesByType('resource'),
     ];
-    const asked = entries.filter(
-      ({ responseEnd, transferSize }) => transferSize > 0 && responseEnd > 0 && responseEnd < end,
-    );
-    const depths = new Map();
-    for (const one of asked.toSorted((first, second) => first.responseEnd - second.responseEnd)) {
-      const before = asked
-        .filter(({ responseEnd }) => responseEnd <= one.startTime)
-        .map((other) => depths.get(other));
-      depths.set(one, 1 + Math.max(0, ...before));
+    const loaded = entries
+      .filter(
+        ({ responseEnd, transferSize }) => transferSize > 0 && responseEnd > 0 && responseEnd < end,
+      )
+      .toSorted((one, other) => one.responseEnd - other.responseEnd);
+    /** The length of the chain that ends with this request. */
+    const chainLengths = new Map();
+    for (const entry of loaded) {
+      const earlier = loaded.filter(({ responseEnd }) => responseEnd <= entry.startTime);
+      const earlierLengths = earlier.map((one) => chainLengths.get(one));
+      chainLengths.set(entry, 1 + Math.max(0, ...earlierLengths));
     }
-    return {
-      depth: Math.max(...depths.values()),
-      kilobytes: asked.reduce((sum, { transferSize }) => sum + transferSize, 0) / 1000,
-    };
-  }, moment);
+    const bytes = loaded.reduce((sum, { transferSize }) => sum + transferSize, 0);
+    return { longestChain: Math.max(...chainLengths.values()), kilobytes: bytes / 1000 };
+  }, time);
 
 /**
- * From a fresh visit until the heading is painted, by the page's own clock: asking from outside
- * sees only steps of 50 to 100 ms.
+ * Measures the start of the portal until the heading and the tiles are drawn. The page's own clock
+ * is used, as Playwright only notices changes every 50 to 100 ms.
  */
 async function measureStart() {
   const bareRoot = join(root, 'scripts/bare');
@@ -372,9 +399,9 @@ async function measureStart() {
     logLevel: 'silent',
     build: { outDir, emptyOutDir: true },
   });
-  // Its scripts are kept by the browser, as the portal's are.
-  const keep = {
-    name: 'keep',
+  // The browser caches the scripts of this page, as it does with those of the portal.
+  const cacheScripts = {
+    name: 'cache-scripts',
     configurePreviewServer({ middlewares }) {
       middlewares.use((request, response, next) => {
         if (request.url.startsWith('/assets/'))
@@ -383,107 +410,109 @@ async function measureStart() {
       });
     },
   };
-  const bare = await serve({
+  const barePage = await serve({
     root: bareRoot,
     configFile: false,
-    plugins: [keep],
+    plugins: [cacheScripts],
     build: { outDir },
   });
 
   const page = await newPage();
+  // Each page writes these times to the console.
   await page.addInitScript(() => {
-    const watch = new MutationObserver(() => {
-      if (
-        ![...document.querySelectorAll('h1')].some(({ textContent }) =>
-          /Nora|Ready/.test(textContent),
-        )
-      )
-        return;
-      watch.disconnect();
-      // The next frame begins once this one is painted.
+    const observer = new MutationObserver(() => {
+      const headings = [...document.querySelectorAll('h1')];
+      if (!headings.some(({ textContent }) => /Nora|Ready/.test(textContent))) return;
+      observer.disconnect();
+      // The second frame begins when the first one, with the heading, is painted.
       requestAnimationFrame(() =>
-        requestAnimationFrame(() => console.debug(`painted ${performance.now()}`)),
+        requestAnimationFrame(() => console.debug(`heading ${performance.now()}`)),
       );
-      const stand = () => {
-        const tiles = Array.from(document.querySelectorAll('.qel-tile')).filter(
+      const checkTiles = () => {
+        const visibleTiles = [...document.querySelectorAll('.qel-tile')].filter(
           (tile) => tile.getBoundingClientRect().top < innerHeight,
         );
-        if (tiles.length > 0 && tiles.every((tile) => tile.ariaBusy !== 'true'))
-          console.debug(`standing ${performance.now()}`);
-        else requestAnimationFrame(stand);
+        const areLoaded =
+          visibleTiles.length > 0 && visibleTiles.every((tile) => tile.ariaBusy !== 'true');
+        if (areLoaded) console.debug(`tiles ${performance.now()}`);
+        else requestAnimationFrame(checkTiles);
       };
-      stand();
+      checkTiles();
     });
-    watch.observe(document, { childList: true, subtree: true, characterData: true });
+    observer.observe(document, { childList: true, subtree: true, characterData: true });
   });
   await page.goto(portal.address);
   await signIn(page);
-  const workOnPage = await workOf(page);
-  const told = async (word) =>
-    Number(
-      (await page.waitForEvent('console', (message) => message.text().startsWith(word)))
-        .text()
-        .split(' ')[1],
-    );
-  const visit = async (address, hasTiles) => {
+  const measureWork = await workMeter(page);
+  /** Waits until the page writes this time to the console. */
+  const timeOf = async (name) => {
+    const message = await page.waitForEvent('console', (one) => one.text().startsWith(name));
+    return Number(message.text().split(' ')[1]);
+  };
+  const visitBarePage = async () => {
     await page.goto('about:blank');
-    const [painted, standing] = [told('painted'), hasTiles ? told('standing') : undefined];
-    const work = await workOnPage(async () => {
-      await page.goto(address, { waitUntil: 'commit' });
-      await painted;
+    const headingTime = timeOf('heading');
+    await page.goto(barePage.address, { waitUntil: 'commit' });
+    return headingTime;
+  };
+  const visitPortal = async () => {
+    await page.goto('about:blank');
+    const headingTime = timeOf('heading');
+    const tilesTime = timeOf('tiles');
+    const work = await measureWork(async () => {
+      await page.goto(portal.address, { waitUntil: 'commit' });
+      await headingTime;
     });
-    const asked = await askedBy(page, await painted);
-    return { painted: await painted, standing: await standing, work, ...asked };
+    const loaded = await loadedUntil(page, await headingTime);
+    return { headingTime: await headingTime, tilesTime: await tilesTime, work, ...loaded };
   };
-  /** Not the first time, when the browser has yet to keep the scripts. */
-  const measure = async (rounds, ...visits) => {
-    const all = visits.map(() => []);
-    for (let round = 0; round <= rounds; round += 1)
-      for (const [at, [address, hasTiles]] of visits.entries())
-        all[at].push(await visit(address, hasTiles));
-    return all.map(
-      ([, ...later]) =>
-        (name) =>
-          median(later.map((one) => one[name])),
-    );
-  };
-  const [plainly, ours] = [
-    [bare.address, false],
-    [portal.address, true],
-  ];
 
-  const [plain, own] = await measure(21, plainly, ours);
-  const against = (name) => own(name) / plain('painted');
+  // The first visits don't count, as the browser hasn't cached the scripts yet.
+  await visitBarePage();
+  await visitPortal();
+  const bareTimes = [];
+  const visits = [];
+  for (let round = 0; round < 21; round += 1) {
+    bareTimes.push(await visitBarePage());
+    visits.push(await visitPortal());
+  }
+  const bareTime = median(bareTimes);
+  const headingTime = median(visits.map((visit) => visit.headingTime));
+  const tilesTime = median(visits.map((visit) => visit.tilesTime));
   report(
-    `Time to the dashboard’s heading here, ${Math.round(own('painted'))} ms against a bare React page`,
-    against('painted'),
+    `Time until the dashboard’s heading: ${Math.round(headingTime)} ms, against a bare React page`,
+    headingTime / bareTime,
     4,
     ' ×',
   );
   report(
-    `Time until its tiles stand here, ${Math.round(own('standing'))} ms against the same`,
-    against('standing'),
+    `Time until the dashboard’s tiles: ${Math.round(tilesTime)} ms, against a bare React page`,
+    tilesTime / bareTime,
     12,
     ' ×',
   );
 
-  // On a slow connection the machine's mood decides on the time itself: here stands what the portal
-  // makes of it.
+  // With a slow connection, times vary too much. So these values are measured, which cause them.
   await slowDown(page);
-  const fixed = [];
+  const costsOfFixedWork = [];
   for (let round = 0; round < 9; round += 1)
-    fixed.push(await workOnPage(() => page.evaluate(fixedWork)));
-  const [phone] = await measure(9, ours);
+    costsOfFixedWork.push(await measureWork(() => page.evaluate(fixedWork)));
+  await visitPortal();
+  const phoneVisits = [];
+  for (let round = 0; round < 9; round += 1) phoneVisits.push(await visitPortal());
   const when = 'until the dashboard’s heading on a phone';
-  report(`Requests after one another ${when}`, phone('depth'), 4);
-  report(`What comes ${when}`, phone('kilobytes'), 30, ' KB');
+  const longestChain = median(phoneVisits.map((visit) => visit.longestChain));
+  report(`Requests that wait for one another ${when}`, longestChain, 4);
+  const kilobytes = median(phoneVisits.map((visit) => visit.kilobytes));
+  report(`Loaded data ${when}`, kilobytes, 30, ' KB');
+  const work = median(phoneVisits.map((visit) => visit.work));
   report(
-    `Work ${when}, ${Math.round(phone('work'))} ms against a fixed piece`,
-    phone('work') / median(fixed),
+    `Work ${when}: ${Math.round(work)} ms, against fixed work`,
+    work / median(costsOfFixedWork),
     1.5,
     ' ×',
   );
-  await bare.close();
+  await barePage.close();
 }
 
 if (!folder) await measureSizes();
@@ -496,4 +525,4 @@ if (!folder && !onlySizes) {
 
 await browser.close();
 await portal.close();
-process.exit(held ? 0 : 1);
+process.exit(areLimitsKept ? 0 : 1);

@@ -2,16 +2,18 @@ import { fileURLToPath } from 'node:url';
 import { normalizePath, type Plugin, type Rolldown } from 'vite';
 
 const apps = normalizePath(fileURLToPath(new URL('../apps/', import.meta.url)));
-const areaOf = (id: string) =>
-  id.startsWith(apps) ? id.slice(apps.length).split('/')[0] : undefined;
+/** Returns the folder's name of the area that a file belongs to. */
+const areaOf = (filePath: string) =>
+  filePath.startsWith(apps) ? filePath.slice(apps.length).split('/')[0] : undefined;
 
 /**
  * Puts all texts of an area in one language into one chunk, because the area needs all of them when
  * it opens.
  */
-function textsOf(id: string): string | null {
-  const [, language] = /\/texts(?:\/|-)(en|es)\.ts$/.exec(id) ?? [];
-  return language && areaOf(id) ? `${areaOf(id)}-texts-${language}` : null;
+function textChunkOf(filePath: string): string | null {
+  const [, language] = /\/texts(?:\/|-)(en|es)\.ts$/.exec(filePath) ?? [];
+  const area = areaOf(filePath);
+  return language && area ? `${area}-texts-${language}` : null;
 }
 
 /** The chunks of the build. Each file belongs to the first group that matches. */
@@ -21,7 +23,7 @@ export const codeSplitting: Rolldown.OutputOptions['codeSplitting'] = {
   groups: [
     // The code that runs first. It must not wait for another chunk.
     { name: 'start', tags: ['$initial'] },
-    { name: textsOf, debugName: 'texts' },
+    { name: textChunkOf, debugName: 'texts' },
     {
       name: 'page',
       test: /\/shell\/src\/(page\.ts|login\/login-page\.tsx)$/,
@@ -60,13 +62,13 @@ export function preloadPlugin(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle = {} }) {
-        const page = Object.values(bundle).find(
-          (chunk) => chunk.type === 'chunk' && chunk.name === 'page',
-        );
-        if (page?.type !== 'chunk') return [];
+        const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
+        const page = chunks.find(({ name }) => name === 'page');
+        if (!page) return [];
+        const styles = [...(page.viteMetadata?.importedCss ?? [])];
         return [
           link('modulepreload', page.fileName),
-          ...Array.from(page.viteMetadata?.importedCss ?? [], (file) => link('stylesheet', file)),
+          ...styles.map((file) => link('stylesheet', file)),
         ];
       },
     },

@@ -10,11 +10,13 @@ export const testStartTime = Date.parse('2026-12-24T12:00:00-05:00');
  * from outside, because journeys run its source text in their pages.
  */
 export function setClockAhead(ahead: number): void {
-  const Real = Date;
-  const now = () => Real.now() + ahead;
-  globalThis.Date = new Proxy(Real, {
-    construct: (target, given, made) =>
-      Reflect.construct(target, given.length > 0 ? given : [now()], made),
+  const RealDate = Date;
+  const now = () => RealDate.now() + ahead;
+  globalThis.Date = new Proxy(RealDate, {
+    construct(target, args, newTarget) {
+      const argsWithTime = args.length > 0 ? args : [now()];
+      return Reflect.construct(target, argsWithTime, newTarget);
+    },
     get: (target, name) => (name === 'now' ? now : Reflect.get(target, name)),
   });
   Object.defineProperty(performance, 'timeOrigin', {

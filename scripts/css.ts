@@ -1,7 +1,10 @@
 import type { CSSOptions } from 'vite';
 import { narrowQuery, phoneQuery } from '../packages/zarnet/src/widths/widths.ts';
 
-const widths: Record<string, string> = { '(--phone)': phoneQuery, '(--narrow)': narrowQuery };
+const namedWidths: Record<string, string> = {
+  '(--phone)': phoneQuery,
+  '(--narrow)': narrowQuery,
+};
 
 /** Replaces the named widths in media queries, which browsers don't support yet. */
 export const cssOptions: CSSOptions = {
@@ -11,14 +14,14 @@ export const cssOptions: CSSOptions = {
         postcssPlugin: 'widths',
         Once(root) {
           root.walkAtRules('media', (rule) => {
-            const params = rule.params.replace(/\(--\w+\)/, (name) => widths[name] ?? name);
-            const isOwn = params === rule.params && /width|--/.test(params);
-            if (isOwn && rule.prev()?.type !== 'comment') {
-              throw rule.error(
-                `Say above it why this is not one of ${Object.keys(widths).join(' and ')}.`,
-              );
+            const query = rule.params.replace(/\(--\w+\)/, (name) => namedWidths[name] ?? name);
+            const hasNamedWidth = query !== rule.params;
+            const isOtherWidth = !hasNamedWidth && /width|--/.test(query);
+            if (isOtherWidth && rule.prev()?.type !== 'comment') {
+              const names = Object.keys(namedWidths).join(' or ');
+              throw rule.error(`Use ${names}, or explain the other width in a comment above.`);
             }
-            rule.params = params;
+            rule.params = query;
           });
         },
       },

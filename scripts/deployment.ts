@@ -27,47 +27,51 @@ const originsOf = (...addresses: readonly (string | undefined)[]) =>
  * isn't valid, because it could change the meaning of the whole security policy.
  */
 function hosts(setting: string, ...addresses: readonly (string | undefined)[]): string {
-  const named = (process.env[setting] ?? '').split(/\s+/).filter(Boolean);
-  const wrong = named.find((host) => !/^(https?|wss?):\/\/(\*\.)?[\w.-]+(:(\d+|\*))?$/.test(host));
-  if (wrong)
+  const hostsOfSetting = (process.env[setting] ?? '').split(/\s+/).filter(Boolean);
+  const validHost = /^(https?|wss?):\/\/(\*\.)?[\w.-]+(:(\d+|\*))?$/;
+  const invalid = hostsOfSetting.find((host) => !validHost.test(host));
+  if (invalid)
     throw new Error(
-      `${setting} names “${wrong}”: write each host like https://a.example.com, with spaces between them.`,
+      `${setting} names “${invalid}”: write each host like https://a.example.com, with spaces between them.`,
     );
-  return [...new Set([...named, ...originsOf(...addresses)])].join(' ');
+  const uniqueHosts = new Set([...hostsOfSetting, ...originsOf(...addresses)]);
+  return [...uniqueHosts].join(' ');
 }
 const { VITE_TRACKING_ADDRESS, VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_VIDEO_PLAYER } =
   process.env;
 const scriptHosts = hosts('SCRIPT_HOSTS', VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_MAP_SERVICE);
 
+/** Each rule is a list of its parts. Parts without a value are left out. */
+const securityRules: (string | undefined)[][] = [
+  ["default-src 'self'"],
+  ["script-src 'self'", scriptHosts],
+  ["style-src 'self' 'unsafe-inline'"],
+  ["img-src 'self' blob: data:", hosts('IMAGE_HOSTS', OLD_BROWSER_COUNTER)],
+  ["font-src 'self' data:"],
+  [
+    "connect-src 'self' blob:",
+    hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS, ...VITE_PHONE_SERVERS.split(/\s+/)),
+  ],
+  ["worker-src 'self' blob:"],
+  ["frame-src 'self' blob:", hosts('FRAME_HOSTS', VITE_VIDEO_PLAYER)],
+  ["object-src 'none'"],
+  ["base-uri 'none'"],
+  ["form-action 'self'", hosts('FORM_HOSTS', VITE_LIVE_CHAT)],
+  ["require-trusted-types-for 'script'"],
+  // The map library creates its own trusted types policies.
+  [
+    'trusted-types default lit-html dompurify',
+    VITE_MAP_SERVICE && "google-maps-api-loader google-maps-api#html 'allow-duplicates'",
+  ],
+];
+const securityPolicy = securityRules.map((parts) => parts.filter(Boolean).join(' ')).join('; ');
+
 const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
   // Otherwise browsers could keep the page of a former release, whose scripts no longer exist.
   'cache-control': cacheControl,
-  'content-security-policy': [
-    ["default-src 'self'"],
-    ["script-src 'self'", scriptHosts],
-    ["style-src 'self' 'unsafe-inline'"],
-    ["img-src 'self' blob: data:", hosts('IMAGE_HOSTS', OLD_BROWSER_COUNTER)],
-    ["font-src 'self' data:"],
-    [
-      "connect-src 'self' blob:",
-      hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS, ...VITE_PHONE_SERVERS.split(/\s+/)),
-    ],
-    ["worker-src 'self' blob:"],
-    ["frame-src 'self' blob:", hosts('FRAME_HOSTS', VITE_VIDEO_PLAYER)],
-    ["object-src 'none'"],
-    ["base-uri 'none'"],
-    ["form-action 'self'", hosts('FORM_HOSTS', VITE_LIVE_CHAT)],
-    [frameAncestors],
-    ["require-trusted-types-for 'script'"],
-    // The map library creates its own trusted types policies.
-    [
-      'trusted-types default lit-html dompurify',
-      VITE_MAP_SERVICE && "google-maps-api-loader google-maps-api#html 'allow-duplicates'",
-    ],
-  ]
-    .map((rule) => rule.filter(Boolean).join(' '))
-    .filter(Boolean)
-    .join('; '),
+  'content-security-policy': frameAncestors
+    ? `${securityPolicy}; ${frameAncestors}`
+    : securityPolicy,
   // Don't add a cross-origin-opener-policy. The browser would start a new process for each visit,
   // and the dashboard would take twice as long on a phone.
   'permissions-policy': 'camera=(), microphone=(), payment=(), usb=()',
@@ -82,8 +86,8 @@ const domainFrames = PORTAL_DOMAIN
   : ownFrames;
 
 const scripts = '/assets/*';
-/** The headers by address. "*" applies to all other files. */
-const headersOf: Record<string, Record<string, string>> = {
+/** "*" applies to all other files. */
+const headersByAddress: Record<string, Record<string, string>> = {
   '*': headers(ownFrames),
   // The names of these files change with their content, so browsers can keep them for a year.
   [scripts]: headers(ownFrames, 'public, max-age=31536000, immutable'),
@@ -97,13 +101,17 @@ const headersOf: Record<string, Record<string, string>> = {
  * portal needs.
  */
 function nginx(): string {
-  const location = (place: string, work: string, address: string) => {
-    const own = Object.entries(headersOf[address]!).map(
+  const location = (pattern: string, tryFiles: string, address: string) => {
+    const headerLines = Object.entries(headersByAddress[address]!).map(
       ([name, value]) => `  add_header ${name} "${value}";`,
     );
-    return [`location ${place} {`, `  ${work}`, ...own, '}'].join('\n');
+    return [`location ${pattern} {`, `  try_files ${tryFiles};`, ...headerLines, '}'].join('\n');
   };
-  return `${[
+  const pages = Object.keys(headersByAddress).filter(
+    (address) => address !== '*' && address !== scripts,
+  );
+  const serviceAddresses = serviceAddressPattern.source.replaceAll('\\/', '/');
+  const blocks = [
     `# Written by the build: include it in the server that has the portal’s certificate, its files as "root", and an upstream "portal_services".
 client_max_body_size 30m; # Documents have up to 25 MB.
 underscores_in_headers on; # Services know users by vndl_prl_vl.
@@ -111,30 +119,32 @@ gzip on;
 gzip_proxied any;
 gzip_types application/javascript application/json image/svg+xml text/css text/javascript;`,
     'location ~ ^/(headers\\.json|nginx\\.conf)$ {\n  return 404;\n}',
-    `# The services’, also where a file has such a name.\nlocation ~ ${serviceAddressPattern.source.replaceAll('\\/', '/')} {\n  try_files /none @services;\n}`,
+    `# Addresses of services, even if a file has the same name.
+location ~ ${serviceAddresses} {
+  try_files /none @services;
+}`,
     // Without "always", nginx adds the headers only to successful responses. Otherwise browsers
     // would keep a 404 for a year.
-    location('^~ /assets/', 'try_files $uri =404;', scripts),
-    ...Object.keys(headersOf)
-      .filter((address) => address !== '*' && address !== scripts)
-      .map((address) => location(`= ${address}`, 'try_files $uri =404;', address)),
-    location('= /', 'try_files /index.html =404;', '*'),
-    location('/', 'try_files $uri @services;', '*'),
+    location('^~ /assets/', '$uri =404', scripts),
+    ...pages.map((address) => location(`= ${address}`, '$uri =404', address)),
+    location('= /', '/index.html =404', '*'),
+    location('/', '$uri @services', '*'),
     `location @services {
   proxy_pass http://portal_services;
   proxy_set_header host $http_host;
   proxy_set_header x-forwarded-for $proxy_add_x_forwarded_for;
   proxy_set_header x-forwarded-proto $scheme;
 }`,
-  ].join('\n\n')}\n`;
+  ];
+  return `${blocks.join('\n\n')}\n`;
 }
 
 /** The settings that static pages read from an attribute. */
-const attributes = [
-  ['invaliduser.html', 'data-login-url', SIGN_IN_ADDRESS],
-  ['unsupported.html', 'data-analytics-address', OLD_BROWSER_COUNTER],
-  ['live-chat.html', 'data-live-chat-address', VITE_LIVE_CHAT],
-] as const;
+const pageSettings = [
+  { page: 'invaliduser.html', attribute: 'data-login-url', value: SIGN_IN_ADDRESS },
+  { page: 'unsupported.html', attribute: 'data-analytics-address', value: OLD_BROWSER_COUNTER },
+  { page: 'live-chat.html', attribute: 'data-live-chat-address', value: VITE_LIVE_CHAT },
+];
 
 /**
  * Writes the settings of a deployment into the build, together with the headers for its server. The
@@ -152,13 +162,14 @@ export function deploymentPlugin(): Plugin {
     generateBundle() {
       const write = (fileName: string, source: string) =>
         this.emitFile({ type: 'asset', fileName, source });
-      write('headers.json', JSON.stringify(headersOf, null, 2));
+      write('headers.json', JSON.stringify(headersByAddress, null, 2));
       write('nginx.conf', nginx());
-      for (const [page, name, value] of attributes) {
-        const text = readFileSync(new URL(`../shell/public/${page}`, import.meta.url), 'utf8');
+      for (const { page, attribute, value } of pageSettings) {
+        const markup = readFileSync(new URL(`../shell/public/${page}`, import.meta.url), 'utf8');
+        const emptySetting = new RegExp(`${attribute}="[^"]*"`);
         write(
           page,
-          text.replace(new RegExp(`${name}="[^"]*"`), () => `${name}="${value}"`),
+          markup.replace(emptySetting, () => `${attribute}="${value}"`),
         );
       }
       write(
@@ -167,14 +178,14 @@ export function deploymentPlugin(): Plugin {
       );
     },
     configurePreviewServer({ middlewares, config }) {
-      const built: typeof headersOf = JSON.parse(
-        readFileSync(resolve(config.root, config.build.outDir, 'headers.json'), 'utf8'),
-      );
+      const headersFile = resolve(config.root, config.build.outDir, 'headers.json');
+      const builtHeaders: typeof headersByAddress = JSON.parse(readFileSync(headersFile, 'utf8'));
       middlewares.use(({ url = '/' }, response, next) => {
         if (serviceAddressPattern.test(url)) return next();
         const isScript = url.startsWith(scripts.slice(0, -1));
-        const own = built[isScript ? scripts : url.split('?')[0]!] ?? built['*']!;
-        response.setHeaders(new Map(Object.entries(own)));
+        const address = isScript ? scripts : url.split('?')[0]!;
+        const headersOfFile = builtHeaders[address] ?? builtHeaders['*']!;
+        response.setHeaders(new Map(Object.entries(headersOfFile)));
         // An `import()` sends an origin and a `fetch` doesn't. With the `vary` header, the browser
         // couldn't reuse the cached file of one for the other.
         if (isScript) response.removeHeader('vary');

@@ -1,5 +1,6 @@
-// npm run nginx     serves the built portal on http://localhost:4200 as a deployment does: nginx with the configuration that the build has
-//                   written, and the sandbox, or SERVICES, behind it
+// npm run nginx   builds the portal and serves it as a deployment does: with nginx, and the
+//                 configuration that the build has written. The sandbox, or the host in SERVICES,
+//                 answers the requests to services.
 import { spawn } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -10,7 +11,7 @@ if (!buildPortal()) process.exit(1);
 
 process.chdir(root);
 const { preview } = await import('vite');
-// It sends what is asked of services to whoever answers them.
+// nginx serves the files, and sends all requests to services to this server.
 const services = await preview({ logLevel: 'silent', preview: { port: port + 1 } });
 
 const folder = join(root, 'node_modules/.cache/nginx');
@@ -51,7 +52,6 @@ http {
 `,
 );
 console.log(`The portal is on http://localhost:${port}`);
-// It runs until it is stopped.
 const nginx = spawn('nginx', ['-p', folder, '-c', configuration], { stdio: 'inherit' });
 nginx.on('error', () => {
   console.error('nginx isn’t installed here.');

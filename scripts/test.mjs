@@ -1,5 +1,5 @@
-// npm test types, lint, build, and every test with the journeys through the built portal npm test
-// apps/tasks the same for one folder, without the build unless it is the journeys'
+// npm test              checks types and lint, builds the portal, and runs all tests
+// npm test apps/tasks   the same for one folder. Only journeys need the build.
 import { relative } from 'node:path';
 import { buildPortal, ensureChromium, ensurePackages, root, runTool } from './ready.mjs';
 
@@ -7,19 +7,24 @@ const folders = process.argv
   .slice(2)
   .filter((word) => !word.startsWith('-'))
   .map((folder) => relative(root, folder).replaceAll('\\', '/') || '.');
-const whole = folders.length === 0;
+const isEverything = folders.length === 0;
+const hasJourneys = isEverything || folders.some((folder) => folder.startsWith('journeys'));
 
 ensurePackages();
 process.env.CHROMIUM = ensureChromium();
 
-const failed = [];
-const step = (name, ok) => ok || failed.push(name);
+const failedSteps = [];
+/** Remembers the step if it has failed. */
+function step(name, hasPassed) {
+  if (!hasPassed) failedSteps.push(name);
+}
 
-step('types', typesHold());
-step('lint', runTool('biome', ['check', '--error-on-warnings', ...(whole ? ['.'] : folders)]));
-// What a folder offers is what others use, and each names the packages that it needs.
-if (whole) step('exports and packages', runTool('knip', []));
-if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', buildPortal());
+step('types', checkTypes());
+const lintedFolders = isEverything ? ['.'] : folders;
+step('lint', runTool('biome', ['check', '--error-on-warnings', ...lintedFolders]));
+// Finds exports that nothing uses, and packages that are missing in a `package.json`.
+if (isEverything) step('exports and packages', runTool('knip', []));
+if (hasJourneys) step('build', buildPortal());
 const test = (...projects) =>
   runTool('vitest', [
     'run',
@@ -28,21 +33,21 @@ const test = (...projects) =>
     ...folders,
   ]);
 step('tests', test('node', 'browser'));
-// After the others, not beside them: both drive browsers, which lose focus and time on a busy
-// machine. What has failed stands last.
-const walks = whole || folders.some((folder) => folder === '.' || folder.startsWith('journeys'));
-if (walks && failed.length === 0) step('journeys', test('journeys*'));
+// Journeys run after the other tests, not at the same time. Both use browsers, which lose the focus
+// and become slow on a busy machine.
+if ((hasJourneys || folders.includes('.')) && failedSteps.length === 0)
+  step('journeys', test('journeys*'));
 
-if (failed.length > 0) {
-  console.error(`\nFailed: ${failed.join(', ')}`);
+if (failedSteps.length > 0) {
+  console.error(`\nFailed: ${failedSteps.join(', ')}`);
   process.exit(1);
 }
 
 /**
- * The whole repository: types cross folders, and a change of one may break another. What was
- * checked before and is the same is not checked anew.
+ * Checks the types of the whole repository, as a change in one folder can break another. Files that
+ * haven't changed since the last time are skipped.
  */
-function typesHold() {
+function checkTypes() {
   return runTool('tsc', [
     '--pretty',
     'false',

@@ -16,7 +16,7 @@ export function answerWithCard(event: Event): void {
     className: 'zrt-container zrt-container-content',
   });
   const load = async (context?: unknown) => {
-    card.textContent = [component, context && JSON.stringify(context)].filter(Boolean).join(' ');
+    card.textContent = context ? `${component} ${JSON.stringify(context)}` : component;
   };
   resolve(
     Object.assign(card, {

@@ -7,12 +7,12 @@ import { tags } from './page';
  * Adds the tests for the pages that match. They are split into several files, because the slowest
  * file decides how long all tests take.
  */
-export function checkPages(mine: RegExp) {
+export function checkPages(pattern: RegExp) {
   afterEach(() => {
     Object.assign(document.documentElement, { lang: 'en', dir: '' });
   });
 
-  describe.each(tags.filter((tag) => mine.test(tag)))('%s', (tag) => {
+  describe.each(tags.filter((tag) => pattern.test(tag)))('%s', (tag) => {
     test.each([
       { lang: 'en', dir: 'ltr' },
       { lang: 'es', dir: 'rtl' },
@@ -24,11 +24,10 @@ export function checkPages(mine: RegExp) {
       else expect(container.querySelector('gallery-component > *')).not.toBeNull();
       await document.fonts.ready;
       const { violations } = await axe.run(document, { resultTypes: ['violations'] });
-      expect(
-        violations.flatMap(({ id, nodes }) =>
-          nodes.map((node) => `${id}: ${node.html} ${node.failureSummary}`),
-        ),
-      ).toEqual([]);
+      const problems = violations.flatMap(({ id, nodes }) =>
+        nodes.map((node) => `${id}: ${node.html} ${node.failureSummary}`),
+      );
+      expect(problems).toEqual([]);
     });
   });
 }

@@ -34,7 +34,7 @@ const sources = import.meta.glob<string>(
   ],
   { query: '?raw', import: 'default' },
 );
-const read = async (file: string) => (await sources[`../../packages/${file}`]?.()) ?? '';
+const readSource = async (file: string) => (await sources[`../../packages/${file}`]?.()) ?? '';
 
 /**
  * Returns the documentation of an element or of a family of React components, from the comments in
@@ -42,13 +42,17 @@ const read = async (file: string) => (await sources[`../../packages/${file}`]?.(
  */
 export async function describe(tag: string): Promise<Description> {
   const [, family = '', name = ''] = tag.match(/^(\w+)-(.*)/) ?? [];
-  const folder = elementPackages.get(family);
-  if (!folder) return describeComponents(await read(componentFiles.get(family)!(name)));
+  const elementPackage = elementPackages.get(family);
+  if (!elementPackage) {
+    const file = componentFiles.get(family)!(name);
+    return describeComponents(await readSource(file));
+  }
+  const source = await readSource(`${elementPackage}/src/${name}/${name}.ts`);
   return {
-    ...describeElement(tag, await read(`${folder}/src/${name}/${name}.ts`)),
+    ...describeElement(tag, source),
     imports: [
-      `import '@vandrel/${folder}/${name}';`,
-      `import { ${pascalCase(tag)} } from '@vandrel/${folder}/react/${name}';`,
+      `import '@vandrel/${elementPackage}/${name}';`,
+      `import { ${pascalCase(tag)} } from '@vandrel/${elementPackage}/react/${name}';`,
     ],
   };
 }
@@ -64,11 +68,9 @@ function describeElement(tag: string, source: string) {
       line.match(/^@(attr|fires|slot|csspart)\s+(?:([\w-]+)\s+)?- (.*)/) ?? [];
     return kind ? [{ kind, name: name ?? '(default)', text: text ?? '' }] : [];
   });
+  const textLines = lines.filter((line) => !line.startsWith('@'));
   return {
-    text: lines
-      .filter((line) => !line.startsWith('@'))
-      .join(' ')
-      .trim(),
+    text: textLines.join(' ').trim(),
     features: [...propertiesOf(tag, source, features), ...methodsOf(source), ...features],
   };
 }
@@ -81,36 +83,30 @@ const PROPERTY =
   /(?:\/\*\*((?:(?!\*\/).)*)\*\/\s*)?@property\(.*?\)\s+(?:(?:override|get) )*(\w+)(?:\??: ([^=;]*))?/gs;
 
 /** Returns the public properties of an element, with their comments and default values. */
-function propertiesOf(tag: string, source: string, described: Feature[]): Feature[] {
-  const type = customElements.get(tag) as typeof LitElement | undefined;
-  if (!type) return [];
-  const said = new Map(
-    [...source.matchAll(PROPERTY)].map(([, comment = '', name, values = '']) => [
+function propertiesOf(tag: string, source: string, otherFeatures: Feature[]): Feature[] {
+  const elementClass = customElements.get(tag) as typeof LitElement | undefined;
+  if (!elementClass) return [];
+  const propertiesInSource = new Map(
+    Array.from(source.matchAll(PROPERTY), ([, comment = '', name, type = '']) => [
       name,
-      { comment, values },
+      { comment, type },
     ]),
   );
-  const element = new type() as unknown as Record<PropertyKey, unknown>;
-  return [...type.elementProperties].flatMap(([key, { attribute, state }]) => {
+  const attributes = otherFeatures.filter(({ kind }) => kind === 'attr');
+  const element = new elementClass() as unknown as Record<PropertyKey, unknown>;
+  return [...elementClass.elementProperties].flatMap(([key, { attribute, state }]) => {
     const name = String(key);
     const attributeName = typeof attribute === 'string' ? attribute : name.toLowerCase();
     // Some properties only reflect an attribute, which has its own row.
-    if (
-      state ||
-      described.some((feature) => feature.kind === 'attr' && feature.name === attributeName)
-    )
-      return [];
-    const { comment = inherited[name] ?? '', values = '' } = said.get(name) ?? {};
-    const initial = JSON.stringify(element[name]);
-    const text = [
-      inOneLine(comment),
-      values.includes("'") && `One of \`${values.trim()}\`.`,
-      attribute === false
-        ? 'No attribute.'
-        : attributeName !== name && `Attribute \`${attributeName}\`.`,
-      initial && initial !== 'null' && `Default \`${initial}\`.`,
-    ];
-    return [{ kind: 'property', name, text: text.filter(Boolean).join(' ') }];
+    if (state || attributes.some((one) => one.name === attributeName)) return [];
+    const { comment = inherited[name] ?? '', type = '' } = propertiesInSource.get(name) ?? {};
+    const sentences = [inOneLine(comment)];
+    if (type.includes("'")) sentences.push(`One of \`${type.trim()}\`.`);
+    if (attribute === false) sentences.push('No attribute.');
+    else if (attributeName !== name) sentences.push(`Attribute \`${attributeName}\`.`);
+    const defaultValue = JSON.stringify(element[name]);
+    if (defaultValue && defaultValue !== 'null') sentences.push(`Default \`${defaultValue}\`.`);
+    return [{ kind: 'property', name, text: sentences.filter(Boolean).join(' ') }];
   });
 }
 
@@ -132,15 +128,13 @@ function methodsOf(source: string): Feature[] {
 
 /** Returns the properties of all components in a file, and the comment of the first component. */
 function describeComponents(source: string): Description {
-  const features = [
-    ...source.matchAll(/export interface (\w+?)(?:Props)?(?:<[^{]*?>)? .*?\{\n(.*?)\n\}/gs),
-  ].flatMap(([, component, members]) =>
-    [...members!.matchAll(/^ {2}(?:\/\*\* (.*) \*\/\n {2})?(\w+)\??[:(]/gm)].map(
-      ([, text = '', name]) => ({
-        kind: component!,
-        name: name!,
-        text,
-      }),
+  const interfaces = source.matchAll(
+    /export interface (\w+?)(?:Props)?(?:<[^{]*?>)? .*?\{\n(.*?)\n\}/gs,
+  );
+  const features = [...interfaces].flatMap(([, component = '', members = '']) =>
+    Array.from(
+      members.matchAll(/^ {2}(?:\/\*\* (.*) \*\/\n {2})?(\w+)\??[:(]/gm),
+      ([, text = '', name = '']) => ({ kind: component, name, text }),
     ),
   );
   const comment =

@@ -22,8 +22,7 @@ export async function showGallery(
   settings: Settings,
   change: (settings: Settings) => void = () => undefined,
 ) {
-  const known = tags.includes(tag);
-  const content = known
+  const content = tags.includes(tag)
     ? pageView(tag, await loadPage(tag), await describe(tag), settings)
     : welcomeView(tags.length);
   Object.assign(document.documentElement, settings);
@@ -33,6 +32,6 @@ export async function showGallery(
   await locale.ready();
   // Elements read their language only when they are added to the page, so they are drawn again
   // after each change.
-  const drawn = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, content)}`;
-  render(galleryView(tags, tag, settings, change, drawn), container);
+  const keyedContent = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, content)}`;
+  render(galleryView(tags, tag, settings, change, keyedContent), container);
 }

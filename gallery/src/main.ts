@@ -4,11 +4,13 @@ import type { Settings } from './view';
 
 let settings: Settings = { lang: 'en', dir: 'ltr' };
 
-const show = () =>
-  showGallery(document.body, String(hashQuery.read()['element'] ?? ''), settings, (chosen) => {
-    settings = chosen;
+function show(): Promise<void> {
+  const tag = String(hashQuery.read()['element'] ?? '');
+  return showGallery(document.body, tag, settings, (newSettings) => {
+    settings = newSettings;
     void show();
   });
+}
 
 addEventListener('hashchange', async () => {
   await show();

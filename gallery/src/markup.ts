@@ -5,20 +5,23 @@ import { render, type TemplateResult } from 'lit';
  * add themselves.
  */
 export function markupOf(state: TemplateResult): string {
-  const place = document.createElement('div');
-  render(state, place);
-  return [...place.childNodes].flatMap((node) => linesOf(node)).join('\n');
+  const container = document.createElement('div');
+  render(state, container);
+  return [...container.childNodes].flatMap((node) => linesOf(node)).join('\n');
 }
 
 function linesOf(node: Node, indent = ''): string[] {
-  if (node instanceof Text)
-    return node.data.trim() ? [indent + node.data.trim().replace(/\s+/g, ' ')] : [];
+  if (node instanceof Text) {
+    const text = node.data.trim().replace(/\s+/g, ' ');
+    return text ? [indent + text] : [];
+  }
   if (!(node instanceof Element)) return [];
-  const empty = (node.cloneNode() as Element).outerHTML.replaceAll('=""', '');
-  const end = `</${node.localName}>`;
-  const start = indent + empty.replace(end, '');
+  const withoutContent = (node.cloneNode() as Element).outerHTML.replaceAll('=""', '');
+  const endTag = `</${node.localName}>`;
+  const startTag = withoutContent.replace(endTag, '');
   const content = [...node.childNodes].flatMap((child) => linesOf(child, `${indent}  `));
-  if (content.length === 0) return [indent + empty];
-  const isText = content.length === 1 && node.childElementCount === 0;
-  return isText ? [start + content[0]!.trim() + end] : [start, ...content, indent + end];
+  if (content.length === 0) return [indent + withoutContent];
+  const hasOnlyText = content.length === 1 && node.childElementCount === 0;
+  if (hasOnlyText) return [indent + startTag + content[0]!.trim() + endTag];
+  return [indent + startTag, ...content, indent + endTag];
 }

@@ -10,8 +10,12 @@ export type Page = {
   states: Record<string, () => TemplateResult | ReactElement>;
 };
 
-const modules = Object.entries(import.meta.glob<{ page: Page }>('./pages/*.{ts,tsx}'));
-const pages = new Map(modules.map(([file, load]) => [file.replace(/^.*\/|\.tsx?$/g, ''), load]));
+const modules = import.meta.glob<{ page: Page }>('./pages/*.{ts,tsx}');
+const tagOf = (file: string) => file.replace(/^.*\/|\.tsx?$/g, '');
+const loaders = new Map(Object.entries(modules).map(([file, load]) => [tagOf(file), load]));
 
-export const tags = [...pages.keys()].sort();
-export const loadPage = async (tag: string) => (await pages.get(tag)!()).page;
+export const tags = [...loaders.keys()].sort();
+export async function loadPage(tag: string): Promise<Page> {
+  const { page } = await loaders.get(tag)!();
+  return page;
+}

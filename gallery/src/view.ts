@@ -9,7 +9,7 @@ import type { Page } from './page';
 
 export type Settings = { lang: 'en' | 'es'; dir: 'ltr' | 'rtl' };
 
-const choices = {
+const settingTexts = {
   lang: { en: 'English', es: 'Español' },
   dir: { ltr: 'Left to right', rtl: 'Right to left' },
 };
@@ -25,18 +25,19 @@ export function galleryView(
   change: (settings: Settings) => void,
   content: TemplateResult,
 ) {
-  const choice = (name: keyof Settings, label: string) => html`
-    <select aria-label=${label} @change=${(event: Event) => change({ ...settings, [name]: (event.target as HTMLSelectElement).value })}>
-      ${Object.entries(choices[name]).map(
-        ([value, text]) =>
-          html`<option value=${value} ?selected=${value === settings[name]}>${text}</option>`,
-      )}
-    </select>
-  `;
+  const settingField = (name: keyof Settings, label: string) => {
+    const changeSetting = ({ target }: Event) =>
+      change({ ...settings, [name]: (target as HTMLSelectElement).value });
+    const options = Object.entries(settingTexts[name]).map(
+      ([value, text]) =>
+        html`<option value=${value} ?selected=${value === settings[name]}>${text}</option>`,
+    );
+    return html`<select aria-label=${label} @change=${changeSetting}>${options}</select>`;
+  };
   return html`
     <header class="gallery-bar" lang="en" dir="ltr">
       <a href="#">Elements</a>
-      ${choice('lang', 'Language')} ${choice('dir', 'Direction')}
+      ${settingField('lang', 'Language')} ${settingField('dir', 'Direction')}
     </header>
     <div class="gallery" lang="en" dir="ltr">
       <nav aria-label="Elements">
@@ -49,9 +50,9 @@ export function galleryView(
 
 export const welcomeView = (count: number) => html`
   <h1>Elements</h1>
-  <p class="gallery-about">${count} elements, each with every state it can be in and the markup for it. Choose one.</p>
+  <p class="gallery-about">Choose one of ${count} elements to see all its states, and the markup for them.</p>
   <p class="gallery-about">
-    ${withCode('`gallery/errands` is a whole application to copy:')} <a href="/#?app=ERRANDS">see it at work</a>.
+    ${withCode('`gallery/errands` is a sample application that you can copy:')} <a href="/#?app=ERRANDS">open it</a>.
   </p>
   <p class="gallery-about">
     ${withCode('In React, `zrt-pager` is the component `ZrtPager`: it takes the properties under their names, and `onZrtEventPagerPageChange` listens for its event `zrtEventPagerPageChange`.')}
@@ -69,15 +70,15 @@ export const pageView = (
   <div class="gallery-page">
     <div class="gallery-states">
       ${Object.entries(page.states).map(
-        ([name, state]) => html`
+        ([name, drawState]) => html`
           <section class="zrt-container">
             <h2>${name}</h2>
-            ${stateView(state, settings)}
+            ${stateView(drawState, settings)}
           </section>
         `,
       )}
     </div>
-    <aside aria-label="What it offers">
+    <aside aria-label="Documentation">
       ${imports.length > 0 ? html`<h2>In markup and in React</h2><pre tabindex="0">${imports.join('\n')}</pre>` : nothing} ${featureLists(features)}
     </aside>
   </div>
@@ -88,7 +89,7 @@ const withCode = (text: string) =>
   text.split('`').map((part, index) => (index % 2 ? html`<code>${part}</code>` : part));
 
 /** The headings of the groups. React components have their own name as heading. */
-const titles = {
+const groupTitles: Record<string, string> = {
   property: 'Properties',
   method: 'Methods',
   attr: 'Attributes',
@@ -99,35 +100,35 @@ const titles = {
 
 function featureLists(features: Feature[]) {
   const groups: Record<string, Feature[]> = groupBy(features, ({ kind }) => kind);
-  const kinds = [...new Set([...Object.keys(titles), ...Object.keys(groups)])].filter(
-    (kind) => groups[kind],
-  );
-  return kinds.map(
+  // The usual groups come first, always in the same order.
+  const kinds = new Set([...Object.keys(groupTitles), ...Object.keys(groups)]);
+  const existingKinds = [...kinds].filter((kind) => groups[kind]);
+  return existingKinds.map(
     (kind) => html`
-      <h2>${Object.hasOwn(titles, kind) ? titles[kind as keyof typeof titles] : kind}</h2>
+      <h2>${groupTitles[kind] ?? kind}</h2>
       <dl>${groups[kind]!.map(({ name, text }) => html`<dt><code>${name}</code></dt><dd>${withCode(text)}</dd>`)}</dl>
     `,
   );
 }
 
-function stateView(draw: () => TemplateResult | ReactElement, { lang, dir }: Settings) {
-  const state = draw();
-  const content = isValidElement(state)
-    ? Object.assign(new ComponentPlace(), { view: state })
-    : state;
-  const write = ({ currentTarget }: Event) => {
-    (currentTarget as Element).querySelector('pre')!.textContent = markupOf(
-      draw() as TemplateResult,
-    );
+function stateView(drawState: () => TemplateResult | ReactElement, { lang, dir }: Settings) {
+  const state = drawState();
+  if (isValidElement(state)) {
+    const component = Object.assign(new GalleryComponent(), { view: state });
+    return html`<div class="gallery-stage" lang=${lang} dir=${dir}>${component}</div>`;
+  }
+  const showMarkup = ({ currentTarget }: Event) => {
+    const markup = markupOf(drawState() as TemplateResult);
+    (currentTarget as Element).querySelector('pre')!.textContent = markup;
   };
   return html`
-    <div class="gallery-stage" lang=${lang} dir=${dir}>${content}</div>
-    ${isValidElement(state) ? nothing : html`<details @toggle=${write}><summary>Markup</summary><pre tabindex="0"></pre></details>`}
+    <div class="gallery-stage" lang=${lang} dir=${dir}>${state}</div>
+    <details @toggle=${showMarkup}><summary>Markup</summary><pre tabindex="0"></pre></details>
   `;
 }
 
 /** An element that shows a React component while it is on the page. */
-class ComponentPlace extends HTMLElement {
+class GalleryComponent extends HTMLElement {
   view?: ReactElement;
   private root?: Root;
 
@@ -139,4 +140,4 @@ class ComponentPlace extends HTMLElement {
     this.root?.unmount();
   }
 }
-customElements.define('gallery-component', ComponentPlace);
+customElements.define('gallery-component', GalleryComponent);

@@ -5,7 +5,9 @@ import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import {
   button,
+  chooseClient,
   expectAccessible,
+  expectFitsWidth,
   heading,
   openFromNavigation,
   phoneSize,
@@ -25,19 +27,19 @@ const pdf = (name: string, bytes = 2000) => ({
  * browser would take seconds.
  */
 const folder = mkdtempSync(join(tmpdir(), 'documents-'));
-const onDisk = (name: string, bytes?: number) => {
+const fileOnDisk = (name: string, bytes?: number) => {
   writeFileSync(join(folder, name), pdf(name, bytes).buffer);
   return join(folder, name);
 };
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 const drawer = (page: Page) => page.locator('.qel-drawer');
 
-async function atDocuments(options?: VisitOptions) {
+async function openAddDrawer(options?: VisitOptions) {
   const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS', ...options });
   await button(page, 'Add documents').click();
   return page;
 }
-async function choose(page: Page, category: string) {
+async function chooseCategory(page: Page, category: string) {
   await drawer(page)
     .getByRole('button', { name: /^(Category|Categoría)/ })
     .click();
@@ -48,15 +50,15 @@ async function shareWith(page: Page, location: string) {
   await page.getByRole('treeitem', { name: location }).click();
   await button(page, 'Apply').click();
 }
-const documentsOf = async (username: string, beside: Page) => {
-  const page = await signedInPage(username, { sameSandboxAs: beside });
+const countQuinceDocuments = async (username: string, sameSandboxAs: Page) => {
+  const page = await signedInPage(username, { sameSandboxAs });
   await openFromNavigation(page, 'My documents');
   await row(page, 'Offer letter').waitFor();
   return row(page, 'Quince').count();
 };
 
 test('Files for one location are visible to its employees only, and an infected file is rejected', async () => {
-  const page = await atDocuments();
+  const page = await openAddDrawer();
   await page
     .getByLabel('Files to add')
     .setInputFiles([
@@ -67,7 +69,7 @@ test('Files for one location are visible to its employees only, and an infected 
       pdf('Infected list.pdf'),
     ]);
   await page.getByText('Another file has this name').waitFor();
-  await choose(page, 'General');
+  await chooseCategory(page, 'General');
   await page.getByLabel('None', { exact: true }).check();
   await shareWith(page, 'Harbor Market');
   await expectAccessible(page);
@@ -83,66 +85,66 @@ test('Files for one location are visible to its employees only, and an infected 
     await page.getByRole('searchbox').fill(name);
     await page.getByRole('button', { name: `${name} PDF`, exact: true }).waitFor();
   }
-  expect(await documentsOf('colleague', page)).toBe(4);
-  expect(await documentsOf('employee', page)).toBe(0);
+  expect(await countQuinceDocuments('colleague', page)).toBe(4);
+  expect(await countQuinceDocuments('employee', page)).toBe(0);
 });
 
 test('On a phone, files can be picked and uploaded within the size limits while the page stays usable', async () => {
-  const page = await atDocuments({ ...phoneSize, hasTouch: true, isMobile: true });
-  const chooser = page.waitForEvent('filechooser');
+  const page = await openAddDrawer({ ...phoneSize, hasTouch: true, isMobile: true });
+  const choosing = page.waitForEvent('filechooser');
   await page.getByLabel('Files to add').click();
   const megabyte = 1024 * 1024;
-  await (await chooser).setFiles(onDisk('Large.pdf', 25 * megabyte));
+  const fileChooser = await choosing;
+  await fileChooser.setFiles(fileOnDisk('Large.pdf', 25 * megabyte));
   await page
     .getByLabel('Files to add')
-    .setInputFiles([onDisk('Larger.pdf', 25 * megabyte + 1), onDisk('Small.pdf')]);
+    .setInputFiles([fileOnDisk('Larger.pdf', 25 * megabyte + 1), fileOnDisk('Small.pdf')]);
   await page.getByText('Each file can be up to 25 MB').waitFor();
   await button(page, 'Dismiss').click();
   await page
     .getByLabel('Files to add')
-    .setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
+    .setInputFiles([fileOnDisk('One.pdf', 3 * megabyte), fileOnDisk('Two.pdf', 3 * megabyte)]);
   await page.getByText('These files are too large in total').waitFor();
   await button(page, 'Dismiss').click();
   await expect.poll(() => page.locator('.documents-files > li').count()).toBe(2);
   // A selected file must still be uploaded after it was deleted from the device.
   rmSync(join(folder, 'Small.pdf'));
 
-  await choose(page, 'General');
+  await chooseCategory(page, 'General');
   await page.getByLabel('None', { exact: true }).check();
   await button(page, 'Choose groups').click();
   await expectAccessible(page);
   await page.getByRole('treeitem', { name: 'Harbor Market' }).click();
   await button(page, 'Apply').click();
-  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
-  const longest = page.evaluate(
+  await expectFitsWidth(page);
+  const longestFrame = page.evaluate(
     () =>
       new Promise<number>((resolve) => {
-        let last = performance.now();
-        let worst = 0;
-        const step = (now: number) => {
-          worst = Math.max(worst, now - last);
-          last = now;
-          if (document.querySelector('.qel-drawer')) requestAnimationFrame(step);
-          else resolve(worst);
+        let lastFrameAt = performance.now();
+        let longestTime = 0;
+        const checkFrame = (now: number) => {
+          longestTime = Math.max(longestTime, now - lastFrameAt);
+          lastFrameAt = now;
+          if (document.querySelector('.qel-drawer')) requestAnimationFrame(checkFrame);
+          else resolve(longestTime);
         };
-        requestAnimationFrame(step);
+        requestAnimationFrame(checkFrame);
       }),
   );
   await button(page, 'Upload').click();
   await waitForText(page, '2 documents are added.');
-  expect(await longest).toBeLessThan(300);
+  expect(await longestFrame).toBeLessThan(300);
 });
 
 test('Staff add a document to the library in Spanish, and their clients find it there', async () => {
   const page = await signedInPage('staff', { path: '/?lang=es' });
   await button(page, 'Buscar un cliente').last().click();
-  await page.getByRole('searchbox').fill('juniper');
-  await button(page, /^Juniper/).click();
+  await chooseClient(page, 'Juniper');
   await openFromNavigation(page, 'Documentos');
   await button(page, 'Biblioteca de documentos').click();
   await button(page, 'Agregar documentos').click();
   await page.getByLabel('Archivos para agregar').setInputFiles(pdf('Sick leave.pdf'));
-  await choose(page, 'Carteles');
+  await chooseCategory(page, 'Carteles');
   await button(page, 'Subir').click();
   await row(page, 'Sick leave').waitFor();
 

@@ -4,6 +4,7 @@ import {
   addServiceCondition,
   button,
   expectAccessible,
+  expectFitsWidth,
   heading,
   menuitem,
   phoneSize,
@@ -38,9 +39,9 @@ test('Importing 120 addresses matches the columns, lets the user correct errors 
   await expectAccessible(page);
 
   await button(page, 'Review stands.csv').click();
-  const figures = () => page.locator('.qel-key-figures dd').allInnerTexts();
+  const keyFigures = () => page.locator('.qel-key-figures dd').allInnerTexts();
   await waitForText(page, 'Row 7: 15 Canal Street');
-  expect(await figures()).toEqual(['100', '20']);
+  expect(await keyFigures()).toEqual(['100', '20']);
   await button(page, 'Row 7: 15 Canal Street').click();
   await page.getByLabel('Name', { exact: true }).fill('Stand 6');
   await addServiceCondition(page, { address: '/rows/', refusal: 'Not today.', times: 1 });
@@ -49,10 +50,10 @@ test('Importing 120 addresses matches the columns, lets the user correct errors 
   await expectAccessible(page);
   await button(page, 'Add address').click();
   await page.getByText('Row 7: 15 Canal Street').waitFor({ state: 'detached' });
-  await expect.poll(figures).toEqual(['101', '19']);
+  await expect.poll(keyFigures).toEqual(['101', '19']);
   await page.reload();
   await waitForText(page, 'Row 13: Stand 12');
-  expect(await figures()).toEqual(['101', '19']);
+  expect(await keyFigures()).toEqual(['101', '19']);
 
   // The portal remembers how the columns of this file were matched.
   await page.getByRole('link', { name: 'Import addresses' }).click();
@@ -91,5 +92,5 @@ test('On a phone, addresses and positions can be opened after a failed request',
   await page.getByRole('listitem').filter({ hasText: 'Head baker' }).click();
   await page.getByRole('dialog').getByRole('listitem').first().waitFor();
   await expectAccessible(page);
-  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+  await expectFitsWidth(page);
 });

@@ -15,7 +15,7 @@ import {
 const now = '2026-03-11T09:00:00-04:00';
 
 /** Opens this week's schedule of the bakery. Its week begins on Monday. */
-async function atScheduler(username = 'admin', options: VisitOptions = {}) {
+async function openScheduler(username = 'admin', options: VisitOptions = {}) {
   const page = await signedInPage(username, {
     now,
     path: '/#?app=TAA_ADMIN&clients=A10071',
@@ -23,14 +23,14 @@ async function atScheduler(username = 'admin', options: VisitOptions = {}) {
     ...options,
   });
   await tab(page, 'Schedules').click();
-  await turnTo(page, 'Scheduler');
+  await openView(page, 'Scheduler');
   return page;
 }
-const settled = (page: Page) =>
+const waitForSchedule = (page: Page) =>
   page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
-async function turnTo(page: Page, view: string) {
+async function openView(page: Page, view: string) {
   await button(page, view).click();
-  await settled(page);
+  await waitForSchedule(page);
 }
 const itemOf = (page: Page, name: string, text: string | RegExp) =>
   row(page, name).locator('.timeline-item', { hasText: text });
@@ -49,17 +49,18 @@ async function drag(page: Page, from: Locator, to: Locator) {
   const start = (await from.boundingBox())!;
   const end = (await to.boundingBox())!;
   const x = start.x + start.width / 2;
-  const y = start.y + start.height / 2;
-  await page.mouse.move(x, y);
+  const startY = start.y + start.height / 2;
+  const endY = end.y + end.height / 2;
+  await page.mouse.move(x, startY);
   await page.mouse.down();
-  await page.mouse.move(x, (y + end.y + end.height / 2) / 2, { steps: 3 });
-  await page.mouse.move(x, end.y + end.height / 2);
+  await page.mouse.move(x, (startY + endY) / 2, { steps: 3 });
+  await page.mouse.move(x, endY);
   await page.mouse.up();
 }
 
 test('A staffing need is added, filled and copied to another week, and employees see it once published', async () => {
-  const page = await atScheduler();
-  await turnTo(page, 'By staffing need');
+  const page = await openScheduler();
+  await openView(page, 'By staffing need');
   await itemOf(page, 'Main Street, Bakery', '10 PM').last().hover();
   await row(page, 'Main Street, Bakery')
     .getByRole('button', { name: /^More for/ })
@@ -77,13 +78,13 @@ test('A staffing need is added, filled and copied to another week, and employees
   await expect.poll(() => need.innerText()).toMatch(/3 of 3\s*, Fully staffed, Draft/);
 
   // Their shifts are planned as drafts, which only planners see.
-  await turnTo(page, 'By employee');
+  await openView(page, 'By employee');
   await itemOf(page, 'Dubois', '2 – 5 PM').getByText('Draft').waitFor({ state: 'attached' });
-  await turnTo(page, 'Calendar');
+  await openView(page, 'Calendar');
   await itemOf(page, 'Dubois', '4 AM').first().waitFor();
   expect(await itemOf(page, 'Dubois', '2 – 5 PM').count()).toBe(0);
 
-  await turnTo(page, 'Scheduler');
+  await openView(page, 'Scheduler');
   await button(page, 'Options').click();
   await menuitem(page, 'Copy to other days').click();
   await page.getByLabel('Copy to the week that begins on').fill('2026-05-04');
@@ -91,26 +92,26 @@ test('A staffing need is added, filled and copied to another week, and employees
   await page.getByRole('heading', { name: 'May 4 – 10' }).waitFor();
   await itemOf(page, 'Dubois', '2 – 5 PM').waitFor();
 
-  const inCalendar = async () => {
-    await turnTo(page, 'Calendar');
+  const openCalendar = async () => {
+    await openView(page, 'Calendar');
     await page.getByRole('columnheader', { name: 'Tue 5' }).waitFor();
-    await settled(page);
+    await waitForSchedule(page);
   };
-  await inCalendar();
+  await openCalendar();
   expect(await row(page, 'Dubois').locator('.timeline-item').count()).toBe(0);
-  await turnTo(page, 'Scheduler');
+  await openView(page, 'Scheduler');
   await button(page, 'Publish').click();
   await page.getByText('The schedule is published.').waitFor();
-  await inCalendar();
+  await openCalendar();
   await itemOf(page, 'Dubois', '2 – 5 PM').waitFor();
   await expect.poll(() => itemOf(page, 'Dubois', '4 AM').count()).toBe(5);
 });
 
 test('Dropping a shift with too little rest shows a warning, and a refused move is undone with its reason', async () => {
-  const page = await atScheduler();
-  const first = itemOf(page, 'Alvarez', '4 AM').first();
-  const place = row(page, 'Dubois');
-  await drag(page, first, place);
+  const page = await openScheduler();
+  const firstShift = itemOf(page, 'Alvarez', '4 AM').first();
+  const rowOfDubois = row(page, 'Dubois');
+  await drag(page, firstShift, rowOfDubois);
   await page.getByText('the employee works more than 10.00 hours on that day').waitFor();
   await expectAccessible(page);
   await button(page, 'Go back').click();
@@ -121,12 +122,12 @@ test('Dropping a shift with too little rest shows a warning, and a refused move 
     refusal: 'This week is locked.',
     times: 1,
   });
-  await drag(page, first, place);
+  await drag(page, firstShift, rowOfDubois);
   await button(page, 'Schedule anyway').click();
   await page.getByText('This week is locked.').waitFor();
   await expect.poll(() => itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
 
-  await drag(page, first, place);
+  await drag(page, firstShift, rowOfDubois);
   await button(page, 'Schedule anyway').click();
   await row(page, 'Dubois')
     .getByText(/^48.00 h/)
@@ -137,7 +138,7 @@ test('Dropping a shift with too little rest shows a warning, and a refused move 
 });
 
 test('On a phone, the schedule shows a card for each employee and group with the same actions', async () => {
-  const page = await atScheduler('admin', { ...phoneSize, hasTouch: true });
+  const page = await openScheduler('admin', { ...phoneSize, hasTouch: true });
   await expectAccessible(page);
   const card = page.getByRole('listitem').filter({ hasText: 'Alvarez' });
   await card
@@ -147,7 +148,7 @@ test('On a phone, the schedule shows a card for each employee and group with the
   await menuitem(page, 'Delete shift').click();
   await button(page, 'Delete').click();
   await card.getByText(/^32.00 h/).waitFor();
-  await turnTo(page, 'By staffing need');
+  await openView(page, 'By staffing need');
   await button(page, 'Add for Main Street, Office').click();
   await page.getByRole('heading', { name: 'Add staffing need' }).waitFor();
   await expectAccessible(page);

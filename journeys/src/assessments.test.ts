@@ -4,12 +4,15 @@ import { expect, test } from 'vitest';
 import {
   addServiceCondition,
   button,
+  chooseClient,
   expectAccessible,
+  expectFitsWidth,
   heading,
   openFromNavigation,
   phoneSize,
   postToService,
   row,
+  setServiceTime,
   signedInPage,
   tab,
   type VisitOptions,
@@ -24,11 +27,12 @@ const questions = [
 ];
 const schedule = { startDate: today(), duration: '13.23:59:59' };
 
-/** Marisol's review starts today. Two days later, she can read what her supervisor has written. */
-const review = (count = 1) => {
-  const sections = [
-    { name: 'Work', questions: Array.from({ length: count }, () => questions).flat() },
-  ];
+/**
+ * Marisol's review starts today. Two days later, she can read what her supervisor has written. Each
+ * round asks the same two questions.
+ */
+const review = (roundsOfQuestions: number) => {
+  const sections = [{ name: 'Work', questions: Array(roundsOfQuestions).fill(questions).flat() }];
   return {
     caId: 'A10071',
     title,
@@ -55,14 +59,18 @@ async function atReviews(username: string, options: VisitOptions = {}) {
   return page;
 }
 const card = (page: Page, name: string) => page.getByRole('region', { name });
-const plan = (page: Page, count?: number) =>
-  postToService(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
-const toFillIn = (page: Page, name: RegExp) =>
+const createReview = (page: Page, { roundsOfQuestions = 1 } = {}) =>
+  postToService(
+    page,
+    '/rest_performancemanagement/companies/A10071/reviews',
+    review(roundsOfQuestions),
+  );
+const openReview = (page: Page, name: RegExp) =>
   page.getByRole('button', { name }).filter({ hasText: title });
 
 test('A supervisor chooses peers and writes a review, which the employee reads and confirms', async () => {
   const admin = await atReviews('admin');
-  await plan(admin);
+  await createReview(admin);
 
   const supervisor = await atReviews('supervisor', { sameSandboxAs: admin });
   await tab(supervisor, 'Assigned to me').click();
@@ -74,7 +82,7 @@ test('A supervisor chooses peers and writes a review, which the employee reads a
   await button(supervisor, 'Save').click();
   await card(supervisor, 'Choose peers').getByText('Chosen for 1 of 1').waitFor();
 
-  await toFillIn(supervisor, /^Marisol/).click();
+  await openReview(supervisor, /^Marisol/).click();
   await supervisor.getByLabel('Your answer').fill('Rye and spelt.');
   await button(supervisor, 'Save').click();
   await supervisor.getByText('Saved.').waitFor();
@@ -85,28 +93,28 @@ test('A supervisor chooses peers and writes a review, which the employee reads a
   await expectAccessible(supervisor);
   await supervisor.getByRole('radio', { name: /^4/ }).check();
   await supervisor.getByText('80%').waitFor();
-  const [printed] = await Promise.all([
-    supervisor.context().waitForEvent('page'),
-    button(supervisor, 'Save and print').click(),
-  ]);
-  await printed.getByText('Rye and spelt.').waitFor();
+  const opening = supervisor.context().waitForEvent('page');
+  await button(supervisor, 'Save and print').click();
+  const printout = await opening;
+  await printout.getByText('Rye and spelt.').waitFor();
   await button(supervisor, 'Submit').click();
   await button(supervisor, 'Yes, submit').dblclick();
   await supervisor.getByText('The review is submitted.').waitFor();
   await card(supervisor, 'To complete').waitFor();
-  expect(await toFillIn(supervisor, /^Marisol/).count()).toBe(0);
+  expect(await openReview(supervisor, /^Marisol/).count()).toBe(0);
 
   const employee = await signedInPage('employee', { sameSandboxAs: admin });
-  await (await waitForTile(button(employee, 'Open my reviews'))).click();
-  await toFillIn(employee, /^Self-review/).click();
+  const reviewsButton = await waitForTile(button(employee, 'Open my reviews'));
+  await reviewsButton.click();
+  await openReview(employee, /^Self-review/).click();
   await employee.getByRole('radio', { name: /^5/ }).check();
   await button(employee, 'Submit').click();
   await button(employee, 'Yes, submit').click();
   await employee.getByText('No reviews to complete').waitFor();
   expect(await employee.getByRole('button', { name: title }).count()).toBe(0);
 
-  const later = new Date(Date.now() + 2 * 86_400_000).toISOString();
-  await admin.request.post('/sandbox/clock', { data: { now: later } });
+  const twoDaysLater = new Date(Date.now() + 2 * 86_400_000);
+  await setServiceTime(admin, twoDaysLater);
   await employee.reload();
   await card(employee, 'To read and confirm').getByRole('button', { name: title }).click();
   await employee.getByText('4, Above expectations').waitFor();
@@ -127,14 +135,14 @@ test('A supervisor chooses peers and writes a review, which the employee reads a
   await button(admin, 'Reopen').click();
   await admin.getByText('The review is open again.').waitFor();
   await supervisor.reload();
-  await toFillIn(supervisor, /^Marisol/)
+  await openReview(supervisor, /^Marisol/)
     .getByText('Continue')
     .waitFor();
 }, 90_000);
 
 test('On a phone and in Spanish, no answer of a long review is lost when saving fails', async () => {
   const admin = await atReviews('admin');
-  await plan(admin, 30);
+  await createReview(admin, { roundsOfQuestions: 30 });
   const page = await signedInPage('employee', {
     sameSandboxAs: admin,
     path: '/?lang=es',
@@ -144,7 +152,7 @@ test('On a phone and in Spanish, no answer of a long review is lost when saving 
   await page.goto(
     `/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`,
   );
-  await toFillIn(page, /^Autoevaluación/).click();
+  await openReview(page, /^Autoevaluación/).click();
   const answers = page.getByLabel('Su respuesta');
   await answers.first().fill('Pan de centeno.');
   await answers.last().fill('Más de lo mismo.');
@@ -163,9 +171,9 @@ test('On a phone and in Spanish, no answer of a long review is lost when saving 
   await button(page, 'Guardar').click();
   await page.getByText('Guardado.').waitFor();
   await expectAccessible(page);
-  expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
+  await expectFitsWidth(page);
   await page.goBack();
-  await toFillIn(page, /^Autoevaluación/)
+  await openReview(page, /^Autoevaluación/)
     .getByText('Continuar')
     .waitFor();
 }, 60_000);
@@ -181,8 +189,8 @@ test('Past reviews are imported from a file after wrong cells are corrected and 
   await page.getByLabel('Highest possible score').fill('5');
   await expectAccessible(page);
   await button(page, 'Continue').click();
-  const choose = async (...rows: string[]) => {
-    const lines = ['Employee ID,Review Date,Reviewer Type,Score,Reviewer ID', ...rows];
+  const chooseFileWith = async (line: string) => {
+    const lines = ['Employee ID,Review Date,Reviewer Type,Score,Reviewer ID', line];
     const file = {
       name: 'reviews.csv',
       mimeType: 'text/csv',
@@ -191,7 +199,7 @@ test('Past reviews are imported from a file after wrong cells are corrected and 
     await page.locator('input[type=file]').setInputFiles(file);
     await button(page, 'Continue').click();
   };
-  await choose('101,3/15/2024,Manager,9,105');
+  await chooseFileWith('101,3/15/2024,Manager,9,105');
   await page.getByText('Checking …').waitFor();
   await page.reload();
   await row(page, /^D2.*Alvarez.*from 0 to 5/).waitFor();
@@ -200,17 +208,17 @@ test('Past reviews are imported from a file after wrong cells are corrected and 
   await button(page, 'Remove').click();
   await button(page, 'Delete').click();
   await button(page, 'Add more data').click();
-  await choose('101,3/15/2024,Manager,4,105');
+  await chooseFileWith('101,3/15/2024,Manager,4,105');
   await page.getByText('Checked', { exact: true }).waitFor();
 
   await addServiceCondition(page, { address: '/post', status: 500, times: 1 });
-  const post = async () => {
+  const addReviews = async () => {
     await button(page, 'Add the reviews').click();
     await button(page, 'Add the reviews').last().click();
   };
-  await post();
+  await addReviews();
   await page.locator('.qel-alert').waitFor();
-  await post();
+  await addReviews();
   await heading(page, 'Past reviews').waitFor();
   await row(page, /^Before us/)
     .getByRole('button')
@@ -221,8 +229,7 @@ test('Past reviews are imported from a file after wrong cells are corrected and 
 
 test('Staff start a new review import with an empty form after viewing an earlier one', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
-  await page.getByRole('searchbox').fill('juniper');
-  await button(page, /^Juniper/).click();
+  await chooseClient(page, 'Juniper');
   await openFromNavigation(page, 'HR Center');
   await button(page, 'View all reviews').click();
   await button(page, 'Past reviews').click();

@@ -82,12 +82,15 @@ test('Leaving a changed check asks once about that check only', async () => {
   await openChecks(page);
   const hours = drawer(page).getByLabel('Regular: Hours');
   const question = page.getByText('Pay for 1 payee isn’t saved.');
-  const roads = [() => button(page, 'Next payee').click(), () => page.keyboard.press('Escape')];
-  for (const road of roads) {
+  const waysToLeave = [
+    () => button(page, 'Next payee').click(),
+    () => page.keyboard.press('Escape'),
+  ];
+  for (const leave of waysToLeave) {
     await hours.fill('7');
     // Inside the field, Escape would only undo the typed value.
     await hours.press('Tab');
-    await road();
+    await leave();
     await question.waitFor();
     await button(page, 'Stay').click();
     await question.waitFor({ state: 'detached' });
@@ -130,7 +133,7 @@ test('A handwritten check is recorded with its taxes and printed, and an empty o
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await openPayEntry(page, 'Brandt');
   const brandt = payee(page, 'Brandt');
-  const openDetails = async () => {
+  const openCheckDetails = async () => {
     await brandt.getByRole('textbox').first().click();
     await page.keyboard.press('Alt+ArrowDown');
     await brandt
@@ -139,21 +142,21 @@ test('A handwritten check is recorded with its taxes and printed, and an empty o
       .click();
   };
   const sheet = page.getByRole('dialog', { name: 'Tomas Brandt' });
-  const add = async (kind: string) => {
+  const addCheck = async (kind: string) => {
     // The menu that opened the sheet has an item with the same name.
     await sheet.getByRole('button', { name: 'Add check' }).click();
     await page.getByText(kind).first().click();
     await sheet.getByRole('tab', { name: kind.split(' ')[0] }).waitFor();
   };
-  await openDetails();
-  await add('Gross to net');
+  await openCheckDetails();
+  await addCheck('Gross to net');
   const usualCheck = page.waitForResponse(/\/payees\/.*\/checks/);
   await page.keyboard.press('Escape');
   await usualCheck;
 
-  await openDetails();
+  await openCheckDetails();
   await sheet.getByRole('tab', { name: 'Check 1' }).waitFor();
-  await add('Manual check');
+  await addCheck('Manual check');
   await sheet.getByLabel(/Net pay$/).fill('180');
   await button(page, 'Add earning').click();
   await page.getByRole('option', { name: 'Bonus' }).click();

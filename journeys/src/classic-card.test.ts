@@ -15,35 +15,37 @@ import {
 } from './walk';
 
 /** Opens the time cards of Larkspur's last pay period. This company uses the classic time cards. */
-async function atCards(page: Page) {
+async function openLastPeriod(page: Page) {
   await signIn(page, 'group');
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, 'Ashbourne, Tara').waitFor();
   const period = page.getByRole('heading', { name: /\d – /, level: 2 });
-  const present = await period.innerText();
+  const currentPeriod = await period.innerText();
   await button(page, 'Previous period').click();
-  await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
+  await page
+    .getByRole('heading', { name: currentPeriod, exact: true })
+    .waitFor({ state: 'detached' });
   await row(page, 'Ashbourne, Tara').waitFor();
   return period.innerText();
 }
-const approved = (page: Page) => page.getByText('The day is approved.').last().waitFor();
+const waitForApproval = (page: Page) => page.getByText('The day is approved.').last().waitFor();
 
 test('A manager approves single days of a time card, and moves on to the next employee and back', async () => {
   const page = await visitorPage();
-  const period = await atCards(page);
+  const period = await openLastPeriod(page);
   await row(page, 'Ashbourne, Tara').click();
   await heading(page, 'Ashbourne, Tara').waitFor();
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
   await expectAccessible(page);
-  const toApprove = button(page, /^Approve \w+,/);
-  await toApprove.first().waitFor();
-  const count = await toApprove.count();
-  for (const left of [count - 1, count - 2]) {
-    await toApprove.first().click();
-    await expect.poll(() => toApprove.count()).toBe(left);
+  const approveButtons = button(page, /^Approve \w+,/);
+  await approveButtons.first().waitFor();
+  const count = await approveButtons.count();
+  for (const remaining of [count - 1, count - 2]) {
+    await approveButtons.first().click();
+    await expect.poll(() => approveButtons.count()).toBe(remaining);
   }
-  await approved(page);
+  await waitForApproval(page);
 
   await button(page, 'More for this time card').click();
   await menuitem(page, 'Recalculate').click();
@@ -54,21 +56,21 @@ test('A manager approves single days of a time card, and moves on to the next em
   await heading(page, 'Ashby, Abel').waitFor();
   await button(page, 'Previous period').click();
   await page.getByRole('heading', { name: period, exact: true }).waitFor({ state: 'detached' });
-  const shown = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
+  const shownPeriod = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await page.getByRole('link', { name: 'Time cards' }).click();
   await row(page, 'Ashbourne, Tara').waitFor();
-  await page.getByRole('heading', { name: shown, exact: true }).waitFor();
+  await page.getByRole('heading', { name: shownPeriod, exact: true }).waitFor();
 });
 
 test('A time card that a colleague has changed is reloaded before it can be approved', async () => {
   const page = await visitorPage();
-  await atCards(page);
+  await openLastPeriod(page);
   await row(page, 'Ashcombe, Abel').click();
   await heading(page, 'Ashcombe, Abel').waitFor();
   await button(page, /^Out punch missing/).waitFor();
 
   const colleague = await visitorPage({ sameSandboxAs: page });
-  await atCards(colleague);
+  await openLastPeriod(colleague);
   await row(colleague, 'Ashcombe, Abel').click();
   await button(colleague, /^Out punch missing/).click();
   await expectAccessible(colleague);
@@ -88,9 +90,9 @@ test('Approving an employee’s days in the drawer updates the time card list', 
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
-  const cole = row(page, 'Bennett, Cole');
-  await cole.getByText('To review').waitFor();
-  await cole.getByRole('button', { name: 'More for Bennett, Cole' }).click();
+  const rowOfCole = row(page, 'Bennett, Cole');
+  await rowOfCole.getByText('To review').waitFor();
+  await rowOfCole.getByRole('button', { name: 'More for Bennett, Cole' }).click();
   await menuitem(page, /approvals/i).click();
   const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
   await drawer.getByRole('tab', { name: 'Approvals' }).waitFor();
@@ -98,8 +100,8 @@ test('Approving an employee’s days in the drawer updates the time card list', 
   await drawer.getByRole('button', { name: 'Approve period' }).click();
   await page.getByText('The time card is approved.').waitFor();
   await page.keyboard.press('Escape');
-  await cole.getByText('To review').waitFor({ state: 'detached' });
-  await cole.getByText('Approved so far').waitFor();
+  await rowOfCole.getByText('To review').waitFor({ state: 'detached' });
+  await rowOfCole.getByText('Approved so far').waitFor();
 });
 
 test('On a phone, a manager opens a time card and approves a day in it', async () => {
@@ -115,17 +117,17 @@ test('On a phone, a manager opens a time card and approves a day in it', async (
     .first()
     .click();
   await button(page, /^Approve \w+,/).click();
-  await approved(page);
+  await waitForApproval(page);
   await expectAccessible(page);
 
   // A user who came by a link returns to the list, which shows the days that they last looked at.
   await page.getByRole('link', { name: 'Ashbourne, Tara' }).click();
   const period = page.getByRole('heading', { name: /\d – /, level: 2 });
-  const present = await period.innerText();
+  const currentPeriod = await period.innerText();
   await button(page, 'Previous period').click();
-  await expect.poll(() => period.innerText()).not.toBe(present);
-  const former = await period.innerText();
+  await expect.poll(() => period.innerText()).not.toBe(currentPeriod);
+  const previousPeriod = await period.innerText();
   await page.getByRole('link', { name: 'Time cards' }).click();
   await heading(page, 'Time & attendance').waitFor();
-  await page.getByRole('heading', { name: former, exact: true }).waitFor();
+  await page.getByRole('heading', { name: previousPeriod, exact: true }).waitFor();
 });

@@ -23,15 +23,15 @@ test('An administrator creates a column layout, opens a time card with exception
   await menuitem(page, 'Make this my default').click();
   await page.getByText('Your time cards will open with these columns').waitFor();
   await button(page, 'Close').first().click();
-  const heads = page.getByRole('columnheader');
-  const chosen = ['Employee', 'Status', 'All overtime', 'Total paid hours', 'More'];
-  await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
+  const columnHeaders = page.getByRole('columnheader');
+  const chosenColumns = ['Employee', 'Status', 'All overtime', 'Total paid hours', 'More'];
+  await expect.poll(() => columnHeaders.allInnerTexts()).toEqual(chosenColumns);
 
-  const days = page.getByRole('heading', { name: /\d – /, level: 2 });
-  const present = await days.innerText();
+  const period = page.getByRole('heading', { name: /\d – /, level: 2 });
+  const currentPeriod = await period.innerText();
   await button(page, 'Previous period').click();
-  await expect.poll(() => days.innerText()).not.toBe(present);
-  const former = await days.innerText();
+  await expect.poll(() => period.innerText()).not.toBe(currentPeriod);
+  const previousPeriod = await period.innerText();
   await page.getByText(/^Employees with exceptions/).waitFor();
   await page
     .getByRole('status')
@@ -51,22 +51,24 @@ test('An administrator creates a column layout, opens a time card with exception
   await button(page, 'next page').click();
   await page.locator('.qel-list[aria-busy=false]').waitFor();
   await expectAccessible(page);
-  const listed = await names.allInnerTexts();
+  const listedNames = await names.allInnerTexts();
 
   await names.first().click();
-  await page.getByRole('heading', { name: listed[0]!.replace(/ \d+$/, ''), level: 1 }).waitFor();
+  await page
+    .getByRole('heading', { name: listedNames[0]!.replace(/ \d+$/, ''), level: 1 })
+    .waitFor();
   await page.getByRole('link', { name: 'Time cards' }).click();
   await names.first().waitFor();
-  await expect.poll(() => names.allInnerTexts()).toEqual(listed);
-  expect(await days.innerText()).toEqual(former);
+  await expect.poll(() => names.allInnerTexts()).toEqual(listedNames);
+  expect(await period.innerText()).toEqual(previousPeriod);
   expect(await page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('a');
-  await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
+  await expect.poll(() => columnHeaders.allInnerTexts()).toEqual(chosenColumns);
 
   await page.goto('/#?app=TAA_ADMIN&clients=A10120');
   await page.reload();
   await tab(page, 'Time cards').click();
   await names.first().waitFor();
-  await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
+  await expect.poll(() => columnHeaders.allInnerTexts()).toEqual(chosenColumns);
 });
 
 test('Going back from a time card returns to the new list where classic pages are the default', async () => {

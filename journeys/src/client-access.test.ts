@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import {
   addServiceCondition,
   button,
+  chooseClient,
   heading,
   hoursField,
   openFromNavigation,
@@ -15,28 +16,27 @@ import {
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
 const hours = (page: Page) => hoursField(page, 'Alvarez');
-const holders = async (page: Page) => {
-  const body = await (await page.request.get('/sandbox/client-access')).json();
-  return body.map((one: { client: string; username: string }) =>
-    [one.username, one.client].join(' '),
-  );
-};
+/** Returns who has which client open, such as "admin 0071 4482". */
+async function openClients(page: Page): Promise<string[]> {
+  const answer = await page.request.get('/sandbox/client-access');
+  const accesses: { client: string; username: string }[] = await answer.json();
+  return accesses.map(({ username, client }) => `${username} ${client}`);
+}
 
 test('Staff who open a client by a link hold it open until they return to their dashboard', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
-  const wayHome = [
+  const waysHome = [
     () => openFromNavigation(page, 'Dashboard'),
     () => button(page, /Back to dashboard/).click(),
   ];
-  await page.getByRole('searchbox').fill('juniper');
-  await button(page, /^Juniper/).click();
-  for (const goHome of wayHome) {
+  await chooseClient(page, 'Juniper');
+  for (const goHome of waysHome) {
     await heading(page, 'Payroll').waitFor();
-    await expect.poll(() => holders(page)).toEqual(['staff 0071 4482']);
+    await expect.poll(() => openClients(page)).toEqual(['staff 0071 4482']);
     expect(await page.evaluate('quon.state.mode')).toBe('applications');
     await goHome();
     await heading(page, /Theo/).waitFor();
-    await expect.poll(() => holders(page)).toEqual([]);
+    await expect.poll(() => openClients(page)).toEqual([]);
     expect(await page.evaluate('quon.state.mode')).toBe('support');
     await openFromNavigation(page, 'Payroll');
   }
@@ -44,19 +44,18 @@ test('Staff who open a client by a link hold it open until they return to their 
 
 test('After switching clients, Back shows the current client’s payrolls and not a missing one', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
-  await page.getByRole('searchbox').fill('juniper');
-  await button(page, /^Juniper/).click();
-  const start = button(page, /^Start payroll/).first();
-  await start.click();
+  await chooseClient(page, 'Juniper');
+  const startButton = button(page, /^Start payroll/).first();
+  await startButton.click();
   await button(page, 'Enter pay').click();
   await hours(page).waitFor();
   await button(page, /Juniper/).click();
   await page.getByLabel('Company name or ID').fill('finch');
   await button(page, /^Finch Street/).click();
-  await start.waitFor();
+  await startButton.waitFor();
   await page.goBack();
   expect(page.url()).toContain('route=payroll');
-  await start.waitFor();
+  await startButton.waitFor();
   expect(await page.getByText('This isn’t available').count()).toBe(0);
 });
 
@@ -67,28 +66,27 @@ test('Two users working for the same client can both save at once, as saving ope
     sameSandboxAs: nora,
     path: '/?lang=es#?app=PAYROLL_HTML',
   });
-  await theo.getByRole('searchbox').fill('juniper');
-  await button(theo, /^Juniper/).click();
+  await chooseClient(theo, 'Juniper');
   await button(theo, /^(Iniciar nómina|Continuar)/)
     .first()
     .click();
-  expect(await holders(nora)).toEqual(['admin 0071 4482']);
+  expect(await openClients(nora)).toEqual(['admin 0071 4482']);
 
   const second = await nora.context().newPage();
   await second.goto(payroll);
   await heading(second, 'Payroll').waitFor();
-  await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482', 'admin 0071 4482']);
+  await expect.poll(() => openClients(nora)).toEqual(['admin 0071 4482', 'admin 0071 4482']);
   await second.close({ runBeforeUnload: true });
-  await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482']);
+  await expect.poll(() => openClients(nora)).toEqual(['admin 0071 4482']);
 
   await button(theo, 'Ingresar pagos').click();
   await payee(theo, 'Alvarez').waitFor();
-  expect(await holders(nora)).toEqual(['staff 0071 4482']);
+  expect(await openClients(nora)).toEqual(['staff 0071 4482']);
 
   await hours(nora).fill('41.25');
   await button(nora, 'Save').click();
   await button(nora, 'Saved').waitFor();
-  expect(await holders(nora)).toEqual(['admin 0071 4482']);
+  expect(await openClients(nora)).toEqual(['admin 0071 4482']);
 });
 
 test('Saving waits until the client is open, and opens it again if that failed before', async () => {
@@ -96,10 +94,10 @@ test('Saving waits until the client is open, and opens it again if that failed b
   await addServiceCondition(page, { address: 'openClient', status: 400, times: 1 });
   await signIn(page, 'admin');
   await openPayEntry(page);
-  expect(await holders(page)).toEqual([]);
+  expect(await openClients(page)).toEqual([]);
   await hours(page).fill('40');
   await addServiceCondition(page, { address: 'openClient', delay: 1000, times: 1 });
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
-  expect(await holders(page)).toEqual(['admin 0071 4482']);
+  expect(await openClients(page)).toEqual(['admin 0071 4482']);
 });

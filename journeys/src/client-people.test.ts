@@ -3,62 +3,53 @@ import { expect, test } from 'vitest';
 import {
   button,
   expectAccessible,
+  headersForChanges,
   heading,
   menuitem,
   openFromNavigation,
+  postToService,
   row,
+  setServiceTime,
   signedInPage,
   startPayroll,
   waitForText,
 } from './walk';
 
-const areaOf = (app: string) => `/#?app=${app}&clients=A10170`;
+const addressOf = (app: string) => `/#?app=${app}&clients=A10170`;
 
 const now = '2027-01-12T17:00:00Z';
-const later = '2027-01-12T17:10:00Z';
+const tenMinutesLater = '2027-01-12T17:10:00Z';
 const client = '/onboarding-rem/copl/onboarding-clients/A10170';
 
-const tokenOf = async (page: Page) => {
-  const cookies = await page.context().cookies();
-  return cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
-};
-
-/** Marks tasks as done. `done` has their names, by template. */
-async function complete(page: Page, done: Record<string, readonly string[]>) {
-  const { content } = await (await page.request.get(`${client}/progress`)).json();
-  const token = await tokenOf(page);
-  for (const { name, activities } of content.templates)
-    for (const task of activities.flatMap((activity: any) => activity.tasks)) {
-      if (!done[name]?.includes(task.name)) continue;
-      const data = [
-        {
-          companyTaskId: task.companyTaskId,
-          patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }],
-        },
-      ];
-      const answer = await page.request.patch(`${client}/company-tasks`, {
-        data,
-        headers: { 'x-xsrf-token': token },
-      });
+/** Marks tasks as done. `taskNames` are grouped by template. */
+async function complete(page: Page, taskNames: Record<string, readonly string[]>) {
+  const progress = await page.request.get(`${client}/progress`);
+  const { content } = await progress.json();
+  const headers = await headersForChanges(page);
+  const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
+  for (const { name, activities } of content.templates) {
+    const tasks = activities.flatMap((activity: any) => activity.tasks);
+    for (const task of tasks.filter((one: any) => taskNames[name]?.includes(one.name))) {
+      const data = [{ companyTaskId: task.companyTaskId, patches }];
+      const answer = await page.request.patch(`${client}/company-tasks`, { data, headers });
       expect(answer.ok()).toBe(true);
     }
+  }
 }
 
 /**
  * Finishes the setup: staff have reviewed everything, and the client has signed and submitted it.
  */
-async function wrapUp(page: Page) {
+async function finishSetup(page: Page) {
   const staff = await signedInPage('staff', { sameSandboxAs: page });
   await button(staff, 'Find a client').last().waitFor();
   await complete(staff, { CSO_Vandrel_Setup: ['PAY_SCHEDULE', 'COMPANY_REVIEW'] });
-  const headers = { 'x-xsrf-token': await tokenOf(page) };
-  const signatory = {
+  await postToService(page, `${client}/signatory`, {
     caid: 'A10170',
     authorizedSignatory: true,
     title: 'Owner',
     contactId: '10170-P1',
-  };
-  await page.request.post(`${client}/signatory`, { data: signatory, headers });
+  });
   await complete(page, {
     CSO_Document_Signing: [
       'AUTHORIZED_SIGNATORY',
@@ -67,16 +58,14 @@ async function wrapUp(page: Page) {
       'RECOMMENDED_ITEMS',
     ],
   });
-  const submitted = await page.request.post(
-    '/onboarding-rem/submission/A10170?cltAcctNbr=0170%206013',
-    { data: {}, headers },
-  );
+  const submission = '/onboarding-rem/submission/A10170?cltAcctNbr=0170%206013';
+  const submitted = await postToService(page, submission, {});
   expect(submitted.ok()).toBe(true);
-  await page.request.post('/sandbox/clock', { data: { now: later } });
+  await setServiceTime(page, tenMinutesLater);
 }
 
 test('A new client sets up its pay schedule, people, earlier payrolls and taxes, and pays on that schedule', async () => {
-  const page = await signedInPage('owner', { now, path: areaOf('CsoDashHomeApp') });
+  const page = await signedInPage('owner', { now, path: addressOf('CsoDashHomeApp') });
   await button(page, 'Start Company setup').waitFor();
   await complete(page, {
     CSO_Company_Setup: [
@@ -113,15 +102,13 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   await expectAccessible(page);
 
   await button(page, 'Import').click();
-  const lines = Array.from(
-    { length: 50 },
-    (_, index) =>
-      `Inés,${index === 7 ? '' : `Peña ${index}`},1/4/2027,Baker,"$41,0${index + 10}.50",Year`,
-  );
-  const buffer = Buffer.from(
-    ['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'),
-    'latin1',
-  );
+  // One of the fifty people has no last name.
+  const lines = Array.from({ length: 50 }, (_, index) => {
+    const lastName = index === 7 ? '' : `Peña ${index}`;
+    return `Inés,${lastName},1/4/2027,Baker,"$41,0${index + 10}.50",Year`;
+  });
+  const columns = 'First name,Last name,First day,Job title,Pay,Pay per';
+  const buffer = Buffer.from([columns, ...lines].join('\r\n'), 'latin1');
   await page
     .locator('input[type=file]')
     .setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
@@ -140,7 +127,7 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   await button(page, 'Finish').click();
   await waitForText(page, 'You’ve finished this part');
 
-  await page.goto(areaOf('CsoTaxesApp'));
+  await page.goto(addressOf('CsoTaxesApp'));
   await button(page, 'Start Federal taxes').click();
   for (const answer of [
     'No, it pays people all year',
@@ -170,7 +157,7 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   await expectAccessible(page);
   await button(page, 'Continue').click();
 
-  await page.goto(areaOf('CsoPayrollApp'));
+  await page.goto(addressOf('CsoPayrollApp'));
   await button(page, 'Start Earlier payrolls').click();
   await page.getByText('I have paid people in 2027').click();
   await button(page, 'Continue').click();
@@ -187,8 +174,8 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   await waitForText(page, 'Some files weren’t sent: 1.');
   await expectAccessible(page);
 
-  await wrapUp(page);
-  await page.goto(areaOf('CsoDashHomeApp'));
+  await finishSetup(page);
+  await page.goto(addressOf('CsoDashHomeApp'));
   await page.reload();
   await button(page, 'Go to payroll').click();
   await waitForText(page, 'Check date Friday, February 5');

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import {
   addServiceCondition,
   button,
+  chooseClient,
   expectAccessible,
   heading,
   openFromNavigation,
@@ -88,14 +89,14 @@ test('A user setting up a company can invite administrators, and can retry if th
 
 test('An administrator who gives up their own role sees at once what they still have access to', async () => {
   const page = await signedInPage('owner', { path: '/#?app=CsoInviteAdminApp&clients=A10170' });
-  const give = async (name: string, role: string) => {
+  const giveRole = async (name: string, role: string) => {
     await button(page, name).click();
     await page.getByLabel('Role').selectOption(role);
     await button(page, 'Save').click();
   };
-  await give('Sam Rye', 'Super administrator');
+  await giveRole('Sam Rye', 'Super administrator');
   await page.getByLabel('Role').waitFor({ state: 'detached' });
-  await give('Odile Quince', 'HR administrator');
+  await giveRole('Odile Quince', 'HR administrator');
   await button(page, 'Give up role').click();
   await waitForText(page, 'People setup');
   expect(await page.getByText('Company setup').count()).toBe(0);
@@ -105,8 +106,7 @@ test('An administrator who gives up their own role sees at once what they still 
 test('Staff in a restricted role can’t open the client’s bank account', async () => {
   const page = await signedInPage('limited');
   await button(page, 'Find a client').last().click();
-  await page.getByRole('searchbox').fill('saltmarsh');
-  await button(page, /^Saltmarsh/).click();
+  await chooseClient(page, 'Saltmarsh');
   await openFromNavigation(page, 'Getting started');
   await button(page, 'Continue Company setup').click();
   await button(page, 'Review Your company').waitFor();

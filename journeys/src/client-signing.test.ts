@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import {
   button,
+  chooseClient,
   expectAccessible,
   heading,
   openFromNavigation,
+  sentMessages,
   signedInPage,
   visitorPage,
   waitForText,
@@ -60,17 +62,16 @@ test('A new client accepts the terms, signs, has a partner sign by email, and su
   await waitForText(page, 'Sam Rye (sam@example.com) needs to sign.');
   expect(await button(page, /^Sign /).count()).toBe(0);
 
-  const letters: { to: string; text: string }[] = await (
-    await page.request.get('/sandbox/outbox')
-  ).json();
-  const his = letters.filter(({ to }) => to === 'sam@example.com');
-  const links = his.flatMap(({ text }) =>
-    [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link),
-  );
+  // Sam isn't a user of the portal, so he signs through the links in his emails.
+  const messages = await sentMessages(page);
+  const links = messages
+    .filter(({ to }) => to === 'sam@example.com')
+    .flatMap(({ text }) => text!.match(/\/sandbox\/outside\/\S+/g) ?? []);
   expect(links.length).toBeGreaterThan(0);
-  // He isn't a user of the portal, so he signs through the links in his e-mails.
-  for (const path of links)
-    await button(await visitorPage({ path, sameSandboxAs: page }), 'Sign').click();
+  for (const link of links) {
+    const signer = await visitorPage({ path: link, sameSandboxAs: page });
+    await button(signer, 'Sign').click();
+  }
   await waitForText(page, 'Everything is signed');
   await button(page, 'Continue').click();
   await button(page, 'Start Submit').click();
@@ -81,8 +82,7 @@ test('A new client accepts the terms, signs, has a partner sign by email, and su
 
   const staff = await signedInPage('staff', { sameSandboxAs: page });
   await button(staff, 'Find a client').last().click();
-  await staff.getByRole('searchbox').fill('copperleaf');
-  await button(staff, /^Copperleaf/).click();
+  await chooseClient(staff, 'Copperleaf');
   await openFromNavigation(staff, 'Getting started');
   await button(staff, 'Continue Sign and submit').click();
   await button(staff, 'Continue Submit').click();

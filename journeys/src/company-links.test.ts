@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, phoneSize, signedInPage, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  phoneSize,
+  sentMessages,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 test('A new user without a company verifies their record by passcode and opens the company', async () => {
   const page = await signedInPage('newcomer', phoneSize);
@@ -7,11 +14,11 @@ test('A new user without a company verifies their record by passcode and opens t
   await expectAccessible(page);
   await button(page, 'Send passcode').click();
   await page.getByLabel('Passcode').waitFor();
-  const letters: { text?: string }[] = await (await page.request.get('/sandbox/outbox')).json();
-  const [passcode] = letters.flatMap(
+  const messages = await sentMessages(page);
+  const passcodes = messages.flatMap(
     ({ text = '' }) => /^\d{6}(?= is your passcode)/.exec(text) ?? [],
   );
-  await page.getByLabel('Passcode').fill(passcode!);
+  await page.getByLabel('Passcode').fill(passcodes[0]!);
   await button(page, 'Verify').click();
   await button(page, 'Reload').click();
   await waitForText(page, 'Tern Street Clinic');

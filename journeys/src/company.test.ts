@@ -3,6 +3,7 @@ import {
   addServiceCondition,
   button,
   expectAccessible,
+  expectFitsWidth,
   heading,
   hoursField,
   menuitem,
@@ -16,13 +17,13 @@ import {
   waitForText,
 } from './walk';
 
-const at = (username: string, path: string, options?: VisitOptions) =>
+const openPage = (username: string, path: string, options?: VisitOptions) =>
   signedInPage(username, { path: `/#?${path}`, ...options });
-const settings = (username: string, caid: string, options?: VisitOptions) =>
-  at(username, `app=COMPANY_HTML&clients=${caid}`, options);
+const openSettings = (username: string, caid: string, options?: VisitOptions) =>
+  openPage(username, `app=COMPANY_HTML&clients=${caid}`, options);
 
 test('A delivery change made while reviewing a payroll appears in that review', async () => {
-  const page = await at('admin', 'app=PAYROLL_HTML&clients=A10071');
+  const page = await openPage('admin', 'app=PAYROLL_HTML&clients=A10071');
   await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, 'Actions').click();
@@ -60,7 +61,7 @@ test('A delivery change made while reviewing a payroll appears in that review', 
 });
 
 test('Leaving two drawers with unsaved changes asks for confirmation only once', async () => {
-  const page = await settings('admin', 'A10071');
+  const page = await openSettings('admin', 'A10071');
   await button(page, 'Add one-time change').first().click();
   await page.getByLabel('Attention').fill('The shop');
   await button(page, 'Add address').click();
@@ -72,7 +73,7 @@ test('Leaving two drawers with unsaved changes asks for confirmation only once',
 });
 
 test('A user adds a job while entering pay without losing hours, then duplicates, ends and imports jobs', async () => {
-  const page = await at('group', 'app=PAYROLL_HTML&clients=A10140');
+  const page = await openPage('group', 'app=PAYROLL_HTML&clients=A10140');
   await openPayEntry(page, 'Ashby');
   const hours = hoursField(page, 'Ashby');
   await hours.fill('7');
@@ -80,12 +81,12 @@ test('A user adds a job while entering pay without losing hours, then duplicates
     .nth(2)
     .click();
   await button(page, 'Assignments').click();
-  const choose = async () => {
+  const openNewJob = async () => {
     await page.getByRole('button', { name: /^Job/ }).first().click();
     await page.getByRole('option', { name: 'Add a job…' }).click();
   };
   // Cancelling the new job must not affect the hours.
-  await choose();
+  await openNewJob();
   await page.getByLabel('Job number').fill('77');
   await button(page, 'Cancel').last().click();
   await button(page, 'Leave without saving').click();
@@ -140,7 +141,7 @@ test('A user adds a job while entering pay without losing hours, then duplicates
 });
 
 test('Suggested labor assignments can be applied to two branches at once', async () => {
-  const page = await settings('group', 'A10120');
+  const page = await openSettings('group', 'A10120');
   await tab(page, 'Labor distribution').click();
   await row(page, /Deliveries 1 /).waitFor();
   await expectAccessible(page);
@@ -164,10 +165,10 @@ test('Suggested labor assignments can be applied to two branches at once', async
 });
 
 test('A one-time change that fails halfway is undone with a message, and a colleague’s change is kept', async () => {
-  const page = await settings('admin', 'A10071');
-  const once = page.locator('.company-overrides li');
-  await once.first().waitFor();
-  const before = await once.allInnerTexts();
+  const page = await openSettings('admin', 'A10071');
+  const oneTimeChanges = page.locator('.company-overrides li');
+  await oneTimeChanges.first().waitFor();
+  const changesBefore = await oneTimeChanges.allInnerTexts();
   await button(page, 'Add one-time change').first().click();
   await page.getByRole('checkbox').first().check();
   await addServiceCondition(page, {
@@ -180,10 +181,10 @@ test('A one-time change that fails halfway is undone with a message, and a colle
   await waitForText(page, /^Nothing was changed/);
   await button(page, 'Cancel').click();
   await button(page, 'Leave without saving').click();
-  await expect.poll(() => once.allInnerTexts()).toEqual(before);
+  await expect.poll(() => oneTimeChanges.allInnerTexts()).toEqual(changesBefore);
 
   await addServiceCondition(page, { address: '/overrides/', status: 500, times: 1 });
-  await once.first().getByRole('button').click();
+  await oneTimeChanges.first().getByRole('button').click();
   await menuitem(page, 'Use standard delivery').click();
   await button(page, 'Use standard delivery').last().click();
   await waitForText(page, /Your last change wasn’t saved/);
@@ -191,7 +192,7 @@ test('A one-time change that fails halfway is undone with a message, and a colle
 });
 
 test('A user with read-only access sees no buttons to change company settings', async () => {
-  const page = await at('limited', '');
+  const page = await openPage('limited', '');
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
   await page.getByLabel('Company name or ID').fill('Alder');
   await page.getByRole('button', { name: /^Alder/ }).click();
@@ -220,12 +221,12 @@ test('A user with read-only access sees no buttons to change company settings', 
 });
 
 test('On a phone, company settings show cards, and every drawer can be used', async () => {
-  const page = await settings('group', 'A10140', phoneSize);
+  const page = await openSettings('group', 'A10140', phoneSize);
   await waitForText(page, 'Add one-time change');
   await expectAccessible(page);
   await tab(page, 'Jobs').click();
   await page.getByRole('listitem').filter({ hasText: '1001 Harbor View' }).first().click();
   await button(page, 'Save').waitFor();
   await expectAccessible(page);
-  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+  await expectFitsWidth(page);
 });

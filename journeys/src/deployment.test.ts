@@ -19,46 +19,46 @@ import {
   waitForText,
 } from './walk';
 
-const present = join(root, 'shell/dist');
-let next: string;
+const currentRelease = join(root, 'shell/dist');
+let nextRelease: string;
 let firm: Awaited<ReturnType<typeof startFirmServer>>;
 
 beforeAll(async () => {
-  next = await buildRelease('next-release', { VITE_BRAND: 'New portal' });
-  firm = await startFirmServer(present);
+  nextRelease = await buildRelease('next-release', { VITE_BRAND: 'New portal' });
+  firm = await startFirmServer(currentRelease);
 }, 60_000);
 afterAll(() => firm?.close());
 
-async function arrive(path = '/'): Promise<Page> {
-  firm.release(present);
+async function visitFirm(path = '/'): Promise<Page> {
+  firm.release(currentRelease);
   return signedInPage('admin', { baseURL: firm.address, path });
 }
 
-const offer = (page: Page) =>
+const newVersionDialog = (page: Page) =>
   page.getByRole('dialog', { name: 'A new version of the portal is available' });
-const brand = (page: Page, name: string) =>
+const brandButton = (page: Page, name: string) =>
   page.getByRole('button', { name: new RegExp(`^${name}`) });
 /** Asks the server whether the session is valid, as scripts can't read its cookie. */
-const sessionOf = (page: Page) =>
+const sessionStatus = (page: Page) =>
   page.evaluate(async () => (await fetch('/landing_remote/session')).status);
 
 test('Typed pay survives a release, and opening another page offers the new version', async () => {
-  const page = await arrive('/#?app=PAYROLL_HTML&clients=A10071');
+  const page = await visitFirm('/#?app=PAYROLL_HTML&clients=A10071');
   await openPayEntry(page);
   await hoursField(page, 'Alvarez').fill('40');
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
 
-  firm.release(next);
-  const another = await page.context().newPage();
-  await another.goto('/');
-  await brand(another, 'New portal').waitFor();
-  await another.close();
+  firm.release(nextRelease);
+  const secondPage = await page.context().newPage();
+  await secondPage.goto('/');
+  await brandButton(secondPage, 'New portal').waitFor();
+  await secondPage.close();
 
   await hoursField(page, 'Alvarez').fill('38.5');
   await openFromNavigation(page, 'Tasks');
   await button(page, 'Continue without saving').click();
-  await offer(page).waitFor();
+  await newVersionDialog(page).waitFor();
   await expectAccessible(page);
   await button(page, 'Not now').click();
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('38.50');
@@ -67,7 +67,7 @@ test('Typed pay survives a release, and opening another page offers the new vers
   await button(page, 'Save and continue').click();
   await button(page, 'Reload now').click();
   await heading(page, 'Tasks').waitFor();
-  await brand(page, 'New portal').waitFor();
+  await brandButton(page, 'New portal').waitFor();
   await openFromNavigation(page, 'Payroll');
   await hoursField(page, 'Alvarez').waitFor();
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('38.50');
@@ -84,7 +84,7 @@ test.each([
 ])(
   'A user who received only part of %s during a release gets in once the release is complete',
   async (_what, files) => {
-    firm.release(present);
+    firm.release(currentRelease);
     firm.cutOff(files);
     const page = await visitorPage({ baseURL: firm.address });
     await heading(page, /The portal didn’t open|Sign in/).waitFor();
@@ -101,18 +101,18 @@ test.each([
 );
 
 test('Signing in on a page from before a release opens the new version', async () => {
-  firm.release(present);
+  firm.release(currentRelease);
   const page = await visitorPage({ baseURL: firm.address });
   await heading(page, 'Sign in').waitFor();
   await page.waitForLoadState('networkidle');
-  firm.release(next);
+  firm.release(nextRelease);
   await signIn(page, 'admin');
-  await brand(page, 'New portal').waitFor();
+  await brandButton(page, 'New portal').waitFor();
   await heading(page, /Nora/).waitFor();
 });
 
 test('If a session ends after a release, the user signs in again without losing typed pay', async () => {
-  firm.release(present);
+  firm.release(currentRelease);
   const page = await visitorPage({
     baseURL: firm.address,
     path: '/#?app=PAYROLL_HTML&clients=A10071',
@@ -121,14 +121,14 @@ test('If a session ends after a release, the user signs in again without losing 
   await page.reload();
   await signIn(page, 'admin');
   await openPayEntry(page);
-  const needed = Promise.all([
+  const scripts = Promise.all([
     page.waitForResponse(/sign-in-again/),
     page.waitForResponse(/user-menu-items/),
   ]);
   await page.clock.fastForward('00:10');
   await page.clock.resume();
-  for (const file of await needed) await file.finished();
-  firm.release(next);
+  for (const file of await scripts) await file.finished();
+  firm.release(nextRelease);
   firm.endSessions();
   await hoursField(page, 'Alvarez').fill('7.5');
   await button(page, 'Save').click();
@@ -137,11 +137,11 @@ test('If a session ends after a release, the user signs in again without losing 
   await button(page, 'Saved').waitFor();
   await signOut(page);
   await heading(page, 'Sign in').waitFor();
-  expect(await sessionOf(page)).toBe(401);
+  expect(await sessionStatus(page)).toBe(401);
 });
 
 test('A user who returns after the session has ended is asked to sign in', async () => {
-  const page = await arrive();
+  const page = await visitFirm();
   await heading(page, /Nora/).waitFor();
   firm.endSessions();
   await page.reload();
@@ -150,12 +150,12 @@ test('A user who returns after the session has ended is asked to sign in', async
 });
 
 test('Signing out is retried once, and the page warns the user until the session has really ended', async () => {
-  const page = await arrive();
+  const page = await visitFirm();
   await heading(page, /Nora/).waitFor();
   firm.refuse('invalidateSession', 1);
   await signOut(page);
   await heading(page, 'Sign in').waitFor();
-  expect(await sessionOf(page)).toBe(401);
+  expect(await sessionStatus(page)).toBe(401);
 
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
@@ -163,17 +163,20 @@ test('Signing out is retried once, and the page warns the user until the session
   await signOut(page);
   await heading(page, 'You’re not signed out yet').waitFor();
   await expectAccessible(page);
-  expect(await sessionOf(page)).toBe(200);
+  expect(await sessionStatus(page)).toBe(200);
   await button(page, 'Try again').click();
   await heading(page, 'Sign in').waitFor();
-  expect(await sessionOf(page)).toBe(401);
+  expect(await sessionStatus(page)).toBe(401);
 });
 
 test('The portal runs on a developer’s machine against the firm’s services', async () => {
   process.env['SERVICES'] = firm.services;
-  const local = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
+  const localPortal = await preview({
+    logLevel: 'silent',
+    preview: { port: 0, strictPort: false },
+  });
   delete process.env['SERVICES'];
-  const page = await signedInPage('admin', { baseURL: local.resolvedUrls!.local[0] });
+  const page = await signedInPage('admin', { baseURL: localPortal.resolvedUrls!.local[0] });
   await heading(page, /Nora/).waitFor();
-  await local.close();
+  await localPortal.close();
 });

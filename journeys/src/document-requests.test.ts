@@ -7,6 +7,7 @@ import {
   openFromNavigation,
   phoneSize,
   row,
+  sentMessages,
   signedInPage,
   waitForText,
 } from './walk';
@@ -18,9 +19,9 @@ async function openDocumentsOf(page: Page, name: string) {
   await button(page, 'Documents').click();
   await page.getByRole('dialog').getByRole('searchbox').waitFor();
 }
-async function ownDocuments(username: string, beside: Page) {
+async function openMyDocuments(username: string, sameSandboxAs: Page) {
   const page = await signedInPage(username, {
-    sameSandboxAs: beside,
+    sameSandboxAs,
     ...phoneSize,
     hasTouch: true,
   });
@@ -52,11 +53,11 @@ test('Of two employees asked for a document, one sends a photo and the other is 
   await expectAccessible(admin);
   await button(admin, 'Send request').dblclick();
   await waitForText(admin, 'The request is sent to 2 people.');
-  const waiting = (page: Page) => page.getByRole('listitem').filter({ hasText: license });
-  await expect.poll(() => waiting(admin).count()).toBe(1);
+  const openRequests = (page: Page) => page.getByRole('listitem').filter({ hasText: license });
+  await expect.poll(() => openRequests(admin).count()).toBe(1);
 
-  const marisol = await ownDocuments('employee', admin);
-  await waiting(marisol).getByText('Due Jan 31, 2027').waitFor();
+  const marisol = await openMyDocuments('employee', admin);
+  await openRequests(marisol).getByText('Due Jan 31, 2027').waitFor();
   await button(marisol, `Upload ${license}`).click();
   await marisol.getByText('Both sides, please.').waitFor();
   await marisol.getByLabel('Files to add').setInputFiles(photo);
@@ -72,13 +73,13 @@ test('Of two employees asked for a document, one sends a photo and the other is 
   await button(admin, 'Cancel request').click();
   await waitForText(admin, 'The request is canceled.');
 
-  const luca = await ownDocuments('colleague', admin);
+  const luca = await openMyDocuments('colleague', admin);
   for (const _ of ['at once', 'after a reload']) {
     await marisol.getByRole('searchbox').fill(license);
     await marisol.getByRole('button', { name: new RegExp(`^${license}`) }).waitFor();
-    await expect.poll(() => waiting(marisol).filter({ hasText: 'Due' }).count()).toBe(0);
-    expect(await waiting(admin).count()).toBe(0);
-    expect(await waiting(luca).count()).toBe(0);
+    await expect.poll(() => openRequests(marisol).filter({ hasText: 'Due' }).count()).toBe(0);
+    expect(await openRequests(admin).count()).toBe(0);
+    expect(await openRequests(luca).count()).toBe(0);
     for (const page of [marisol, luca]) await page.reload();
     await luca.getByRole('searchbox').waitFor();
     await admin.reload();
@@ -92,7 +93,7 @@ test('Of two employees asked for a document, one sends a photo and the other is 
     .getByRole('dialog')
     .getByRole('button', { name: new RegExp(`^${license}`) })
     .waitFor();
-  const outbox: { subject: string }[] = await (await admin.request.get('/sandbox/outbox')).json();
+  const messages = await sentMessages(admin);
   // Two requests and one reminder.
-  expect(outbox.filter(({ subject }) => subject.includes(license))).toHaveLength(3);
+  expect(messages.filter(({ subject }) => subject.includes(license))).toHaveLength(3);
 });

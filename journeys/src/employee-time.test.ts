@@ -10,16 +10,16 @@ import {
   signedInPage,
 } from './walk';
 
-const counted = (page: Page, status: string) =>
+const summaryCount = (page: Page, status: string) =>
   page.locator(`[data-vndlautoid="vandrel.app.time.statusBoard.summary.${status}.value"]`).last();
 
 test('An employee clocks in on a phone and is then listed as at work', async () => {
   const page = await signedInPage('employee', { ...phoneSize, path: '/#?app=TAHTML_EMP' });
   await enabledButton(page, 'Clock in').waitFor();
-  const before = Number(await counted(page, 'clockedIn').textContent());
+  const countBefore = Number(await summaryCount(page, 'clockedIn').textContent());
   await enabledButton(page, 'Clock in').click();
   await enabledButton(page, 'Clock out').waitFor();
-  await expect.poll(() => counted(page, 'clockedIn').textContent()).toBe(`${before + 1}`);
+  await expect.poll(() => summaryCount(page, 'clockedIn').textContent()).toBe(`${countBefore + 1}`);
   await expectAccessible(page);
   await button(page, 'Show everyone').click();
   await page.getByRole('searchbox').fill('marisol');
@@ -37,7 +37,7 @@ test('Staff clock in for an employee, and nothing of the previously helped emplo
     await page.getByLabel('Company name or ID').fill(name);
     await page.keyboard.press('Enter');
   };
-  const choose = async (name: string) => {
+  const chooseEmployee = async (name: string) => {
     await page.getByLabel('Search').fill(name);
     await button(page, new RegExp(name)).click();
     await page.getByText(`You’re helping ${name}`).waitFor();
@@ -47,14 +47,14 @@ test('Staff clock in for an employee, and nothing of the previously helped emplo
   await page.getByText('Who do you want to help?').waitFor();
   await expectAccessible(page);
 
-  await choose('Marisol Alvarez');
+  await chooseEmployee('Marisol Alvarez');
   await addServiceCondition(page, { address: 'ADD_PUNCH', delay: 3000, times: 1 });
   await enabledButton(page, 'Clock in').click();
   // The request for her punch is still running when the user returns to her. The button "Clock in"
   // must not appear again.
   for (const name of ['Luca Haas', 'Marisol Alvarez']) {
     await button(page, 'Change employee').click();
-    await choose(name);
+    await chooseEmployee(name);
   }
   expect(await enabledButton(page, /^Clock/).textContent()).toBe('Clock out');
   // The responses for her are still loading when the user switches to him.
@@ -62,7 +62,7 @@ test('Staff clock in for an employee, and nothing of the previously helped emplo
   await enabledButton(page, 'Clock out').click();
   await addServiceCondition(page, { address: 'GET_EMPLOYEE_STATUS', delay: 3000, times: 1 });
   await button(page, 'Change employee').click();
-  await choose('Luca Haas');
+  await chooseEmployee('Luca Haas');
   await page.getByRole('dialog', { name: 'Marisol Alvarez' }).waitFor();
   await button(page, 'OK').click();
   await enabledButton(page, 'Clock in').waitFor();

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
   button,
+  endSession,
   expectAccessible,
   heading,
   hoursField,
@@ -14,9 +15,9 @@ import {
 } from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
-const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
+
 /** Sends a request that the page also sends every few minutes. */
-const readSomething = (page: Page) =>
+const sendRequest = (page: Page) =>
   page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
 
 test('Pay typed after the session has ended is kept and saved after signing in again', async () => {
@@ -106,7 +107,7 @@ test('The sign-in dialog waits until the user stops typing, and signing in in an
   const page = await payEntryPage();
   await endSession(page);
   await hoursField(page, 'Alvarez').focus();
-  await readSomething(page);
+  await sendRequest(page);
   await page.keyboard.type('40.25', { delay: 700 });
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.25');
   await question(page).waitFor();
@@ -136,7 +137,7 @@ test('A company chosen after the session has ended opens once the user signs in 
   });
   await heading(phone, /Marisol/).waitFor();
   await endSession(phone);
-  await readSomething(phone);
+  await sendRequest(phone);
   await phone.getByRole('dialog', { name: 'Inicie sesión para continuar' }).waitFor();
   await expectAccessible(phone);
   await signIn(phone, 'employee');
@@ -147,14 +148,14 @@ test('Staff sign in again in a separate window, which then closes by itself', as
   const page = await signedInPage('staff');
   await heading(page, /Theo/).waitFor();
   await endSession(page);
-  await readSomething(page);
+  await sendRequest(page);
   await question(page).waitFor();
   const popup = page.waitForEvent('popup');
   await button(page, 'Open sign-in').click();
-  const other = await popup;
-  const closed = other.waitForEvent('close');
-  await signIn(other, 'staff');
+  const signInWindow = await popup;
+  const isClosed = signInWindow.waitForEvent('close');
+  await signIn(signInWindow, 'staff');
   await question(page).waitFor({ state: 'detached' });
-  await closed;
+  await isClosed;
   await heading(page, /Theo/).waitFor();
 });

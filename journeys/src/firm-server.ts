@@ -16,53 +16,48 @@ const types: Record<string, string> = {
 const monthAgo = new Date(Date.now() - 30 * 86_400_000).toUTCString();
 
 /**
- * Reads the server's configuration that the build has written: who answers an address, and with
- * which headers.
+ * Reads the `location` blocks of the configuration that the build has written for nginx. Returns a
+ * function that finds the block for a path.
  */
-function placesIn(configuration: string) {
-  const places = Array.from(
-    configuration.matchAll(/^location (?:(\S+) )?(\S+) \{([^}]*)\}/gm),
-    ([, kind = '', address = '', body = '']) => {
-      const matches = (path: string) =>
-        kind === '='
-          ? path === address
-          : kind === '~'
-            ? new RegExp(address).test(path)
-            : address !== '@services' && path.startsWith(address);
-      const headers = Object.fromEntries(
-        Array.from(body.matchAll(/add_header (\S+) "([^"]*)"/g), ([, name, value]) => [
-          name!,
-          value!,
-        ]),
-      );
-      return {
-        order: ['=', '^~', '~', ''].indexOf(kind),
-        matches,
-        headers,
-        isClosed: body.includes('return 404'),
-        isServices: /none @services/.test(body),
-      };
-    },
-  );
-  const ordered = places.toSorted((one, other) => one.order - other.order);
+function locationFinder(configuration: string) {
+  const blocks = configuration.matchAll(/^location (?:(\S+) )?(\S+) \{([^}]*)\}/gm);
+  const locations = Array.from(blocks, ([, kind = '', address = '', body = '']) => {
+    const matches = (path: string) => {
+      if (kind === '=') return path === address;
+      if (kind === '~') return new RegExp(address).test(path);
+      return address !== '@services' && path.startsWith(address);
+    };
+    const headers: Record<string, string> = {};
+    for (const [, name, value] of body.matchAll(/add_header (\S+) "([^"]*)"/g))
+      headers[name!] = value!;
+    return {
+      order: ['=', '^~', '~', ''].indexOf(kind),
+      matches,
+      headers,
+      isClosed: body.includes('return 404'),
+      isServices: /none @services/.test(body),
+    };
+  });
+  const ordered = locations.toSorted((one, other) => one.order - other.order);
   return (path: string) => ordered.find(({ matches }) => matches(path))!;
 }
 
 /**
- * A payroll firm's host, set up as `deploying.md` says: the files of a release, as the build
- * configures their server, and the services at every other address, whose cookies are for the
- * firm's whole domain.
+ * Starts the host of a payroll firm, as `deploying.md` describes it. It serves the files of a
+ * release with the configuration that the build has written. The sandbox answers all other
+ * addresses, and its cookies apply to the firm's whole domain.
  */
 export async function startFirmServer(release: string) {
   const { fetch: serve, conditions, world } = createSandbox();
 
-  /** Scripts that come only in part, as while a release is being copied. */
-  let cut: RegExp | undefined;
+  /** Files of which only a part is sent, as while a release is being copied. */
+  let incompleteFiles: RegExp | undefined;
 
   async function file(path: string): Promise<Response | undefined> {
-    const place = placesIn(await readFile(join(release, 'nginx.conf'), 'utf8'))(path);
-    if (place.isClosed) return new Response(null, { status: 404 });
-    if (place.isServices) return undefined;
+    const locationOf = locationFinder(await readFile(join(release, 'nginx.conf'), 'utf8'));
+    const location = locationOf(path);
+    if (location.isClosed) return new Response(null, { status: 404 });
+    if (location.isServices) return undefined;
     const name = join(release, path.endsWith('/') ? `${path}index.html` : path);
     const isFile = await stat(name).then(
       (found) => found.isFile(),
@@ -70,11 +65,12 @@ export async function startFirmServer(release: string) {
     );
     if (!isFile) return undefined;
     const content = await readFile(name);
-    return new Response(cut?.test(path) ? content.subarray(0, content.length / 2) : content, {
+    const firstHalf = content.subarray(0, content.length / 2);
+    return new Response(incompleteFiles?.test(path) ? firstHalf : content, {
       headers: {
         'content-type': types[extname(name)] ?? 'application/octet-stream',
         'last-modified': monthAgo,
-        ...place.headers,
+        ...location.headers,
       },
     });
   }
@@ -97,16 +93,16 @@ export async function startFirmServer(release: string) {
   const { port } = server.address() as AddressInfo;
   return {
     address: `http://portal.${domain}:${port}`,
-    /** The same for those who know no such domain, like Node. */
+    /** The same server, for Node, which doesn't know the firm's domain. */
     services: `http://localhost:${port}`,
     /** The next requests to an address are refused. */
     refuse: (address: string, times: number) => conditions.add({ address, status: 403, times }),
-    /** Until it is called without any. */
+    /** Sends only the first half of these files. Without a pattern, all files are complete again. */
     cutOff(files?: RegExp) {
-      cut = files;
+      incompleteFiles = files;
     },
     endSessions: () => world.sessions.clear(),
-    /** Nothing of the former one stays. */
+    /** Replaces all files with those of another release. */
     release(folder: string) {
       release = folder;
     },

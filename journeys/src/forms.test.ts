@@ -12,14 +12,14 @@ import {
 } from './walk';
 
 const drawer = (page: Page) => page.locator('.qel-drawer');
-const onPage = (page: Page, name: string) =>
+const fieldOnPage = (page: Page, name: string) =>
   page.locator('.forms-placed').filter({ hasText: name });
 
 const rules = 'https://shop.example.com/rules';
-async function letter(pages: number): Promise<Buffer> {
+async function letterFile(pages: number): Promise<Buffer> {
   const document = await PDFDocument.create();
-  for (let at = 1; at <= pages; at += 1)
-    document.addPage([612, 792]).drawText(`Shop access, page ${at}`, { x: 72, y: 700 });
+  for (let number = 1; number <= pages; number += 1)
+    document.addPage([612, 792]).drawText(`Shop access, page ${number}`, { x: 72, y: 700 });
   const link = {
     Type: 'Annot',
     Subtype: 'Link',
@@ -30,7 +30,7 @@ async function letter(pages: number): Promise<Buffer> {
   return Buffer.from(await document.save());
 }
 
-async function makeForm(options: VisitOptions = {}, pages = 2) {
+async function createForm(options: VisitOptions = {}, pages = 2) {
   const page = await signedInPage('admin', {
     path: '/#?app=COMPANY_DOCS&clients=A10071',
     ...options,
@@ -41,16 +41,39 @@ async function makeForm(options: VisitOptions = {}, pages = 2) {
   await page.getByLabel('File for the form').setInputFiles({
     name: 'Shop access.pdf',
     mimeType: 'application/pdf',
-    buffer: await letter(pages),
+    buffer: await letterFile(pages),
   });
   await heading(page, 'Shop access').waitFor();
   return page;
 }
 
-const atOwn = (user: string, beside: Page, options?: VisitOptions) =>
-  signedInPage(user, { path: '/#?app=MY_DOCS&clients=A10071', sameSandboxAs: beside, ...options });
-const waiting = (page: Page, what = 'Fill out') =>
+const openMyDocuments = (user: string, sameSandboxAs: Page, options?: VisitOptions) =>
+  signedInPage(user, {
+    path: '/#?app=MY_DOCS&clients=A10071',
+    sameSandboxAs,
+    ...options,
+  });
+const taskButton = (page: Page, what = 'Fill out') =>
   page.getByRole('listitem').filter({ hasText: 'Shop access' }).getByRole('button', { name: what });
+interface StoredDocument {
+  id: string;
+  baseName: string;
+  /** Set once the employee has filled in the document. */
+  ackDate?: string;
+  signatureRecords: { signerName: string }[];
+}
+/** Asks the service for the documents of the employee who is signed in. */
+async function documentsOf(page: Page, weid: string): Promise<StoredDocument[]> {
+  const answer = await page.request.get(`/docmgmt/api/people/documents/A10071/${weid}`);
+  const { content } = await answer.json();
+  return content;
+}
+async function formInDocument(page: Page, id: string) {
+  const answer = await page.request.get(`/docmgmt/api/common/documents/contents/${id}?caid=A10071`);
+  const document = await PDFDocument.load(await answer.body());
+  return document.getForm();
+}
+
 async function signAs(page: Page, name: string) {
   await button(page, 'Sign').click();
   await button(page, 'Type it instead').click();
@@ -60,7 +83,7 @@ async function signAs(page: Page, name: string) {
 }
 
 test('A form is published to one location, filled in and signed twice, and the PDF contains everything', async () => {
-  const page = await makeForm();
+  const page = await createForm();
   await page.getByRole('link', { name: rules }).click();
   await page.getByText('You are leaving the portal').waitFor();
   await button(page, 'Stay here').click();
@@ -78,7 +101,7 @@ test('A form is published to one location, filled in and signed twice, and the P
   await button(page, 'Preview').click();
   await waitForText(page, 'Robin A. Example Jr.');
   await button(page, 'Back to the fields').click();
-  await onPage(page, 'Which door').waitFor();
+  await fieldOnPage(page, 'Which door').waitFor();
 
   await button(page, 'Publish').click();
   await button(page, /^Category/).click();
@@ -95,8 +118,8 @@ test('A form is published to one location, filled in and signed twice, and the P
     .poll(() => page.getByRole('rowheader').allInnerTexts())
     .toEqual([expect.stringContaining('Shop access')]);
 
-  const employee = await atOwn('employee', page);
-  await waiting(employee, 'Sign').click();
+  const employee = await openMyDocuments('employee', page);
+  await taskButton(employee, 'Sign').click();
   await employee.getByLabel('Shoe size').fill('38');
   await button(employee, 'Save and continue').click();
   await employee.getByLabel('Which door').waitFor();
@@ -106,9 +129,9 @@ test('A form is published to one location, filled in and signed twice, and the P
   await employee.getByLabel('Which door').fill('The green one, next to Nguyễn’s');
   await employee.getByLabel('I keep it safe').check();
   await signAs(employee, 'Marisol Alvarez');
-  await waiting(employee, 'Sign').waitFor({ state: 'detached' });
+  await taskButton(employee, 'Sign').waitFor({ state: 'detached' });
 
-  const supervisor = await atOwn('supervisor', page);
+  const supervisor = await openMyDocuments('supervisor', page);
   await supervisor
     .getByRole('listitem')
     .filter({ hasText: 'Signed before you' })
@@ -118,21 +141,12 @@ test('A form is published to one location, filled in and signed twice, and the P
   await button(supervisor, 'Next').click();
   await signAs(supervisor, 'Tove Eriksen');
 
-  const { content } = await (
-    await employee.request.get('/docmgmt/api/people/documents/A10071/W1000')
-  ).json();
-  const { id, signatureRecords } = content.find(
-    ({ baseName }: { baseName: string }) => baseName === 'Shop access',
-  );
-  expect(signatureRecords.map(({ signerName }: { signerName: string }) => signerName)).toEqual([
-    'Marisol Alvarez',
-    'Tove Eriksen',
-  ]);
-  const file = await (
-    await employee.request.get(`/docmgmt/api/common/documents/contents/${id}?caid=A10071`)
-  ).body();
-  const fields = (await PDFDocument.load(file)).getForm().getFields();
-  const values = fields.map((field) => {
+  const documents = await documentsOf(employee, 'W1000');
+  const { id, signatureRecords } = documents.find(({ baseName }) => baseName === 'Shop access')!;
+  const signerNames = signatureRecords.map(({ signerName }) => signerName);
+  expect(signerNames).toEqual(['Marisol Alvarez', 'Tove Eriksen']);
+  const form = await formInDocument(employee, id);
+  const values = form.getFields().map((field) => {
     if (field instanceof PDFTextField) return field.getText();
     return field instanceof PDFCheckBox ? field.isChecked() : field.getName();
   });
@@ -149,25 +163,26 @@ test('A form is published to one location, filled in and signed twice, and the P
 test('Changing a form keeps the copies that two employees have filled in, and sends the new version too', async () => {
   const name = 'Emergency contacts';
   const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071' });
-  const entered = { employee: 'Luca, my brother', bookkeeper: 'Ines, next door' };
-  const people: Page[] = [];
-  for (const [user, contact] of Object.entries(entered)) {
-    const person = await atOwn(user, page);
-    await person
+  const employees = [
+    { username: 'employee', weid: 'W1000', contact: 'Luca, my brother' },
+    { username: 'bookkeeper', weid: 'W1013', contact: 'Ines, next door' },
+  ];
+  for (const { username, contact } of employees) {
+    const employee = await openMyDocuments(username, page);
+    await employee
       .getByRole('listitem')
       .filter({ hasText: name })
       .getByRole('button', { name: 'Fill out' })
       .click();
-    await person.getByLabel('Whom we call').fill(contact);
-    await button(person, 'Save').click();
-    await waitForText(person, 'The form is saved.');
-    people.push(person);
+    await employee.getByLabel('Whom we call').fill(contact);
+    await button(employee, 'Save').click();
+    await waitForText(employee, 'The form is saved.');
   }
 
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
   await menuitem(page, 'Edit fields').click();
-  await onPage(page, 'Whom we call').waitFor();
+  await fieldOnPage(page, 'Whom we call').waitFor();
   await button(page, 'Text').click();
   await page.getByLabel('Name').fill('Their number');
   await button(page, 'Preview').click();
@@ -180,20 +195,13 @@ test('Changing a form keeps the copies that two employees have filled in, and se
   await page.getByRole('searchbox').fill(name);
   await expect.poll(() => page.getByRole('rowheader').count()).toBe(2);
 
-  for (const [at, person] of people.entries()) {
-    const weid = ['W1000', 'W1013'][at];
-    const { content } = await (
-      await person.request.get(`/docmgmt/api/people/documents/A10071/${weid}`)
-    ).json();
-    const own = content.find(
-      (one: { baseName: string; ackDate?: string }) => one.baseName === name && one.ackDate,
-    );
-    const file = await (
-      await person.request.get(`/docmgmt/api/common/documents/contents/${own.id}?caid=A10071`)
-    ).body();
-    expect((await PDFDocument.load(file)).getForm().getTextField('contact').getText()).toBe(
-      Object.values(entered)[at],
-    );
+  for (const { username, weid, contact } of employees) {
+    const employee = await openMyDocuments(username, page);
+    await heading(employee, 'My documents').waitFor();
+    const documents = await documentsOf(employee, weid);
+    const filledIn = documents.find(({ baseName, ackDate }) => baseName === name && ackDate)!;
+    const form = await formInDocument(employee, filledIn.id);
+    expect(form.getTextField('contact').getText()).toBe(contact);
   }
 });
 

@@ -5,10 +5,12 @@ import {
   chooseCompany,
   countLoading,
   expectAccessible,
+  expectFitsWidth,
   heading,
   menuitem,
   openFromNavigation,
   phoneSize,
+  removeServiceConditions,
   signedInPage,
   signIn,
   type VisitOptions,
@@ -16,18 +18,19 @@ import {
   waitForTile,
 } from './walk';
 
-const current = (page: Page) =>
+const currentApplication = (page: Page) =>
   page.getByRole('navigation').locator('[aria-current=page]').textContent();
-const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
+const currentCompany = (page: Page) =>
+  page.getByRole('button', { name: /^Company:/ }).textContent();
 
-async function atHome(username: string, name: RegExp, options?: VisitOptions) {
+async function openDashboard(username: string, name: RegExp, options?: VisitOptions) {
   const page = await signedInPage(username, options);
   await heading(page, name).waitFor();
   return page;
 }
 
 test('Switching between two companies updates everything in the header, navigation and dashboard', async () => {
-  const page = await atHome('admin', /Nora/);
+  const page = await openDashboard('admin', /Nora/);
   await waitForTile(page.getByText('New state tax rates for January'));
   await page.getByText('cbennett is working on Juniper & Finch Bakery').waitFor();
   await page.getByRole('link', { name: 'Hiring' }).waitFor();
@@ -35,7 +38,7 @@ test('Switching between two companies updates everything in the header, navigati
 
   await addServiceCondition(page, { address: '-rem/', delay: 500 });
   await chooseCompany(page, 'Finch Street');
-  await expect.poll(() => company(page)).toContain('Finch Street Catering');
+  await expect.poll(() => currentCompany(page)).toContain('Finch Street Catering');
   expect(await page.getByRole('button', { name: 'Notifications, some unread' }).count()).toBe(0);
   expect(await page.getByText('New state tax rates for January').count()).toBe(0);
   await waitForTile(page.getByText('Year-end forms are due'));
@@ -51,16 +54,16 @@ test('Switching between two companies updates everything in the header, navigati
 });
 
 test('A slow application shows a loading state, and the next click opens another one at once', async () => {
-  const page = await atHome('admin', /Nora/);
+  const page = await openDashboard('admin', /Nora/);
   await addServiceCondition(page, { address: '/approvals-rem', delay: 5000 });
   await openFromNavigation(page, 'Tasks');
   await page.locator('zrt-skeletal-loader').first().waitFor();
-  await expect.poll(() => current(page)).toBe('Tasks');
-  const clicked = Date.now();
+  await expect.poll(() => currentApplication(page)).toBe('Tasks');
+  const clickedAt = Date.now();
   await openFromNavigation(page, 'Dashboard');
   await heading(page, /Nora/).waitFor();
-  expect(Date.now() - clicked).toBeLessThan(2000);
-  await expect.poll(() => current(page)).toBe('Dashboard');
+  expect(Date.now() - clickedAt).toBeLessThan(2000);
+  await expect.poll(() => currentApplication(page)).toBe('Dashboard');
 });
 
 test('A tile that fails doesn’t affect the others, and loads after a retry', async () => {
@@ -71,17 +74,17 @@ test('A tile that fails doesn’t affect the others, and loads after a retry', a
   const retry = page.getByRole('button', { name: 'Try again' });
   await retry.waitFor();
   await expectAccessible(page);
-  await page.request.delete('/sandbox/conditions');
+  await removeServiceConditions(page);
   await retry.click();
   await page.getByText('Needs your approval: 2').waitFor();
 });
 
 test('On a phone, the menu opens as a sheet and works by keyboard', async () => {
-  const page = await atHome('admin', /Nora/, phoneSize);
+  const page = await openDashboard('admin', /Nora/, phoneSize);
   const menu = page.getByRole('button', { name: 'Menu' });
   const focused = () => page.evaluate('document.activeElement.textContent');
   await expectAccessible(page);
-  expect(await page.evaluate('document.documentElement.scrollWidth')).toBe(390);
+  await expectFitsWidth(page);
 
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   await page.evaluate('document.getElementById("appContainer").scrollTop = 900');
@@ -100,15 +103,15 @@ test('On a phone, the menu opens as a sheet and works by keyboard', async () => 
 });
 
 test('The user menu offers the personal account, colleagues who are online and the language', async () => {
-  const page = await atHome('admin', /Nora/);
+  const page = await openDashboard('admin', /Nora/);
   // Requests that are still loading would take the focus out of the menu.
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const account = page.getByRole('button', { name: /^Your account/ });
   await account.press('Enter');
-  const others = menuitem(page, 'Also working here: 1');
-  await others.waitFor();
+  const colleaguesItem = menuitem(page, 'Also working here: 1');
+  await colleaguesItem.waitFor();
   await expectAccessible(page);
-  await others.press('Enter');
+  await colleaguesItem.press('Enter');
   await page.getByRole('dialog').getByText('Bennett, Cole').waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
@@ -117,21 +120,19 @@ test('The user menu offers the personal account, colleagues who are online and t
   await page.getByText('Your January schedule is ready').waitFor();
   expect(page.url()).toContain('mode=employee');
 
-  const employee = await atHome('employee', /Marisol/);
+  const employee = await openDashboard('employee', /Marisol/);
   await employee.getByRole('button', { name: /^Your account/ }).click();
   await menuitem(employee, 'Sign out').waitFor();
   await expect
     .poll(() => employee.getByRole('menuitem').allTextContents())
     .toEqual([
-      ...[
-        'Your profile',
-        'Your picture',
-        'Preferences',
-        'Company verification',
-        'Request access to a company',
-        'Send feedback',
-        'Sign out',
-      ],
+      'Your profile',
+      'Your picture',
+      'Preferences',
+      'Company verification',
+      'Request access to a company',
+      'Send feedback',
+      'Sign out',
     ]);
   await menuitem(employee, 'Preferences').click();
   await employee.getByText('Español').click();
@@ -141,32 +142,32 @@ test('The user menu offers the personal account, colleagues who are online and t
 });
 
 test('Staff choose a client first, and can switch to another one in the header', async () => {
-  const page = await atHome('staff', /Theo/);
+  const page = await openDashboard('staff', /Theo/);
   await expectAccessible(page);
   await page.getByText('Which client are you working on?').waitFor();
-  const find = async (input: string, name: RegExp) => {
+  const findClient = async (input: string, name: RegExp) => {
     await page.getByLabel('Company name or ID').fill(input);
     await page.getByRole('button', { name }).click();
   };
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
-  await find('0071', /Juniper/);
-  await expect.poll(() => company(page)).toContain('Juniper & Finch Bakery');
+  await findClient('0071', /Juniper/);
+  await expect.poll(() => currentCompany(page)).toContain('Juniper & Finch Bakery');
   await openFromNavigation(page, 'Tasks');
   await page.getByText('Dubois, Mathieu').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
   // If there is only one match, Enter chooses it.
   await page.getByLabel('Company name or ID').fill('catering');
   await page.keyboard.press('Enter');
-  await expect.poll(() => company(page)).toContain('Finch Street Catering');
+  await expect.poll(() => currentCompany(page)).toContain('Finch Street Catering');
   await page.getByText('You’re all caught up').waitFor();
 });
 
 test('Advisors start with their list of clients, and can return to it', async () => {
-  const page = await atHome('advisor', /Priya/);
+  const page = await openDashboard('advisor', /Priya/);
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Finch Street Catering' }).click();
   await page.getByRole('navigation').waitFor();
-  expect(await company(page)).toContain('Finch Street Catering');
+  expect(await currentCompany(page)).toContain('Finch Street Catering');
   await page.getByRole('button', { name: /Back to dashboard/ }).click();
   await page.getByRole('heading', { name: 'Your clients' }).waitFor();
 });

@@ -4,11 +4,14 @@ import {
   addServiceCondition,
   button,
   chooseCompany,
+  endSession,
   expectAccessible,
   heading,
   openAddEventDrawer,
   openFromNavigation,
   phoneSize,
+  removeServiceConditions,
+  sentMessages,
   signedInPage,
   signIn,
   type VisitOptions,
@@ -16,9 +19,9 @@ import {
 } from './walk';
 
 const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
-const phone = { ...phoneSize, hasTouch: true };
+const touchPhone = { ...phoneSize, hasTouch: true };
 
-async function withHelp(username = 'admin', options?: VisitOptions) {
+async function openHelp(username = 'admin', options?: VisitOptions) {
   const page = await signedInPage(username, options);
   // The sign-in page also has a button "Help". So wait until the dashboard is open.
   await heading(page, /Nora|Marisol/).waitFor();
@@ -28,7 +31,7 @@ async function withHelp(username = 'admin', options?: VisitOptions) {
 }
 
 test('A help article stays open next to another page and its drawer', async () => {
-  const page = await withHelp();
+  const page = await openHelp();
   await expectAccessible(page);
   await help(page).getByLabel('Search help').fill('submit payroll');
   await help(page).getByLabel('Search help').press('Enter');
@@ -41,8 +44,9 @@ test('A help article stays open next to another page and its drawer', async () =
   await openAddEventDrawer(page);
   const drawer = page.getByRole('dialog', { name: 'Add event' });
   await drawer.getByLabel('Title').fill('Order flour');
-  const [besides, own] = await Promise.all([drawer, help(page)].map((one) => one.boundingBox()));
-  expect(besides!.x + besides!.width).toBeLessThanOrEqual(own!.x);
+  const drawerBox = (await drawer.boundingBox())!;
+  const helpBox = (await help(page).boundingBox())!;
+  expect(drawerBox.x + drawerBox.width).toBeLessThanOrEqual(helpBox.x);
   await expectAccessible(page);
   await page.keyboard.press('F6');
   await expect.poll(() => help(page).locator(':scope:focus-within, :scope:focus').count()).toBe(1);
@@ -67,7 +71,7 @@ test('Help still works if one service fails, and its contacts change with the co
   await button(page, 'Help').click();
   await help(page).getByText('The topics couldn’t be loaded').waitFor();
   await help(page).getByText('Desmond Achterberg').waitFor();
-  await page.request.delete('/sandbox/conditions');
+  await removeServiceConditions(page);
   await help(page).getByRole('button', { name: 'Try again' }).click();
   await help(page).getByRole('button', { name: 'Running payroll' }).waitFor();
   await help(page).getByLabel('Search help').fill('bonus');
@@ -78,9 +82,9 @@ test('Help still works if one service fails, and its contacts change with the co
 });
 
 test('On a phone, help fills the screen, and an ended session asks for the sign-in once', async () => {
-  const page = await withHelp('employee', phone);
+  const page = await openHelp('employee', touchPhone);
   await expectAccessible(page);
-  await page.request.delete('/sandbox/sessions');
+  await endSession(page);
   await help(page).getByRole('button', { name: 'Your pay' }).click();
   await help(page)
     .getByRole('button', { name: /^Read your check stub/ })
@@ -148,9 +152,9 @@ test('The header shows the user’s support contacts and opens a chat with an ag
   await help(page).getByRole('button', { name: 'Back' }).click();
   await help(page).getByLabel('Input question for chatbot').fill('When is payday?');
   await button(page, 'Send question to chatbot').dblclick();
-  const asked = page.getByRole('dialog', { name: 'Assistant' }).locator('[data-from=user]');
-  await asked.first().waitFor();
-  await expect.poll(() => asked.count()).toBe(1);
+  const questions = page.getByRole('dialog', { name: 'Assistant' }).locator('[data-from=user]');
+  await questions.first().waitFor();
+  await expect.poll(() => questions.count()).toBe(1);
 });
 
 test('An HR question that is too short isn’t sent, and retrying after a lost response sends it only once', async () => {
@@ -166,20 +170,20 @@ test('An HR question that is too short isn’t sent, and retrying after a lost r
   await page.getByText('We’re not sure whether your question was sent').waitFor();
   await button(page, 'Send').dblclick();
   await page.getByText('Your question was sent').waitFor();
-  const sent: { subject: string }[] = await (await page.request.get('/sandbox/outbox')).json();
-  expect(sent.filter(({ subject }) => subject.startsWith('HIRING'))).toHaveLength(1);
+  const messages = await sentMessages(page);
+  expect(messages.filter(({ subject }) => subject.startsWith('HIRING'))).toHaveLength(1);
 });
 
 test.each(['Escape', 'Cancel', 'Back'])(
   'Leaving an unsent HR question with %s asks for confirmation, and Stay keeps the text',
-  async (way) => {
+  async (wayToLeave) => {
     const page = await signedInPage('admin');
     await openFromNavigation(page, 'HR Center');
     await button(page, 'Ask a question').click();
     const question = page.getByLabel('Your question');
     await question.fill('How long may somebody be on leave?');
-    if (way === 'Escape') await page.keyboard.press('Escape');
-    else if (way === 'Cancel') await button(page, 'Cancel').click();
+    if (wayToLeave === 'Escape') await page.keyboard.press('Escape');
+    else if (wayToLeave === 'Cancel') await button(page, 'Cancel').click();
     else await page.goBack();
     await button(page, 'Stay').click();
     await expect.poll(() => question.inputValue()).toBe('How long may somebody be on leave?');

@@ -1,6 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, openFromNavigation, signedInPage, tab } from './walk';
+import {
+  button,
+  expectAccessible,
+  openFromNavigation,
+  sentMessages,
+  signedInPage,
+  tab,
+} from './walk';
 
 const stage = (page: Page, number: number) => page.getByLabel(`Stage ${number}`, { exact: true });
 const stages = (page: Page) =>
@@ -101,10 +108,7 @@ test('A company creates its own hiring process, and its automatic steps run for 
   await moveTo(page, 'Trial shift');
   await tab(page, 'Rating').click();
   await page.getByText('Tove Eriksen').waitFor();
-  const letters: { to: string; text: string }[] = await (
-    await page.request.get('/sandbox/outbox')
-  ).json();
-  expect(letters).toContainEqual(
+  expect(await sentMessages(page)).toContainEqual(
     expect.objectContaining({
       to: 'ida@example.com',
       text: 'Come to our bakery at four in the morning.',

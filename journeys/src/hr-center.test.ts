@@ -107,21 +107,21 @@ test('A link opens the events calendar, and another company shows nothing of the
   await heading(page, 'HR Center').waitFor();
 
   // The response for the large company arrives long after the small company's calendar is shown.
-  const late = 3000;
+  const delay = 3000;
   await addServiceCondition(page, {
     address: '/rest_eventscalendar/events',
-    delay: late,
+    delay,
     times: 1,
   });
-  const asked = page.waitForRequest(/events\?.*A10120/);
+  const slowRequest = page.waitForRequest(/events\?.*A10120/);
   await page.reload();
-  await asked;
+  await slowRequest;
   await chooseCompany(page, 'Heron Bay Dental');
   const events = page.getByRole('region', { name: 'Upcoming events' });
   await events.getByText('In the next 30 days').waitFor();
-  const shown = await events.innerText();
-  await page.waitForTimeout(late);
-  await expect.poll(() => events.innerText()).toBe(shown);
+  const shownEvents = await events.innerText();
+  await page.waitForTimeout(delay);
+  await expect.poll(() => events.innerText()).toBe(shownEvents);
 
   await chooseCompany(page, 'Tern Street Clinic');
   await page.getByText('This company’s employee data is private').waitFor();

@@ -1,6 +1,14 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, openFromNavigation, signedInPage, tab } from './walk';
+import {
+  button,
+  expectAccessible,
+  menuitem,
+  openFromNavigation,
+  sentMessages,
+  signedInPage,
+  tab,
+} from './walk';
 
 /** A small image in one color. */
 const logo = Buffer.from(
@@ -25,16 +33,14 @@ test('Applicants see the company’s logo, color and questions, and a candidate 
   const popup = page.waitForEvent('popup');
   await button(page, 'Open job portal').click();
   const applicant = await popup;
+  const shownLogo = applicant.getByRole('img', { name: 'Juniper & Finch Bakery' });
   await expect
-    .poll(() =>
-      applicant
-        .getByRole('img', { name: 'Juniper & Finch Bakery' })
-        .evaluate((image) => (image as HTMLImageElement).naturalWidth),
-    )
+    .poll(() => shownLogo.evaluate((image) => (image as HTMLImageElement).naturalWidth))
     .toBeGreaterThan(0);
-  expect(
-    await applicant.locator('header').evaluate((header) => getComputedStyle(header).borderTopColor),
-  ).toBe('rgb(200, 90, 20)');
+  const shownColor = await applicant
+    .locator('header')
+    .evaluate((header) => getComputedStyle(header).borderTopColor);
+  expect(shownColor).toBe('rgb(200, 90, 20)');
 
   await button(page, 'Options for Baker, early mornings').click();
   await menuitem(page, 'Edit').click();
@@ -66,13 +72,12 @@ test('Applicants see the company’s logo, color and questions, and a candidate 
   await expectAccessible(page);
   await button(page, 'Send').click();
   await page.getByText('Waiting for an answer').waitFor();
-  const letters: { to: string; text: string }[] = await (
-    await page.request.get('/sandbox/outbox')
-  ).json();
-  const letter = letters.findLast(
-    ({ to, text }) => to === 'ida@example.com' && text.includes('/offers/'),
+  const messages = await sentMessages(page);
+  const offer = messages.findLast(
+    ({ to, text }) => to === 'ida@example.com' && text?.includes('/offers/'),
   );
-  await applicant.goto(letter!.text.match(/\/sandbox\S+/)![0]);
+  const [offerLink] = offer!.text!.match(/\/sandbox\S+/)!;
+  await applicant.goto(offerLink);
   await applicant.getByRole('button', { name: 'Accept' }).click();
   await page.reload();
   await page.getByText('Quist, Ida').click();

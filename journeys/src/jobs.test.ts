@@ -3,15 +3,17 @@ import { expect, test } from 'vitest';
 import { addServiceCondition, button, expectAccessible, heading, row, signedInPage } from './walk';
 
 /** Answers the question of the job board, which opens in a new window. */
-async function answerBoard(page: Page, press: string, answer: 'Allow' | 'Don’t allow') {
-  const [board] = await Promise.all([page.waitForEvent('popup'), button(page, press).click()]);
-  await board.getByRole('button', { name: answer, exact: true }).click();
-  await board.getByText(/^You can close/).waitFor();
-  await board.close();
+async function answerJobBoard(page: Page, openButton: string, answer: 'Allow' | 'Don’t allow') {
+  const opening = page.waitForEvent('popup');
+  await button(page, openButton).click();
+  const boardWindow = await opening;
+  await boardWindow.getByRole('button', { name: answer, exact: true }).click();
+  await boardWindow.getByText(/^You can close/).waitFor();
+  await boardWindow.close();
 }
-const board = (page: Page) => page.getByRole('region', { name: 'Job board' });
+const jobBoard = (page: Page) => page.getByRole('region', { name: 'Job board' });
 
-async function writeJob(page: Page, title: string) {
+async function fillInJob(page: Page, title: string) {
   await page.getByLabel('Job title').fill(title);
   await page.getByLabel('Location').fill('Columbus, OH');
   await page.getByLabel('Description').fill('Runs our shop on Main Street.');
@@ -22,12 +24,12 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10150' });
   await button(page, 'Connect to the job board').click();
   await expectAccessible(page);
-  await answerBoard(page, 'Accept and continue', 'Don’t allow');
+  await answerJobBoard(page, 'Accept and continue', 'Don’t allow');
   await page.getByText('Waiting for the job board').waitFor();
-  await answerBoard(page, 'Open the window again', 'Allow');
+  await answerJobBoard(page, 'Open the window again', 'Allow');
 
   // The form opens automatically.
-  await writeJob(page, 'R&D manager, Main Street');
+  await fillInJob(page, 'R&D manager, Main Street');
   await page.getByLabel('Show what the job pays').check();
   await page.getByLabel('Per', { exact: true }).selectOption('Week');
   await page.getByLabel('From ($)').fill('$1,200.50');
@@ -41,11 +43,12 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   await button(page, 'Save').click();
   await page.getByText('$25.00/day').waitFor();
   await expectAccessible(page);
-  const posted = page.waitForRequest(
+  const posting = page.waitForRequest(
     (request) => request.method() === 'POST' && /rest_hiring\/jobs/.test(request.url()),
   );
   await button(page, 'Post job').dblclick();
-  expect((await posted).postDataJSON().salary).toEqual({
+  const request = await posting;
+  expect(request.postDataJSON().salary).toEqual({
     payPeriod: 'WEEK',
     minimumPay: '1200.50',
     maximumPay: '1450.75',
@@ -53,7 +56,7 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   await page.getByText('“R&D manager, Main Street” is posted').waitFor();
   await button(page, 'Done').click();
 
-  await board(page).getByRole('button', { name: 'Posted jobs' }).click();
+  await jobBoard(page).getByRole('button', { name: 'Posted jobs' }).click();
   await heading(page, 'Posted jobs').waitFor();
   await page.getByRole('searchbox').fill('m');
   await expect.poll(() => page.locator('mark').allInnerTexts()).toContain('m');
@@ -65,7 +68,7 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   await page.getByRole('columnheader', { name: 'Job title' }).getByRole('button').click();
   const names = () => page.locator('.qel-list-name').allInnerTexts();
   await expect.poll(async () => (await names())[0]).toMatch(/^Baker|^R&D/);
-  const before = await names();
+  const namesBefore = await names();
   await expectAccessible(page);
 
   await page.getByRole('button', { name: 'Shop manager' }).click();
@@ -75,7 +78,7 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   await page.getByRole('main').getByText('Posted jobs').first().click();
   await heading(page, 'Posted jobs').waitFor();
   await expect.poll(() => page.getByRole('searchbox').inputValue()).toBe('m');
-  await expect.poll(names).toEqual(before);
+  await expect.poll(names).toEqual(namesBefore);
 
   await page.getByRole('main').getByText('HR Center').first().click();
   await button(page, 'Disconnect').click();
@@ -85,25 +88,25 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
 
 test('An administrator opens the posted jobs from the dashboard and posts another one', async () => {
   const page = await signedInPage('group', { path: '/#?clients=A10124' });
-  await board(page).getByRole('button', { name: 'Posted jobs' }).click();
+  await jobBoard(page).getByRole('button', { name: 'Posted jobs' }).click();
   await page.getByText('You haven’t posted any jobs yet').waitFor();
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Post a job' }).click();
-  await writeJob(page, 'Night baker');
+  await fillInJob(page, 'Night baker');
   await button(page, 'Post job').click();
   await button(page, 'Done').click();
   await page.getByRole('dialog').getByText('Night baker').waitFor();
   await page.keyboard.press('Escape');
-  await expect.poll(() => board(page).innerText()).toMatch(/Open jobs\s+1\b/);
+  await expect.poll(() => jobBoard(page).innerText()).toMatch(/Open jobs\s+1\b/);
 });
 
 test('An expired connection, a locked account and a refused sponsorship each tell the user what to do', async () => {
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10121' });
-  await board(page).getByText('The job board has to be connected again').waitFor();
+  await jobBoard(page).getByText('The job board has to be connected again').waitFor();
   await expectAccessible(page);
   await button(page, 'Connect again').click();
-  await answerBoard(page, 'Accept and continue', 'Allow');
-  await writeJob(page, 'Evening baker');
+  await answerJobBoard(page, 'Accept and continue', 'Allow');
+  await fillInJob(page, 'Evening baker');
   await button(page, 'Set an amount').click();
   await page.getByLabel('Amount ($)').fill('1');
   await button(page, 'Save').click();

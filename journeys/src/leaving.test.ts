@@ -24,25 +24,25 @@ async function openSessions(page: Page) {
     classic: (await ask('/sandbox/classic')).sessions,
   };
 }
-const nothing = { clients: [], classic: 0 };
-const patient = { timeout: 10_000 };
+const noSessions = { clients: [], classic: 0 };
+const tenSeconds = { timeout: 10_000 };
 
-async function atHome(page: Page, username = 'admin', name = /Nora/) {
+async function signInAndWait(page: Page, username = 'admin', name = /Nora/) {
   await signIn(page, username);
   await heading(page, name).waitFor();
 }
 
 /** Moves the page's clock forward. Its requests still work. */
-async function pass(page: Page, time: string) {
+async function passTime(page: Page, time: string) {
   await page.clock.fastForward(time);
   await page.clock.resume();
 }
 
 test('A classic application runs inside the portal, can use its features, and its session ends with the portal’s', async () => {
   const page = await visitorPage();
-  await atHome(page);
+  await signInAndWait(page);
   await expect
-    .poll(() => openSessions(page), patient)
+    .poll(() => openSessions(page), tenSeconds)
     .toEqual({ clients: ['0071 4482'], classic: 0 });
   expect(await page.evaluate('quon.state.clientAccessData.userId')).toBe('ADMIN');
 
@@ -61,7 +61,7 @@ test('A classic application runs inside the portal, can use its features, and it
 
   await page.goto('/#?app=CLASSIC_REPORTS&clients=A10088');
   await expect
-    .poll(() => openSessions(page), patient)
+    .poll(() => openSessions(page), tenSeconds)
     .toEqual({ clients: ['0088 1720'], classic: 1 });
   await classic(page).getByRole('button', { name: 'Go to tasks' }).click();
   await heading(page, 'Tasks').waitFor();
@@ -75,7 +75,7 @@ test('A classic application runs inside the portal, can use its features, and it
 
 test('A classic application that can’t connect shows an error, and opens after a retry', async () => {
   const page = await visitorPage();
-  await atHome(page);
+  await signInAndWait(page);
   await page.context().setOffline(true);
   await openFromNavigation(page, 'Classic reports');
   await page.getByRole('alert').getByText('Classic reports didn’t open').waitFor();
@@ -87,32 +87,32 @@ test('A classic application that can’t connect shows an error, and opens after
 
 test('Closing a tab ends its sessions', async () => {
   const page = await visitorPage();
-  await atHome(page);
+  await signInAndWait(page);
   await openFromNavigation(page, 'Classic reports');
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
   const other = await page.context().newPage();
   await page.close({ runBeforeUnload: true });
-  await expect.poll(() => openSessions(other), patient).toEqual(nothing);
+  await expect.poll(() => openSessions(other), tenSeconds).toEqual(noSessions);
 });
 
 test('An inactive user is warned after 25 minutes and signed out after 30', async () => {
   const page = await visitorPage();
   await page.clock.install();
-  await atHome(page);
+  await signInAndWait(page);
   await openFromNavigation(page, 'Classic reports');
-  await pass(page, '00:02');
+  await passTime(page, '00:02');
   const filter = classic(page).getByLabel('Filter');
   await filter.waitFor();
-  await pass(page, '20:00');
+  await passTime(page, '20:00');
   await filter.press('a');
-  await pass(page, '24:55');
+  await passTime(page, '24:55');
   expect(await page.getByText('Are you still there?').count()).toBe(0);
-  await pass(page, '00:10');
+  await passTime(page, '00:10');
   await page.getByRole('heading', { name: 'Are you still there?' }).waitFor();
   await expectAccessible(page);
-  await pass(page, '05:00');
+  await passTime(page, '05:00');
   await page.getByRole('heading', { name: 'You’ve been signed out' }).waitFor();
-  expect(await openSessions(page)).toEqual(nothing);
+  expect(await openSessions(page)).toEqual(noSessions);
   expect((await page.request.get('/landing_remote/session')).status()).toBe(401);
   expect(await page.getByText(/Nora|Juniper/).count()).toBe(0);
   await page.getByRole('button', { name: 'Sign in again' }).click();
@@ -128,11 +128,11 @@ test('Signing out ends the session in every tab, and Back doesn’t show a priva
   const context = await browser.newContext({ baseURL: inject('address') });
   await context.addInitScript(setClockAhead, inject('ahead'));
   const page = await context.newPage();
-  const kept: boolean[] = [];
-  await page.exposeFunction('tellKept', (persisted: boolean) => kept.push(persisted));
+  const restoredFromCache: boolean[] = [];
+  await page.exposeFunction('tellKept', (persisted: boolean) => restoredFromCache.push(persisted));
   await page.addInitScript("addEventListener('pageshow', (event) => tellKept(event.persisted))");
   await page.goto('/');
-  await atHome(page);
+  await signInAndWait(page);
   const second = await context.newPage();
   await second.goto('/');
   await heading(second, /Nora/).waitFor();
@@ -141,7 +141,7 @@ test('Signing out ends the session in every tab, and Back doesn’t show a priva
   await page.goto('/landing_remote/classic');
   await page.goBack();
   await heading(page, /Nora/).waitFor();
-  expect(kept).toContain(true);
+  expect(restoredFromCache).toContain(true);
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.getByRole('button', { name: /Nora/ }).click();
@@ -149,7 +149,7 @@ test('Signing out ends the session in every tab, and Back doesn’t show a priva
   await heading(page, 'Sign in').waitFor();
   await heading(second, 'Sign in').waitFor();
   expect(await second.evaluate('sessionStorage.length')).toBe(0);
-  expect(await openSessions(page)).toEqual(nothing);
+  expect(await openSessions(page)).toEqual(noSessions);
   await page.goBack();
   await heading(page, 'Sign in').waitFor();
   await browser.close();
@@ -178,7 +178,7 @@ test('On a phone, Back closes an open drawer first, even after a reload', async 
   const page = await signedInPage('employee', phoneSize);
   await heading(page, /Marisol/).waitFor();
   await page.goto('/#?app=CHECK_STUBS_EMP');
-  const leaveStub = async () => {
+  const openStubAndGoBack = async () => {
     await page.getByRole('button', { name: /\d{4}/ }).first().click();
     await page.getByRole('dialog').waitFor();
     // The page stays, so Playwright's navigation never finishes.
@@ -186,21 +186,21 @@ test('On a phone, Back closes an open drawer first, even after a reload', async 
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await heading(page, 'Your pay').waitFor();
   };
-  await leaveStub();
+  await openStubAndGoBack();
   await page.reload();
-  await leaveStub();
+  await openStubAndGoBack();
 });
 
 test('Clicking a phone number or email address doesn’t ask whether to leave the page', async () => {
   const page = await visitorPage();
-  await atHome(page, 'employee', /Marisol/);
-  const asked: string[] = [];
+  await signInAndWait(page, 'employee', /Marisol/);
+  const questions: string[] = [];
   page.on('dialog', (question) => {
-    asked.push(question.type());
+    questions.push(question.type());
     return question.dismiss();
   });
   await page.getByRole('button', { name: 'Your contacts' }).click();
   for (const kind of ['tel', 'mailto']) await page.locator(`a[href^="${kind}:"]`).first().click();
   await page.evaluate("setTimeout(() => location.assign('/sandbox/outbox'))");
-  await expect.poll(() => asked).toEqual(['beforeunload']);
+  await expect.poll(() => questions).toEqual(['beforeunload']);
 });

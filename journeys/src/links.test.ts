@@ -12,31 +12,33 @@ import {
   waitForText,
 } from './walk';
 
-const query = (page: Page) =>
-  [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))]
-    .map((pair) => pair.join('='))
-    .sort();
-const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
-const record = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
+/** Returns the parameters of the address, such as "app=TASKS", in alphabetical order. */
+function addressParameters(page: Page): string[] {
+  const { hash } = new URL(page.url());
+  const parameters = new URLSearchParams(hash.replace('#?', ''));
+  return Array.from(parameters, ([name, value]) => `${name}=${value}`).sort();
+}
+const encodedJson = (value: unknown) => encodeURIComponent(JSON.stringify(value));
+const recordDrawer = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 test('An emailed link opens its application, company and drawer after signing in, and a reload stays there', async () => {
-  const context = json({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
+  const context = encodedJson({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
   const page = await signedInPage('admin', {
-    path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}`,
+    path: `/#?app=TSK&clients=A10088&${recordDrawer}&drawerContext=${context}`,
   });
   await page.getByRole('dialog', { name: /Abara/ }).waitFor();
   await expect.poll(() => page.title()).toBe('Finch Street Catering (0088 1720), Tasks');
   const address = ['app=TASKS', 'clients=A10088', 'mode=admin'];
-  expect(query(page)).toEqual(address);
+  expect(addressParameters(page)).toEqual(address);
   await page.reload();
   await heading(page, 'Tasks').waitFor();
-  expect(query(page)).toEqual(address);
+  expect(addressParameters(page)).toEqual(address);
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
 test('A broken link opens what it can and tells the user once', async () => {
   const page = await signedInPage('employee', {
-    path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid`,
+    path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${recordDrawer}&drawerContext=%7B%22weid`,
   });
   await heading(page, /Marisol/).waitFor();
   const notice = page.getByText('Abrimos lo que fue posible');
@@ -44,7 +46,7 @@ test('A broken link opens what it can and tells the user once', async () => {
   await expectAccessible(page);
   await button(page, 'Aceptar').click();
   await expect.poll(() => notice.count()).toBe(0);
-  expect(query(page)).toEqual(['app=DASHBOARD_EMP', 'clients=A10071', 'mode=employee']);
+  expect(addressParameters(page)).toEqual(['app=DASHBOARD_EMP', 'clients=A10071', 'mode=employee']);
 });
 
 test('A user without a company requests access to one, and learns why the request was refused', async () => {
@@ -58,25 +60,25 @@ test('A user without a company requests access to one, and learns why the reques
   await heading(page, 'Something went wrong').waitFor();
   await button(page, 'Reload').click();
   await heading(page, 'Request access to your company').waitFor();
-  const ask = async (companyId: string, answer: string) => {
+  const requestAccess = async (companyId: string, answer: string) => {
     await page.getByLabel('Company ID', { exact: true }).fill(companyId);
     await button(page, 'Send request').click();
     await waitForText(page, answer);
   };
-  await ask('0099 9999', 'We couldn’t find a company with this ID.');
+  await requestAccess('0099 9999', 'We couldn’t find a company with this ID.');
   await expectAccessible(page);
-  await ask('0093 0028', 'You already have access to this company.');
-  await ask('0093 0011', 'This company isn’t ready yet');
-  await ask('0093 0035', 'Your request wasn’t sent.');
+  await requestAccess('0093 0028', 'You already have access to this company.');
+  await requestAccess('0093 0011', 'This company isn’t ready yet');
+  await requestAccess('0093 0035', 'Your request wasn’t sent.');
   await addServiceCondition(page, {
     address: 'saveChangeRequestForUser',
     status: 503,
     isDone: true,
     times: 1,
   });
-  await ask('0071 4482', 'We’re not sure whether your request was sent.');
-  await ask('0071 4482', 'Your request has been sent.');
-  await ask('0071 4482', 'You’ve already requested access to this company.');
+  await requestAccess('0071 4482', 'We’re not sure whether your request was sent.');
+  await requestAccess('0071 4482', 'Your request has been sent.');
+  await requestAccess('0071 4482', 'You’ve already requested access to this company.');
   await button(page, 'Sign out').click();
   await button(page, 'Leave without saving').click();
   await heading(page, 'Sign in').waitFor();
@@ -107,16 +109,17 @@ test.each([
     '?browserName=Samsung+Internet&browserVersion=x&browserName=Other',
     'a version of Samsung Internet',
   ],
-])('The page for outdated browsers at "%s" names %s', async (asked, name) => {
-  const page = await visitorPage({ path: `/unsupported.html${asked}` });
+])('The page for outdated browsers at "%s" names %s', async (parameters, name) => {
+  const page = await visitorPage({ path: `/unsupported.html${parameters}` });
   await expect.poll(() => page.locator('#current-browser').textContent()).toBe(name);
 });
 
 test('The response to a silent sign-in goes only to the portal page that is waiting for it', async () => {
   const page = await visitorPage();
-  const answer = (path: string, ask: boolean) =>
+  /** Loads the page in a frame, and returns its message. The page may wait until it is asked. */
+  const messageOf = (path: string, { isAsked }: { isAsked: boolean }) =>
     page.evaluate(
-      ([address, mustAsk]) =>
+      ({ address, mustAsk }) =>
         new Promise((resolve) => {
           addEventListener('message', ({ data, source }) => {
             if (data !== 'ready') return resolve(data);
@@ -126,17 +129,19 @@ test('The response to a silent sign-in goes only to the portal page that is wait
           });
           document.body.append(Object.assign(document.createElement('iframe'), { src: address }));
         }),
-      [path, ask] as const,
+      { address: path, mustAsk: isAsked },
     );
   const url = (path: string) => new URL(path, inject('address')).href;
   const shell = '/content/oidc-silent-redirect.html?state=1&code=2';
-  expect(await answer(shell, false)).toEqual({
+  expect(await messageOf(shell, { isAsked: false })).toEqual({
     source: 'oidc-client',
     url: url(shell),
     keepOpen: false,
   });
   const assistant = '/assistant/oidc-silent-redirect.html?state=3';
-  expect(await answer(assistant, true)).toEqual({ result: { url: url(assistant) } });
+  expect(await messageOf(assistant, { isAsked: true })).toEqual({
+    result: { url: url(assistant) },
+  });
 });
 
 test('A report window waits for its address, and opens web addresses only', async () => {
@@ -162,7 +167,7 @@ test('A report window waits for its address, and opens web addresses only', asyn
 });
 
 /** Opens the portal as in the phone app, whose web view adds a `nativeBridge`. */
-async function phone(options: VisitOptions = {}) {
+async function openPhoneApp(options: VisitOptions = {}) {
   const page = await visitorPage({ path: '/unsupported.html', ...phoneSize, ...options });
   await page.addInitScript(() => {
     const hide = () => undefined;
@@ -173,12 +178,11 @@ async function phone(options: VisitOptions = {}) {
 }
 
 test('In the phone app, the portal starts once the phone and network are ready, and browsers skip the app’s code', async () => {
-  const page = await phone();
-  const start = () => page.evaluate(() => document.dispatchEvent(new Event('deviceready')));
+  const page = await openPhoneApp();
   await button(page, 'OK').click();
   expect(await page.locator('#username').count()).toBe(0);
   await page.context().setOffline(true);
-  await start();
+  await page.evaluate(() => document.dispatchEvent(new Event('deviceready')));
   await page.getByText('You’re offline').waitFor();
   await page.context().setOffline(false);
   await heading(page, 'Sign in').waitFor();

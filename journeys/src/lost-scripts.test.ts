@@ -20,7 +20,7 @@ type Loss = 'lost' | 'removed';
  * them. For a removed file, the server sends an HTML page. Returns a function that restores the
  * files. It doesn't remove the route, as that would block requests that are just running.
  */
-async function without(page: Page, files: RegExp, loss: Loss = 'lost', content = '') {
+async function blockFiles(page: Page, files: RegExp, loss: Loss = 'lost', content = '') {
   let isBack = false;
   const answer = {
     status: 200,
@@ -40,9 +40,9 @@ async function without(page: Page, files: RegExp, loss: Loss = 'lost', content =
 }
 
 /** Opens a page without the portal, so that a test can block files before the portal loads. */
-const newcomer = () => visitorPage({ path: '/unsupported.html' });
+const openWithoutPortal = () => visitorPage({ path: '/unsupported.html' });
 
-async function atHome() {
+async function openDashboard() {
   const page = await signedInPage('admin');
   await heading(page, /Nora/).waitFor();
   return page;
@@ -51,8 +51,8 @@ async function atHome() {
 test.each<Loss>(['lost', 'removed'])(
   'If a script that the portal needs to start is %s, an error appears, and a later retry opens the portal',
   async (loss) => {
-    const page = await newcomer();
-    const restore = await without(page, /assets\/page-.*js/, loss);
+    const page = await openWithoutPortal();
+    const restore = await blockFiles(page, /assets\/page-.*js/, loss);
     await page.goto('/?lang=es');
     await heading(page, 'El portal no se abrió').waitFor();
     await expectAccessible(page);
@@ -68,16 +68,17 @@ test.each<Loss>(['lost', 'removed'])(
 );
 
 test('A page whose first script fails to load offers to load it again', async () => {
-  const page = await newcomer();
-  const restore = await without(page, /assets\/index-.*js/);
+  const page = await openWithoutPortal();
+  const restore = await blockFiles(page, /assets\/index-.*js/);
   await page.goto('/');
-  const again = page.getByRole('link', { name: 'Load it again' });
-  expect(await again.count()).toBe(0);
+  const retryLink = page.getByRole('link', { name: 'Load it again' });
+  expect(await retryLink.count()).toBe(0);
+  // The link appears after a while, at the end of an animation.
   await page.evaluate('document.getAnimations()[0].finish()');
-  await again.waitFor();
+  await retryLink.waitFor();
   await expectAccessible(page);
   restore();
-  await again.click();
+  await retryLink.click();
   await heading(page, 'Sign in').waitFor();
   await expect.poll(() => page.getByRole('main').count()).toBe(1);
 });
@@ -88,9 +89,9 @@ test.each([
 ])(
   'The portal opens completely after signing in even if it lost %s before',
   async (_what, files, content) => {
-    const page = await newcomer();
+    const page = await openWithoutPortal();
     const failed = page.waitForEvent('requestfailed');
-    const restore = await without(page, files, 'lost', content);
+    const restore = await blockFiles(page, files, 'lost', content);
     await page.goto('/');
     await failed;
     restore();
@@ -101,8 +102,8 @@ test.each([
 );
 
 test('If the list of applications fails to load, the dashboard shows an error and works after a retry', async () => {
-  const page = await newcomer();
-  const restore = await without(page, /assets\/manifests-.*js/);
+  const page = await openWithoutPortal();
+  const restore = await blockFiles(page, /assets\/manifests-.*js/);
   await page.goto('/');
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
@@ -115,14 +116,14 @@ test('If the list of applications fails to load, the dashboard shows an error an
 });
 
 test('Dashboard tiles whose styles failed to load appear after a retry', async () => {
-  const page = await newcomer();
-  const restore = await without(page, /assets\/styles-.*css/);
+  const page = await openWithoutPortal();
+  const restore = await blockFiles(page, /assets\/styles-.*css/);
   await page.goto('/');
   await signIn(page, 'admin');
-  const again = page.locator('.dashboard').getByRole('button', { name: 'Try again' });
-  await again.waitFor();
+  const retryButton = page.locator('.dashboard').getByRole('button', { name: 'Try again' });
+  await retryButton.waitFor();
   restore();
-  await again.click();
+  await retryButton.click();
   await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
   expect(await page.locator('link[href*="/styles-"]').count()).toBe(1);
 });
@@ -130,8 +131,8 @@ test('Dashboard tiles whose styles failed to load appear after a retry', async (
 const script = /tasks-page.*js/;
 
 test('If the script of an application fails to load, the current page stays and a retry opens it', async () => {
-  const page = await atHome();
-  const restore = await without(page, script);
+  const page = await openDashboard();
+  const restore = await blockFiles(page, script);
   await openFromNavigation(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
   await heading(page, /Nora/).waitFor();
@@ -141,8 +142,8 @@ test('If the script of an application fails to load, the current page stays and 
 });
 
 test('An application whose script was removed by a release opens after loading the new version', async () => {
-  const page = await atHome();
-  const restore = await without(page, script, 'removed');
+  const page = await openDashboard();
+  const restore = await blockFiles(page, script, 'removed');
   await openFromNavigation(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   restore();
@@ -151,20 +152,20 @@ test('An application whose script was removed by a release opens after loading t
 });
 
 test('A menu that was removed by a release shows only the offer to load the new version', async () => {
-  const page = await atHome();
-  await without(page, /assets\/.*js/, 'removed');
+  const page = await openDashboard();
+  await blockFiles(page, /assets\/.*js/, 'removed');
   await button(page, /^Your account/).click();
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   expect(await page.getByText('To open this part, reload the page.').count()).toBe(1);
 });
 
 test('An application that was open before but can’t load its script any more opens after a reload', async () => {
-  const page = await atHome();
+  const page = await openDashboard();
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.goto('/');
   await heading(page, /Nora/).waitFor();
-  const restore = await without(page, script);
+  const restore = await blockFiles(page, script);
   await openFromNavigation(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   restore();
@@ -173,49 +174,49 @@ test('An application that was open before but can’t load its script any more o
 });
 
 test('A menu or drawer that can’t be loaded leaves the page as it is, and opens on the next try', async () => {
-  const page = await atHome();
+  const page = await openDashboard();
   await openFromNavigation(page, 'HR Center');
   await button(page, 'Open the calendar').click();
-  const add = button(page, 'Add event').last();
-  await add.waitFor();
-  const account = button(page, /^Your account/);
+  const addButton = button(page, 'Add event').last();
+  await addButton.waitFor();
+  const accountButton = button(page, /^Your account/);
   await page.context().setOffline(true);
-  await account.click();
-  await add.click();
+  await accountButton.click();
+  await addButton.click();
   await page.getByText('You can try again').nth(1).waitFor();
   await page.context().setOffline(false);
-  await account.click();
+  await accountButton.click();
   await menuitem(page, 'Sign out').waitFor();
   await page.keyboard.press('Escape');
-  await add.click();
+  await addButton.click();
   await page.getByLabel('Title').waitFor();
 });
 
 test('An article that can’t be loaded leaves the page as it is', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PlanSummaryApp&clients=A10071' });
-  const learn = page.getByRole('link', { name: 'Learn about limits' });
-  await learn.waitFor();
+  const articleLink = page.getByRole('link', { name: 'Learn about limits' });
+  await articleLink.waitFor();
   await page.context().setOffline(true);
-  await learn.click();
+  await articleLink.click();
   await page.getByText('You can try again').waitFor();
-  expect(await learn.isVisible()).toBe(true);
+  expect(await articleLink.isVisible()).toBe(true);
 });
 
 test('A field uses the browser’s own list if the portal’s list can’t be loaded', async () => {
-  const page = await atHome();
-  await without(page, /assets\/select-list-.*js/);
+  const page = await openDashboard();
+  await blockFiles(page, /assets\/select-list-.*js/);
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
-  const span = page.getByRole('combobox').filter({ hasText: 'Pay period' });
-  await span.selectOption('Week');
-  await expect.poll(() => span.inputValue()).toBe('Week');
+  const periodField = page.getByRole('combobox').filter({ hasText: 'Pay period' });
+  await periodField.selectOption('Week');
+  await expect.poll(() => periodField.inputValue()).toBe('Week');
 });
 
 test('Icons that failed to load appear later without an error', async () => {
-  const page = await newcomer();
+  const page = await openWithoutPortal();
   const errors: Error[] = [];
   page.on('pageerror', (error) => errors.push(error));
-  const restore = await without(page, /drawings/);
+  const restore = await blockFiles(page, /drawings/);
   await page.goto('/');
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
@@ -227,7 +228,7 @@ test('Icons that failed to load appear later without an error', async () => {
 });
 
 test('The portal stops waiting for a service that doesn’t respond at startup, and offers a retry', async () => {
-  const page = await newcomer();
+  const page = await openWithoutPortal();
   // Makes timeouts 20 times shorter, so that the test doesn't wait for half a minute.
   await page.addInitScript(() => {
     const { timeout } = AbortSignal;

@@ -29,33 +29,37 @@ async function openChanges(page: Page) {
 
 test('A non-work shift is added for forty employees at once, three of whom have closed time cards', async () => {
   const page = await visitorPage();
-  const sent: number[] = [];
+  const employeeCounts: number[] = [];
   page.on('request', (request) => {
     if (request.url().includes('ADD_NON_WORK_SHIFT'))
-      sent.push(request.postDataJSON().UserIDs.length);
+      employeeCounts.push(request.postDataJSON().UserIDs.length);
   });
   await openChanges(page);
   await page.getByRole('heading', { name: 'Bulk edit time cards', level: 1 }).waitFor();
   await expectAccessible(page);
-  const listed = page.waitForResponse((response) => response.url().includes('GETEMPLOYEES'));
+  const loadingEmployees = page.waitForResponse((response) =>
+    response.url().includes('GETEMPLOYEES'),
+  );
   await page.getByRole('link', { name: /^Add non-work shift/ }).click();
-  const { EmployeeList } = await (await listed).json();
-  const [closed] = EmployeeList.map((one: { TimeCardClosedThru: string }) =>
-    one.TimeCardClosedThru.slice(0, 10),
-  ).sort();
+  const answer = await loadingEmployees;
+  const { EmployeeList } = await answer.json();
+  const closedDays: string[] = EmployeeList.map((employee: { TimeCardClosedThru: string }) =>
+    employee.TimeCardClosedThru.slice(0, 10),
+  );
+  const [earliestClosedDay] = closedDays.sort();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await page.getByText('40 selected').waitFor();
   await expectAccessible(page);
   await button(page, 'Continue').click();
   // The first day on which most time cards are open.
-  await page.getByLabel('Day').fill(addDays(closed, 1));
+  await page.getByLabel('Day').fill(addDays(earliestClosedDay!, 1));
   await page.getByLabel('Type').selectOption({ index: 1 });
   await page.getByLabel('Note').fill('Snow');
   await expectAccessible(page);
   await button(page, 'Continue').click();
   await page.getByText('Time cards closed or locked by then: 3').waitFor();
   await expectAccessible(page);
-  expect(sent).toEqual([]);
+  expect(employeeCounts).toEqual([]);
 
   // The service saves the change, but its response is lost.
   await addServiceCondition(page, {
@@ -69,7 +73,7 @@ test('A non-work shift is added for forty employees at once, three of whom have 
   await page.getByRole('heading', { name: 'Not changed (1)' }).waitFor();
   await page.getByRole('heading', { name: /^Skipped because.*\(3\)$/ }).waitFor();
   await expectAccessible(page);
-  expect(sent).toEqual([37]);
+  expect(employeeCounts).toEqual([37]);
   await button(page, 'Done').click();
   await button(page, 'More for all time cards').waitFor();
 });

@@ -13,7 +13,7 @@ import {
 const now = '2026-03-12T12:00:00-04:00';
 
 /** Opens the time off of a company, on a Thursday. */
-async function atTimeOff(username = 'admin', caid = 'A10071', options: VisitOptions = {}) {
+async function openTimeOff(username = 'admin', caid = 'A10071', options: VisitOptions = {}) {
   const page = await signedInPage(username, {
     now,
     timezoneId: 'America/New_York',
@@ -23,39 +23,40 @@ async function atTimeOff(username = 'admin', caid = 'A10071', options: VisitOpti
   await tab(page, 'Time off').click();
   return page;
 }
-async function open(page: Page, action: RegExp) {
+async function openBulkEdit(page: Page, action: RegExp) {
   await button(page, 'Bulk edit').click();
   await page.getByRole('link', { name: action }).click();
   await page.getByLabel('Time off type').selectOption('Vacation');
 }
-const proceed = (page: Page) => button(page, 'Continue').click();
-async function chooseAll(page: Page) {
-  await proceed(page);
+const continueToNextStep = (page: Page) => button(page, 'Continue').click();
+async function selectEveryone(page: Page) {
+  await continueToNextStep(page);
   await page.getByRole('checkbox', { name: 'Select all' }).check();
-  await proceed(page);
+  await continueToNextStep(page);
   await button(page, 'Finish').waitFor();
 }
 
 /** Returns the balances that the review shows for these people. Changes nothing. */
 async function balancesOf(page: Page, names: readonly string[]) {
-  await open(page, /^Recalculate/);
-  await chooseAll(page);
-  const found: number[] = [];
+  await openBulkEdit(page, /^Recalculate/);
+  await selectEveryone(page);
+  const balances: number[] = [];
   for (const name of names) {
     await page.getByLabel('Search').fill(name);
-    found.push(Number.parseFloat(await row(page, name).getByText(/ h$/).innerText()));
+    const balance = await row(page, name).getByText(/ h$/).innerText();
+    balances.push(Number.parseFloat(balance));
   }
   await page.getByRole('link', { name: 'Time off', exact: true }).click();
   await button(page, 'Leave without saving').click();
   await button(page, 'Bulk edit').waitFor();
-  return found;
+  return balances;
 }
 
 test('Hours typed for 500 employees are saved for the right ones, despite searching and sorting', async () => {
-  const page = await atTimeOff('group', 'A10120');
+  const page = await openTimeOff('group', 'A10120');
   const names = ['Ashby, Abel', 'Ashby, Tara', 'Westwood, Seth', 'Brookby, Bina'];
   const before = await balancesOf(page, names);
-  await open(page, /^Enter accrued hours/);
+  await openBulkEdit(page, /^Enter accrued hours/);
   const hoursFor = (name: string) => page.getByLabel(`Hours for ${name}`, { exact: true });
   const search = page.getByLabel('Search');
   await hoursFor('Ashby, Abel').fill('3.5');
@@ -82,29 +83,29 @@ test('Hours typed for 500 employees are saved for the right ones, despite search
   await expectAccessible(page);
   await button(page, 'Done').click();
   const after = await balancesOf(page, names);
-  expect(after.map((hours, index) => Number((hours - before[index]!).toFixed(2)))).toEqual([
-    3.5, 7, 12.25, 2,
-  ]);
+  const addedHours = after.map((hours, index) => Number((hours - before[index]!).toFixed(2)));
+  expect(addedHours).toEqual([3.5, 7, 12.25, 2]);
 });
 
 test('On a phone, the Finish button is visible below a list of 500 employees', async () => {
-  const page = await atTimeOff('group', 'A10120', { viewport: { width: 390, height: 800 } });
-  await open(page, /^Enter accrued hours/);
+  const page = await openTimeOff('group', 'A10120', { viewport: { width: 390, height: 800 } });
+  await openBulkEdit(page, /^Enter accrued hours/);
   await page.getByRole('list', { name: 'Employees' }).waitFor();
   await expectAccessible(page);
-  expect((await button(page, 'Finish').boundingBox())!.y).toBeLessThan(800);
+  const finishBox = await button(page, 'Finish').boundingBox();
+  expect(finishBox!.y).toBeLessThan(800);
 });
 
 test('Pressing Finish again after a lost response keeps the entries and changes each balance only once', async () => {
-  const page = await atTimeOff();
+  const page = await openTimeOff();
   const [before] = await balancesOf(page, ['Alvarez, Marisol']);
-  await open(page, /^Adjust balances/);
+  await openBulkEdit(page, /^Adjust balances/);
   await page.getByLabel(/^Hours to add/).fill('-1.234');
-  await proceed(page);
+  await continueToNextStep(page);
   await page.getByText('Enter a number with two decimals at most').waitFor();
   await page.getByLabel(/^Hours to add/).fill('-1.25');
   await expectAccessible(page);
-  await chooseAll(page);
+  await selectEveryone(page);
   await expectAccessible(page);
   await addServiceCondition(page, {
     address: 'ADJUST_BALANCES',
@@ -119,9 +120,8 @@ test('Pressing Finish again after a lost response keeps the entries and changes 
   await page.getByText('Valdés, Ines').waitFor();
   await page.getByText('The balances are adjusted. Employees: 19.').waitFor();
   await button(page, 'Done').click();
-  expect(await balancesOf(page, ['Alvarez, Marisol'])).toEqual([
-    Number((before! - 1.25).toFixed(2)),
-  ]);
+  const [after] = await balancesOf(page, ['Alvarez, Marisol']);
+  expect(after).toBeCloseTo(before! - 1.25);
 });
 
 test.each<[action: string, enter: (page: Page) => Promise<unknown>, done: RegExp]>([
@@ -140,15 +140,15 @@ test.each<[action: string, enter: (page: Page) => Promise<unknown>, done: RegExp
     (page) => page.getByLabel('From').fill('2026-02-01'),
     /^The balances are recalculated. Employees: 19/,
   ],
-])('%s works for many employees on a phone', async (action, enter, done) => {
-  const page = await atTimeOff('admin', 'A10071', { viewport: { width: 390, height: 800 } });
-  await open(page, new RegExp(`^${action}`));
-  await enter(page);
+])('%s works for many employees on a phone', async (action, fillIn, message) => {
+  const page = await openTimeOff('admin', 'A10071', { viewport: { width: 390, height: 800 } });
+  await openBulkEdit(page, new RegExp(`^${action}`));
+  await fillIn(page);
   await expectAccessible(page);
-  await chooseAll(page);
+  await selectEveryone(page);
   await expectAccessible(page);
   await button(page, 'Finish').click();
-  await page.getByText(done).waitFor();
+  await page.getByText(message).waitFor();
   await expectAccessible(page);
   await button(page, 'Done').click();
   await page.getByRole('tab', { name: 'Time off', selected: true }).waitFor();

@@ -4,6 +4,7 @@ import {
   addServiceCondition,
   button,
   expectAccessible,
+  expectFitsWidth,
   menuitem,
   phoneSize,
   row,
@@ -13,7 +14,7 @@ import {
 } from './walk';
 
 /** Opens a person in the list, and then their notes or goals. */
-async function atRecord(username: string, name: RegExp, way: string, options?: VisitOptions) {
+async function openRecord(username: string, name: RegExp, section: string, options?: VisitOptions) {
   const page = await signedInPage(username, {
     path: '/#?app=COMPANY_DIR_ADM&clients=A10071',
     ...options,
@@ -24,12 +25,12 @@ async function atRecord(username: string, name: RegExp, way: string, options?: V
     .getByRole('button')
     .first()
     .click();
-  await button(page, way).click();
+  await button(page, section).click();
   return page;
 }
 const note = (page: Page, title: string) =>
   page.getByRole('article').filter({ has: page.getByRole('heading', { name: title }) });
-const choose = async (page: Page, title: string, option: string) => {
+const chooseOption = async (page: Page, title: string, option: string) => {
   await button(page, `Options for “${title}”`).click();
   await menuitem(page, option).click();
 };
@@ -37,7 +38,7 @@ const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Ry
 const tile = (page: Page, name: string) => waitForTile(page.getByRole('region', { name }));
 
 test('A supervisor shares a 1:1 note, and only that employee can read and answer it', async () => {
-  const page = await atRecord('supervisor', /Alvarez/, '1:1 notes');
+  const page = await openRecord('supervisor', /Alvarez/, '1:1 notes');
   await note(page, 'Early shifts').waitFor();
   await expectAccessible(page);
   await button(page, 'Add note').click();
@@ -63,9 +64,8 @@ test('A supervisor shares a 1:1 note, and only that employee can read and answer
   await note(page, 'Rye and spelt').getByText('Shared with Marisol').waitFor();
 
   const employee = await signedInPage('employee', { sameSandboxAs: page });
-  await (await tile(employee, 'My 1:1 notes'))
-    .getByRole('button', { name: /^Rye and spelt/ })
-    .click();
+  const notesTile = await tile(employee, 'My 1:1 notes');
+  await notesTile.getByRole('button', { name: /^Rye and spelt/ }).click();
   const saved = employee.waitForEvent('download');
   await button(employee, 'plan.txt').click();
   expect((await saved).suggestedFilename()).toBe('plan.txt');
@@ -75,7 +75,8 @@ test('A supervisor shares a 1:1 note, and only that employee can read and answer
   await employee.getByRole('region', { name: 'Replies' }).getByText('Gladly!').waitFor();
 
   const colleague = await signedInPage('colleague', { sameSandboxAs: page });
-  await (await tile(colleague, 'My 1:1 notes')).getByRole('button', { name: 'All notes' }).click();
+  const notesOfColleague = await tile(colleague, 'My 1:1 notes');
+  await notesOfColleague.getByRole('button', { name: 'All notes' }).click();
   await note(colleague, 'A hundred days at the counter').waitFor();
   expect(await note(colleague, 'Rye and spelt').count()).toBe(0);
 
@@ -86,29 +87,28 @@ test('A supervisor shares a 1:1 note, and only that employee can read and answer
   await note(page, 'Rye and spelt')
     .getByRole('button', { name: /^View reply/ })
     .waitFor();
-  await choose(page, 'Rye and spelt', 'Delete');
+  await chooseOption(page, 'Rye and spelt', 'Delete');
   await button(page, 'Delete').last().click();
   await page.getByText('One note').waitFor();
 }, 60_000);
 
 test('1:1 notes of three employees can be printed together', async () => {
-  const page = await atRecord('admin', /Alvarez/, '1:1 notes');
+  const page = await openRecord('admin', /Alvarez/, '1:1 notes');
   await button(page, 'Print notes for several people').click();
   for (const name of ['Haas', 'Bennett']) {
     await page.getByRole('dialog').getByRole('searchbox').last().fill(name);
     await page.getByRole('checkbox', { name: new RegExp(name) }).check();
   }
   await expectAccessible(page);
-  const [printed] = await Promise.all([
-    page.context().waitForEvent('page'),
-    button(page, 'Print').click(),
-  ]);
+  const opening = page.context().waitForEvent('page');
+  await button(page, 'Print').click();
+  const printout = await opening;
   for (const name of ['Marisol Alvarez', 'Luca Haas', 'Cole Bennett'])
-    await printed.getByRole('heading', { name }).waitFor();
+    await printout.getByRole('heading', { name }).waitFor();
 });
 
 test('On a phone, a supervisor sets a goal, and the employee discusses and completes it', async () => {
-  const page = await atRecord('supervisor', /Alvarez/, 'Goals', phoneSize);
+  const page = await openRecord('supervisor', /Alvarez/, 'Goals', phoneSize);
   await button(page, 'Add goal').click();
   await page.getByLabel('Title').fill('Bake brioche');
   await page.getByLabel('Ends').fill('2020-01-01');
@@ -119,16 +119,15 @@ test('On a phone, a supervisor sets a goal, and the employee discusses and compl
   await button(page, 'Save').click();
   await note(page, 'Bake brioche').waitFor();
   await expectAccessible(page);
-  expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
+  await expectFitsWidth(page);
 
   const employee = await signedInPage('employee', {
     sameSandboxAs: page,
     path: '/?lang=es',
     ...phoneSize,
   });
-  await (await tile(employee, 'Mis objetivos'))
-    .getByRole('button', { name: 'Todos los objetivos' })
-    .click();
+  const goalsTile = await tile(employee, 'Mis objetivos');
+  await goalsTile.getByRole('button', { name: 'Todos los objetivos' }).click();
   await note(employee, 'Bake brioche')
     .getByRole('button', { name: /^Agregar un comentario/ })
     .click();
@@ -151,7 +150,7 @@ test('On a phone, a supervisor sets a goal, and the employee discusses and compl
   await note(page, 'Bake brioche')
     .getByText(/^Completed /)
     .waitFor();
-  await choose(page, 'Bake brioche', 'Reopen');
+  await chooseOption(page, 'Bake brioche', 'Reopen');
   await note(page, 'Bake brioche')
     .getByText(/^From /)
     .waitFor();

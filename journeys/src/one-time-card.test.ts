@@ -16,51 +16,53 @@ import {
 } from './walk';
 
 /** Opens the bakery's time cards of the last pay period, filtered by missing punches. */
-async function atCardsToMend(page: Page) {
+async function openCardsWithMissingPunches(page: Page) {
   await signIn(page, 'admin');
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, 'Alvarez, Marisol').waitFor();
-  const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
+  const currentPeriod = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await button(page, 'Previous period').click();
-  await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
+  await page
+    .getByRole('heading', { name: currentPeriod, exact: true })
+    .waitFor({ state: 'detached' });
   await button(page, 'Missing punches').click();
   await row(page, 'Alvarez, Marisol').waitFor({ state: 'detached' });
 }
-const time = (page: Page, at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
-const saved = (page: Page) => page.getByText('The entry is saved.').last().waitFor();
+const timeField = (page: Page, at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
+const waitForSave = (page: Page) => page.getByText('The entry is saved.').last().waitFor();
 
 test('An administrator corrects, completes and approves a time card, and returns to the same list', async () => {
   const page = await visitorPage();
-  await atCardsToMend(page);
+  await openCardsWithMissingPunches(page);
   const period = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await row(page, 'Khalil, Omar').click();
   await heading(page, 'Khalil, Omar').waitFor();
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
 
   await button(page, /^Out punch missing/).click();
-  await time(page, 1).fill('5p');
+  await timeField(page, 1).fill('5p');
   await button(page, 'Save').click();
-  await saved(page);
+  await waitForSave(page);
   await button(page, /^Out punch missing/).waitFor({ state: 'detached' });
   await button(page, /^Out punch: 5:00 PM/).waitFor();
   await expectAccessible(page);
 
   // Adds a night shift, copies it to the next weekdays, and books it on another unit.
-  const before = await button(page, /^In punch: 10:00 PM/).count();
+  const countBefore = await button(page, /^In punch: 10:00 PM/).count();
   await button(page, /^Add an entry on Sun/)
     .first()
     .click();
-  await time(page, 0).fill('10p');
-  await time(page, 1).fill('2a');
+  await timeField(page, 0).fill('10p');
+  await timeField(page, 1).fill('2a');
   await page.getByText('More options').click();
   await page.getByLabel('Repeat for this many more days').fill('2');
   await button(page, /^Department/).click();
   await page.getByRole('treeitem', { name: 'Shop' }).first().click();
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await saved(page);
-  await expect.poll(() => button(page, /^In punch: 10:00 PM/).count()).toBe(before + 3);
+  await waitForSave(page);
+  await expect.poll(() => button(page, /^In punch: 10:00 PM/).count()).toBe(countBefore + 3);
 
   await row(page, '5:00 PM')
     .getByRole('button', { name: /^More for Work/ })
@@ -96,19 +98,19 @@ test('Leaving a time card with unsaved entries asks once, whichever way the user
   await heading(page, 'Tasks').waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
   await button(page, /^Out punch missing/).click();
-  await time(page, 1).fill('5p');
-  const ways = [
+  await timeField(page, 1).fill('5p');
+  const waysToLeave = [
     () => button(page, 'Next employee').click(),
     () => button(page, 'Previous period').click(),
     () => chooseCompany(page, 'Finch Street Catering'),
     () => openFromNavigation(page, 'Payroll'),
     () => page.goBack(),
   ];
-  for (const go of ways) {
-    await go();
+  for (const leave of waysToLeave) {
+    await leave();
     await button(page, 'Stay').click();
     await button(page, 'Stay').waitFor({ state: 'detached' });
-    await expect.poll(() => time(page, 1).inputValue()).toBe('5:00 PM');
+    await expect.poll(() => timeField(page, 1).inputValue()).toBe('5:00 PM');
   }
   await button(page, 'Next employee').click();
   await button(page, 'Leave without saving').click();
@@ -121,7 +123,7 @@ test('An employee reports a forgotten punch, and their manager adds it to the ti
   await button(page, 'Add punches').click();
   const note = page.getByRole('textbox', { name: /^Note/ });
   await note.fill('I helped in the shop.');
-  await time(page, 0).fill('1:15p');
+  await timeField(page, 0).fill('1:15p');
   await expectAccessible(page);
   await button(page, 'Save').click();
   await page.getByText('Your manager still needs to review what you sent.').waitFor();
@@ -140,7 +142,7 @@ test('An employee reports a forgotten punch, and their manager adds it to the ti
   await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
   await button(page, 'Add missing punches').click();
   await page.getByText('“I helped in the shop.”').waitFor();
-  await expect.poll(() => time(page, 0).inputValue()).toBe('1:15 PM');
+  await expect.poll(() => timeField(page, 0).inputValue()).toBe('1:15 PM');
   await note.fill('As they say.');
   await button(page, 'Save').click();
   await page.getByText('Missing punch added.').first().waitFor();

@@ -10,14 +10,14 @@ import { heading, openFromNavigation, signIn, visitorPage } from './walk';
  * Serves services, pictures and classic applications. The portal's own host only has the page and
  * the sign-in.
  */
-const other = createServer();
-const originOf = (server: typeof other) =>
+const otherHost = createServer();
+const originOf = (server: typeof otherHost) =>
   `http://localhost:${(server.address() as AddressInfo).port}`;
 let portal: Awaited<ReturnType<typeof preview>>;
 
 beforeAll(async () => {
-  await new Promise<void>((resolve) => other.listen(0, resolve));
-  const host = originOf(other);
+  await new Promise<void>((resolve) => otherHost.listen(0, resolve));
+  const host = originOf(otherHost);
   const settings = {
     IMAGE_HOSTS: host,
     REQUEST_HOSTS: host,
@@ -30,21 +30,21 @@ beforeAll(async () => {
     build: { outDir },
     preview: { port: 0, strictPort: false },
   });
-  other.on('request', getRequestListener(answer));
+  otherHost.on('request', getRequestListener(answer));
 }, 180_000);
 
 afterAll(async () => {
-  other.closeAllConnections();
-  other.close();
+  otherHost.closeAllConnections();
+  otherHost.close();
   await portal?.close();
 });
 
-const asked: string[] = [];
+const requestedPaths: string[] = [];
 
 /** Returns its own pictures and pages. All other requests go to the sandbox. */
 async function answer(request: Request): Promise<Response> {
   const { pathname, search } = new URL(request.url);
-  if (request.method !== 'OPTIONS') asked.push(pathname);
+  if (request.method !== 'OPTIONS') requestedPaths.push(pathname);
   if (pathname === '/users/nora.jpg') {
     const picture =
       '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40"/></svg>';
@@ -64,24 +64,25 @@ async function answer(request: Request): Promise<Response> {
     </script>`;
     return new Response(page, { headers: { 'content-type': 'text/html' } });
   }
-  const shared = {
+  const corsHeaders = {
     'access-control-allow-origin': request.headers.get('origin') ?? '',
     'access-control-allow-credentials': 'true',
     'access-control-allow-headers': request.headers.get('access-control-request-headers') ?? '',
     'access-control-allow-methods': 'GET, POST, PUT, DELETE',
   };
-  if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: shared });
+  if (request.method === 'OPTIONS')
+    return new Response(null, { status: 204, headers: corsHeaders });
   const { method, headers } = request;
   const body = method === 'GET' ? undefined : await request.arrayBuffer();
-  const reply = await fetch(new URL(pathname + search, portal.resolvedUrls!.local[0]), {
+  const answerOfPortal = await fetch(new URL(pathname + search, portal.resolvedUrls!.local[0]), {
     method,
     headers,
     body,
   });
-  const type = reply.headers.get('content-type') ?? '';
-  return new Response(reply.body, {
-    status: reply.status,
-    headers: { ...shared, 'content-type': type },
+  const type = answerOfPortal.headers.get('content-type') ?? '';
+  return new Response(answerOfPortal.body, {
+    status: answerOfPortal.status,
+    headers: { ...corsHeaders, 'content-type': type },
   });
 }
 
@@ -90,36 +91,38 @@ test('Services, pictures and frames can load from the hosts configured in the bu
     baseURL: portal.resolvedUrls!.local[0],
     path: '/unsupported.html',
   });
-  const host = originOf(other);
+  const host = originOf(otherHost);
   // Changes the responses of the portal's host, so that they name the other host.
-  for (const [address, text, told] of [
-    [
-      '**/landing_remote/json',
-      '"/photos-rem/workers","userCdnUrl":""',
-      `"${host}/workers","userCdnUrl":"${host}/users"`,
-    ],
-    [
-      '**/htmlregistry.json',
-      '"tovlik.landing.remote.url":""',
-      `"tovlik.landing.remote.url":"${host}"`,
-    ],
-    [
-      '**/applicationRemote/load',
-      '"url":"/landing_remote/classic/reports"',
-      `"baseUrl":"${host}","url":"/reports"`,
-    ],
-    ['**/v1/user-image/*', '{', '{"id":"nora"'],
-  ] as const) {
+  const changes = [
+    {
+      address: '**/landing_remote/json',
+      from: '"/photos-rem/workers","userCdnUrl":""',
+      to: `"${host}/workers","userCdnUrl":"${host}/users"`,
+    },
+    {
+      address: '**/htmlregistry.json',
+      from: '"tovlik.landing.remote.url":""',
+      to: `"tovlik.landing.remote.url":"${host}"`,
+    },
+    {
+      address: '**/applicationRemote/load',
+      from: '"url":"/landing_remote/classic/reports"',
+      to: `"baseUrl":"${host}","url":"/reports"`,
+    },
+    { address: '**/v1/user-image/*', from: '{', to: '{"id":"nora"' },
+  ];
+  for (const { address, from, to } of changes) {
     await page.route(address, async (route) => {
       const response = await route.fetch();
-      await route.fulfill({ response, body: (await response.text()).replaceAll(text, told) });
+      const text = await response.text();
+      await route.fulfill({ response, body: text.replaceAll(from, to) });
     });
   }
 
   await page.goto('/');
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
-  expect(asked).toContain('/landing_remote/do/json/applicationRemote/getEntitlements');
+  expect(requestedPaths).toContain('/landing_remote/do/json/applicationRemote/getEntitlements');
 
   const picture = page.locator(`img[src="${host}/users/nora.jpg"]`).first();
   await expect

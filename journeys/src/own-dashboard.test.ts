@@ -13,27 +13,27 @@ import {
   waitForTile,
 } from './walk';
 
-async function atDashboard(user: string, options?: VisitOptions) {
+async function openDashboard(user: string, options?: VisitOptions) {
   const page = await signedInPage(user, options);
   await heading(page, /^Good to see you/).waitFor();
   return page;
 }
 
 /** Returns the names of the tiles that have loaded. */
-async function tiles(page: Page): Promise<string[]> {
+async function loadedTiles(page: Page): Promise<string[]> {
   await page.locator('.qel-tile:visible').first().waitFor();
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   return page.locator('.qel-tile > div').getByRole('heading', { level: 2 }).allInnerTexts();
 }
-const arrange = async (page: Page) => {
+const openCustomize = async (page: Page) => {
   await button(page, 'Customize').click();
   await page.getByText('Shown', { exact: true }).waitFor();
 };
 
 test('An administrator’s dashboard layout is kept after a reload and for a company with fewer tiles', async () => {
-  const page = await atDashboard('admin');
-  expect((await tiles(page))[0]).toBe('Payroll');
-  await arrange(page);
+  const page = await openDashboard('admin');
+  expect((await loadedTiles(page))[0]).toBe('Payroll');
+  await openCustomize(page);
   await expectAccessible(page);
   await button(page, 'Hide Payroll').click();
   const row = page.getByRole('dialog').getByRole('listitem').filter({ hasText: 'Notifications' });
@@ -41,12 +41,12 @@ test('An administrator’s dashboard layout is kept after a reload and for a com
   for (const key of ['Enter', 'Home', 'Enter']) await page.keyboard.press(key);
   await button(page, 'Save').click();
   await page.getByText('Your dashboard is saved').waitFor();
-  const own = await tiles(page);
-  expect(own[0]).toBe('Notifications');
-  expect(own).not.toContain('Payroll');
+  const ownTiles = await loadedTiles(page);
+  expect(ownTiles[0]).toBe('Notifications');
+  expect(ownTiles).not.toContain('Payroll');
 
   await page.reload();
-  expect(await tiles(page)).toEqual(own);
+  expect(await loadedTiles(page)).toEqual(ownTiles);
 
   await chooseCompany(page, 'Finch Street Catering');
   await page
@@ -55,9 +55,9 @@ test('An administrator’s dashboard layout is kept after a reload and for a com
     .getByText('Finch Street Catering')
     .first()
     .waitFor();
-  const others = await tiles(page);
-  expect(others[0]).toBe('Notifications');
-  expect(others).not.toContain('Payroll');
+  const tilesOfOtherCompany = await loadedTiles(page);
+  expect(tilesOfOtherCompany[0]).toBe('Notifications');
+  expect(tilesOfOtherCompany).not.toContain('Payroll');
 
   // If the user's own order can't be loaded, the default order must not overwrite it.
   await addServiceCondition(page, { address: '/v1/preferences', status: 500 });
@@ -69,16 +69,15 @@ test('An administrator’s dashboard layout is kept after a reload and for a com
 });
 
 test('A new profile picture appears everywhere at once, and after a reload', async () => {
-  const page = await atDashboard('employee');
+  const page = await openDashboard('employee');
   await waitForTile(page.getByRole('heading', { name: 'My profile' }));
   const pictures = () =>
     page
       .locator('zrt-avatar')
-      .evaluateAll((all) =>
-        all.filter((one) => one.checkVisibility()).map((one) => (one as HTMLImageElement).src),
-      );
-  const before = await pictures();
-  expect(before.length).toBe(2);
+      .filter({ visible: true })
+      .evaluateAll((avatars) => avatars.map((avatar) => (avatar as HTMLImageElement).src));
+  const picturesBefore = await pictures();
+  expect(picturesBefore.length).toBe(2);
   await button(page, /^Your account/).click();
   await menuitem(page, 'Your picture').click();
   const picture = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
@@ -87,8 +86,8 @@ test('A new profile picture appears everywhere at once, and after a reload', asy
   await button(page, 'Save').click();
   await page.getByText('Your new picture is saved').waitFor();
   await expect.poll(async () => new Set(await pictures()).size).toBe(1);
-  const [now] = await pictures();
-  expect(before).not.toContain(now);
+  const [newPicture] = await pictures();
+  expect(picturesBefore).not.toContain(newPicture);
   await page.reload();
-  await expect.poll(async () => (await pictures())[0], { timeout: 20_000 }).toBe(now);
+  await expect.poll(async () => (await pictures())[0], { timeout: 20_000 }).toBe(newPicture);
 });

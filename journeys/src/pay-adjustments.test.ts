@@ -14,7 +14,7 @@ import {
   waitForText,
 } from './walk';
 
-async function atAdjustments(name: RegExp, options: VisitOptions = {}) {
+async function openAdjustments(name: RegExp, options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     now: '2026-03-12T15:00:00-04:00',
     timezoneId: 'America/New_York',
@@ -28,22 +28,22 @@ async function atAdjustments(name: RegExp, options: VisitOptions = {}) {
   return page;
 }
 
-const day = (page: Page) => page.getByLabel('Date', { exact: true });
-async function choose(page: Page, of: RegExp, what: string) {
-  await row(page, of)
+const dateField = (page: Page) => page.getByLabel('Date', { exact: true });
+async function chooseAction(page: Page, adjustment: RegExp, action: string) {
+  await row(page, adjustment)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await menuitem(page, what).click();
+  await menuitem(page, action).click();
 }
 async function enterMiles(page: Page, miles: string) {
   await button(page, 'Add entry').click();
-  await day(page).fill('2026-03-09');
+  await dateField(page).fill('2026-03-09');
   await page.getByLabel('Type', { exact: true }).selectOption('Mileage');
   await page.getByLabel('Number of miles').fill(miles);
 }
 
 test('Mileage is entered for three days, corrected, acknowledged and deleted, and the summary follows', async () => {
-  const page = await atAdjustments(/Dubois, Mathieu/);
+  const page = await openAdjustments(/Dubois, Mathieu/);
   await enterMiles(page, '41.5');
   await page.getByText('$30.09').waitFor();
   await button(page, 'Repeat on more days…').click();
@@ -67,7 +67,7 @@ test('Mileage is entered for three days, corrected, acknowledged and deleted, an
   await button(page, 'Leave without saving').click();
   await expect.poll(() => row(page, /Mileage 41/).count()).toBe(3);
 
-  await choose(page, /Tue, Mar 10/, 'Edit');
+  await chooseAction(page, /Tue, Mar 10/, 'Edit');
   await page.getByLabel('Number of miles').fill('20');
   await page.getByLabel('Note', { exact: true }).fill('Only one way');
   await button(page, 'Save').click();
@@ -75,7 +75,7 @@ test('Mileage is entered for three days, corrected, acknowledged and deleted, an
     page,
     /Tue, Mar 10 Mileage 20\.00 miles \$0\.725 \$14\.50 Bakery Only one way/,
   ).waitFor();
-  await choose(page, /Tue, Mar 10/, 'Change history');
+  await chooseAction(page, /Tue, Mar 10/, 'Change history');
   await waitForText(page, 'Mar 12, 2026, 3:00 PM');
   await page.getByText('Changed', { exact: true }).click();
   await page.getByText('$14.50').last().waitFor();
@@ -86,7 +86,7 @@ test('Mileage is entered for three days, corrected, acknowledged and deleted, an
   await button(page, 'Acknowledge all (3)').click();
   await page.getByText('The pay adjustments are acknowledged.').waitFor();
   await expect.poll(() => row(page, /Acknowledged/).count()).toBe(3);
-  await choose(page, /Wed, Mar 11/, 'Delete…');
+  await chooseAction(page, /Wed, Mar 11/, 'Delete…');
   await page.getByLabel('Note', { exact: true }).fill('Entered twice');
   await button(page, 'Delete').click();
   await row(page, /Wed, Mar 11/).waitFor({ state: 'detached' });
@@ -99,7 +99,7 @@ test('Mileage is entered for three days, corrected, acknowledged and deleted, an
 });
 
 test('On a phone, a pay adjustment is saved for all its days without duplicates despite a lost response', async () => {
-  const page = await atAdjustments(/Dubois, Mathieu/);
+  const page = await openAdjustments(/Dubois, Mathieu/);
   await page.setViewportSize({ width: 390, height: 844 });
   await enterMiles(page, '10');
   await button(page, 'Repeat on more days…').click();

@@ -11,7 +11,7 @@ import {
 } from './walk';
 
 /** Opens the bakery's payroll. The first field has the focus. */
-async function atFirstField(options: VisitOptions = {}) {
+async function openPayEntryByKeyboard(options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     path: '/#?app=PAYROLL_HTML&clients=A10071',
     ...options,
@@ -23,17 +23,18 @@ async function atFirstField(options: VisitOptions = {}) {
   await button(page, 'Enter pay').press('Enter');
   return page;
 }
+/** Returns the name of the element with the focus. In pay entry, the payee's name comes first. */
 const focused = (page: Page) =>
   page.evaluate(() => {
     const { activeElement } = document;
-    const payee =
-      activeElement?.closest('fieldset')?.querySelector('strong, a, zrt-button')?.textContent ?? '';
-    return [payee, activeElement?.ariaLabel ?? activeElement?.textContent].join(' ').trim();
+    const payee = activeElement?.closest('fieldset')?.querySelector('strong, a, zrt-button');
+    const name = activeElement?.ariaLabel ?? activeElement?.textContent;
+    return `${payee?.textContent ?? ''} ${name}`.trim();
   });
-const reaches = (page: Page, place: string | RegExp) =>
-  expect.poll(() => focused(page)).toMatch(place);
+const expectFocus = (page: Page, name: string | RegExp) =>
+  expect.poll(() => focused(page)).toMatch(name);
 
-async function saveWithoutAsking(page: Page) {
+async function turnOnAutomaticSaving(page: Page) {
   await button(page, 'Actions').press('Enter');
   await button(page, 'More options').press('Enter');
   await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
@@ -45,15 +46,16 @@ async function saveWithoutAsking(page: Page) {
 }
 
 test.each([false, true])(
-  '27 people are paid with the keyboard alone, two of them after a refusal (saves without asking: %s)',
-  async (isSilent) => {
-    const page = await atFirstField();
-    await reaches(page, /^Alvarez.* Regular: Hours$/);
-    if (isSilent) {
-      await saveWithoutAsking(page);
+  '27 people are paid with the keyboard alone, two of them after a refusal (with automatic saving: %s)',
+  async (savesAutomatically) => {
+    const page = await openPayEntryByKeyboard();
+    await expectFocus(page, /^Alvarez.* Regular: Hours$/);
+    if (savesAutomatically) {
+      await turnOnAutomaticSaving(page);
       await hoursField(page, 'Alvarez').focus();
     }
-    const pay = [
+    // The first and the third payee get too many hours.
+    const amounts = [
       '400',
       '80',
       '400',
@@ -62,22 +64,22 @@ test.each([false, true])(
       ...Array(2).fill('3'),
       ...Array(3).fill('100'),
     ];
-    for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
+    for (const amount of amounts) await page.keyboard.type(`${amount}\n`, { delay: 5 });
     // After the save, the first of two refused payees gets the focus. With automatic saving, the
     // user only gets a message and can go on typing.
-    await reaches(page, isSilent ? /^Review and submit$/ : /^Save$/);
-    if (!isSilent) await page.keyboard.press('Enter');
+    await expectFocus(page, savesAutomatically ? /^Review and submit$/ : /^Save$/);
+    if (!savesAutomatically) await page.keyboard.press('Enter');
     await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
-    if (isSilent) await button(page, 'Show').press('Enter');
-    await reaches(page, /^Alvarez.* Regular: Hours$/);
+    if (savesAutomatically) await button(page, 'Show').press('Enter');
+    await expectFocus(page, /^Alvarez.* Regular: Hours$/);
     await expectAccessible(page);
     await page.keyboard.type('80');
     await button(page, 'Show').press('Enter');
-    await reaches(page, /^Dubois.* Regular: Hours$/);
+    await expectFocus(page, /^Dubois.* Regular: Hours$/);
     await page.keyboard.type('80\t');
-    if (!isSilent) {
+    if (!savesAutomatically) {
       await button(page, 'Save').press('Enter');
-      await reaches(page, /^Review and submit$/);
+      await expectFocus(page, /^Review and submit$/);
     }
     await button(page, 'Review and submit').press('Enter');
     await button(page, 'Submit payroll').press('Enter');
@@ -89,14 +91,14 @@ test.each([false, true])(
 );
 
 test('On a phone, the Next key moves from one employee’s hours to the next and on to the review', async () => {
-  const page = await atFirstField({ ...phoneSize, hasTouch: true });
+  const page = await openPayEntryByKeyboard({ ...phoneSize, hasTouch: true });
   await payee(page, 'Alvarez').getByRole('button').first().tap();
-  await reaches(page, /Regular: Hours$/);
+  await expectFocus(page, /Regular: Hours$/);
   for (const hours of ['80', '400', '400', '80']) await page.keyboard.type(`${hours}\n`);
   await button(page, 'Save').tap();
   await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
   await expectAccessible(page);
-  await reaches(page, /Regular: Hours$/);
+  await expectFocus(page, /Regular: Hours$/);
   await page.keyboard.type('80');
   await button(page, 'Show next').tap();
   await hoursField(page, 'Dubois').fill('80');

@@ -74,19 +74,19 @@ test('An unpaid invoice holds a payroll, which can be released once the invoice 
   await button(page, 'Pay the invoice').click();
   await waitForText(page, 'We can’t release your payrolls until it’s paid.');
   await expectAccessible(page);
-  const sent: string[] = [];
+  const payments: string[] = [];
   page.on(
     'request',
     (request) =>
       request.method() === 'POST' &&
       request.url().includes('/invoicepayment/') &&
-      sent.push(request.url()),
+      payments.push(request.url()),
   );
   await button(page, 'Pay $486.20').dblclick();
   await waitForText(page, 'Pay this invoice?');
   await button(page, 'Pay $486.20').last().click();
   await waitForText(page, 'Finch Street Catering (0088 1720)');
-  expect(sent.length).toBe(1);
+  expect(payments.length).toBe(1);
   await button(page, 'Go to dashboard').click();
   await button(page, 'Release payroll').click();
   await waitForText(page, 'Release this payroll?');

@@ -26,20 +26,20 @@ test('Staff release forty payrolls from hold, see which ones stay on hold, and k
   await page.getByText('The filter is saved.').waitFor();
 
   // Rows are only rendered when they are scrolled into view.
-  const boxes = page.locator('.qel-list-box tbody tr[data-index] input');
-  for (let at = 0, chosen = 0; chosen < 40; at += 1) {
-    const box = page.locator(`.qel-list-box tr[data-index="${at}"] input`);
+  const checkboxes = page.locator('.qel-list-box tbody tr[data-index] input');
+  for (let index = 0, checkedCount = 0; checkedCount < 40; index += 1) {
+    const checkbox = page.locator(`.qel-list-box tr[data-index="${index}"] input`);
     // Some holds can't be released before the company has paid.
-    if (await box.isDisabled()) continue;
-    await box.check();
-    chosen += 1;
+    if (await checkbox.isDisabled()) continue;
+    await checkbox.check();
+    checkedCount += 1;
   }
-  expect(await boxes.count()).toBeLessThan(60);
+  expect(await checkboxes.count()).toBeLessThan(60);
   await button(page, 'Remove holds (40)').click();
   await button(page, 'Yes, remove').click();
-  const removed = await page.getByText(/^Holds removed: \d+$/).innerText();
-  const left = 40 - Number(removed.match(/\d+/)![0]);
-  await button(page, `Remove holds (${left})`).waitFor();
+  const message = await page.getByText(/^Holds removed: \d+$/).innerText();
+  const remainingCount = 40 - Number(message.match(/\d+/)![0]);
+  await button(page, `Remove holds (${remainingCount})`).waitFor();
   await button(page, /^Show the \d+ companies/).click();
   await expectAccessible(page);
   await waitForText(page, 'Being processed');

@@ -1,8 +1,10 @@
+import { sum } from 'es-toolkit';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
   addServiceCondition,
   button,
+  chooseClient,
   chooseCompany,
   expectAccessible,
   heading,
@@ -16,25 +18,26 @@ import {
   visitorPage,
 } from './walk';
 
-const total = (page: Page, amount: string) => page.getByText(amount, { exact: true }).first();
-const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
+const waitForTotal = (page: Page, amount: string) =>
+  page.getByText(amount, { exact: true }).first().waitFor();
+const openAllPayrolls = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
 const cents = (amount: string) => Math.round(Number(amount.replaceAll(',', '')) * 100);
 
 /**
- * Fills in the field with the focus and presses Enter. Returns the payee's total, as the page shows
- * it.
+ * Fills in the field with the focus and presses Enter. `values` has a value for each kind of field.
+ * Returns the payee's total, as the page shows it, in cents.
  */
-async function pay(page: Page, entries: Record<string, string>): Promise<number> {
+async function payNext(page: Page, values: Record<string, string>): Promise<number> {
   const field = page.locator('input:focus');
-  const name = (await field.getAttribute('aria-label'))!.split(': ')[1]!;
-  await page.keyboard.type(entries[name]!);
-  const row = await page.getByRole('group').filter({ has: field }).last().innerText();
+  const label = await field.getAttribute('aria-label');
+  const kind = label!.split(': ')[1]!;
+  await page.keyboard.type(values[kind]!);
+  const payeeText = await page.getByRole('group').filter({ has: field }).last().innerText();
   await page.keyboard.press('Enter');
-  const shown = Array.from(row.matchAll(/Amount\n([\d,.]+)/g), ([, amount]) => cents(amount!));
-  return [...shown, name === 'Amount' ? cents(entries['Amount']!) : 0].reduce(
-    (sum, amount) => sum + amount,
-    0,
-  );
+  const amounts = Array.from(payeeText.matchAll(/Amount\n([\d,.]+)/g), ([, text]) => cents(text!));
+  // Amounts that are typed aren't part of the text.
+  if (kind === 'Amount') amounts.push(cents(values['Amount']!));
+  return sum(amounts);
 }
 
 test('An administrator starts a payroll, pays everyone, corrects errors and finds every amount after returning', async () => {
@@ -42,10 +45,10 @@ test('An administrator starts a payroll, pays everyone, corrects errors and find
   await openFromNavigation(page, 'Payroll');
   // The dashboard also has a button "Start payroll".
   await heading(page, 'Payroll').waitFor();
-  const start = button(page, /^Start payroll/).first();
-  await start.waitFor();
+  const startButton = button(page, /^Start payroll/).first();
+  await startButton.waitFor();
   await expectAccessible(page);
-  await start.click();
+  await startButton.click();
   await page
     .getByText('Checks are created for employees with a salary and recurring earnings.')
     .waitFor();
@@ -57,15 +60,17 @@ test('An administrator starts a payroll, pays everyone, corrects errors and find
   await button(page, 'Enter pay').click();
 
   await hoursField(page, 'Alvarez').focus();
-  let sum = 0;
-  for (let payees = 24 + 3; payees > 0; payees -= 1)
-    sum += await pay(page, { Hours: '80', Units: '1', Amount: '2,500.05' });
-  expect(sum).toBe(cents('50,128.30'));
-  await total(page, '$50,128.30').waitFor();
+  const employeeCount = 24;
+  const vendorCount = 3;
+  let total = 0;
+  for (let index = 0; index < employeeCount + vendorCount; index += 1)
+    total += await payNext(page, { Hours: '80', Units: '1', Amount: '2,500.05' });
+  expect(total).toBe(cents('50,128.30'));
+  await waitForTotal(page, '$50,128.30');
 
   await page.getByLabel('Search payees').fill('dubois');
   await hoursField(page, 'Dubois').fill('400');
-  await total(page, '$57,408.30').waitFor();
+  await waitForTotal(page, '$57,408.30');
   const saves: string[] = [];
   page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
   await button(page, 'Save').dblclick();
@@ -79,32 +84,32 @@ test('An administrator starts a payroll, pays everyone, corrects errors and find
   await button(page, 'Saved').waitFor();
 
   await page.reload();
-  await total(page, '$50,128.30').waitFor();
+  await waitForTotal(page, '$50,128.30');
   await button(page, 'All payrolls')
     .or(page.getByRole('link', { name: 'All payrolls' }))
     .click();
   await page.getByText('In progress').waitFor();
   await button(page, /^Continue/).click();
-  await total(page, '$50,128.30').waitFor();
+  await waitForTotal(page, '$50,128.30');
   await expect.poll(() => hoursField(page, 'Dubois').inputValue()).toBe('80.00');
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').waitFor();
-  await total(page, '$50,128.30').waitFor();
+  await waitForTotal(page, '$50,128.30');
 });
 
 test('Leaving unsaved pay asks once, whichever way the user leaves, and staying keeps it', async () => {
   const page = await payEntryPage();
   const hours = hoursField(page, 'Alvarez');
   await hours.fill('7.5');
-  const roads: (() => Promise<unknown>)[] = [
-    () => toCenter(page),
+  const waysToLeave: (() => Promise<unknown>)[] = [
+    () => openAllPayrolls(page),
     () => page.goBack(),
     () => openFromNavigation(page, 'Tasks'),
     () => chooseCompany(page, 'Finch Street'),
     () => signOut(page),
     () => button(page, 'Review and submit').click(),
   ];
-  for (const leave of roads) {
+  for (const leave of waysToLeave) {
     const address = page.url();
     await leave();
     await button(page, 'Stay').click();
@@ -170,7 +175,7 @@ test('A link opens its payroll, and one that fails to load opens after a retry',
   await heading(page, /^Payroll for/).waitFor();
 
   await addServiceCondition(page, { address: '/payperiods', status: 503, times: 1 });
-  await toCenter(page);
+  await openAllPayrolls(page);
   await button(page, 'Try again').click();
   await button(page, /^Start payroll/)
     .first()
@@ -184,31 +189,30 @@ test('A link opens its payroll, and one that fails to load opens after a retry',
 test('Automatic checks are created only once, even if the response is lost', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await startPayroll(page);
-  const isLost = async (route: Route) => {
+  const loseResponse = async (route: Route) => {
     await route.fetch();
     await route.abort();
   };
-  await page.route(/autopay/, isLost, { times: 1 });
+  await page.route(/autopay/, loseResponse, { times: 1 });
   await button(page, 'Enter pay').click();
   await page.getByText('There’s no connection.').waitFor();
   await button(page, 'Enter pay').dblclick();
-  await total(page, '$8,597.70').waitFor();
-  await toCenter(page);
+  await waitForTotal(page, '$8,597.70');
+  await openAllPayrolls(page);
   await page.getByText('In progress').waitFor();
 });
 
 test('Staff enter a client’s payroll in Spanish, and Back doesn’t return to its start', async () => {
   const page = await signedInPage('staff', { path: '/?lang=es#?app=PAYROLL_HTML' });
-  await page.getByRole('searchbox').fill('juniper');
-  await button(page, /^Juniper/).click();
+  await chooseClient(page, 'Juniper');
   await button(page, /^Iniciar nómina/)
     .first()
     .click();
   await button(page, 'Ingresar pagos').click();
-  await total(page, '$8,597.70').waitFor();
+  await waitForTotal(page, '$8,597.70');
   await page.goBack();
   await expect.poll(() => page.url()).toContain('PAYROLL_ENTRY_VIEW');
-  await total(page, '$8,597.70').waitFor();
+  await waitForTotal(page, '$8,597.70');
   await page.goBack();
   await heading(page, 'Nómina').waitFor();
   await page.getByText('En curso').waitFor();

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import {
   button,
   expectAccessible,
+  expectFitsWidth,
   heading,
   hoursField,
   payEntryPage,
@@ -15,7 +16,7 @@ import {
   waitForTile,
 } from './walk';
 
-async function atPeople(user: string, options?: VisitOptions, clients = 'A10071') {
+async function openPeople(user: string, options?: VisitOptions, clients = 'A10071') {
   const page = await signedInPage(user, {
     path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`,
     ...options,
@@ -25,39 +26,36 @@ async function atPeople(user: string, options?: VisitOptions, clients = 'A10071'
 }
 const search = (page: Page, name: string) => page.getByRole('searchbox').first().fill(name);
 const person = (page: Page, name: RegExp) => row(page, name).getByRole('button');
-const record = (page: Page, name: string) =>
+const recordHeading = (page: Page, name: string) =>
   page.getByRole('heading', { name, level: 2, exact: true });
 
 test('An administrator finds an employee, edits the name, assigns a training and returns to the same search', async () => {
-  const page = await atPeople('admin');
+  const page = await openPeople('admin');
   await search(page, 'baker mari');
   await expect.poll(() => page.getByRole('rowheader').count()).toBe(1);
   await person(page, /Alvarez/).click();
-  await record(page, 'Marisol Alvarez').waitFor();
+  await recordHeading(page, 'Marisol Alvarez').waitFor();
   await page.getByText('Social Security number').waitFor();
   await expectAccessible(page);
 
-  const dates = page.getByLabel('Show', { exact: true }).last();
-  await dates.selectOption({ index: 1 });
+  const dateField = page.getByLabel('Show', { exact: true }).last();
+  await dateField.selectOption({ index: 1 });
   await page.locator('del', { hasText: 'Marisol Ibarra' }).waitFor();
   expect(await page.getByText('Social Security number').count()).toBe(0);
-  await dates.selectOption('The record as of today');
+  await dateField.selectOption('The record as of today');
 
-  const days = dates.locator('option');
-  const before = await days.count();
+  const dateOptions = dateField.locator('option');
+  const dateCount = await dateOptions.count();
   await button(page, 'Edit').click();
   await page.getByLabel('Legal last name').fill('Alvarez Ruiz');
-  const [year, month] = (await page.getByLabel('Effective date of the legal name').inputValue())
-    .split('-')
-    .map(Number);
-  await page
-    .getByLabel('Effective date of the legal name')
-    .fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
+  const effectiveDate = page.getByLabel('Effective date of the legal name');
+  const [year, month] = (await effectiveDate.inputValue()).split('-');
+  await effectiveDate.fill(`${Number(year) + 1}-${month}-01`);
   await expectAccessible(page);
   await button(page, 'Save').click();
   await page.getByText('Your changes are saved. To see them').waitFor();
-  await expect.poll(() => days.count()).toBe(before + 1);
-  await dates.selectOption({ index: before });
+  await expect.poll(() => dateOptions.count()).toBe(dateCount + 1);
+  await dateField.selectOption({ index: dateCount });
   await page.getByText('Marisol Alvarez Ruiz').waitFor();
 
   await tab(page, 'Trainings').click();
@@ -76,7 +74,7 @@ test('An administrator finds an employee, edits the name, assigns a training and
   await person(page, /O'Keeffe/).click();
   await button(page, 'View the request').click();
   await button(page, 'Approve').click();
-  await record(page, 'Siobhán O’Keeffe Byrne').waitFor();
+  await recordHeading(page, 'Siobhán O’Keeffe Byrne').waitFor();
   await button(page, 'Close').last().click();
   await page.getByRole('rowheader', { name: /O’Keeffe Byrne/ }).waitFor();
 
@@ -92,7 +90,7 @@ test('Payroll opens the employee’s record with the payroll notes, and closing 
   await payee(page, 'Alvarez')
     .getByRole('link', { name: /Alvarez/ })
     .click();
-  await record(page, 'Marisol Alvarez').waitFor();
+  await recordHeading(page, 'Marisol Alvarez').waitFor();
   await tab(page, 'Notes').click();
   await button(page, 'Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
@@ -112,7 +110,7 @@ test('Payroll opens the employee’s record with the payroll notes, and closing 
 });
 
 test('New hires of several companies share one list, which follows the chosen companies and completed tasks', async () => {
-  const page = await atPeople('group', {}, 'A10121&clients=A10150&clients=A10140');
+  const page = await openPeople('group', {}, 'A10121&clients=A10150&clients=A10140');
   await button(page, 'Review onboarding').click();
   await heading(page, /^New hires \(\d+\)$/).waitFor();
   const companies = async () => {
@@ -124,21 +122,21 @@ test('New hires of several companies share one list, which follows the chosen co
   await expect.poll(companies).toEqual(['Larkspur Ashland', 'Heron Bay Dental']);
   await expectAccessible(page);
 
-  const newcomer = page
+  const newHire = page
     .getByRole('row')
     .filter({ hasText: /\d+\/\d+ tasks/ })
     .first();
-  const name = await newcomer.getByRole('rowheader').innerText();
-  const open = Number(/(\d+)\/\d+ tasks/.exec(await newcomer.innerText())![1]);
-  await newcomer.getByRole('button', { name: /^Review/ }).click();
+  const name = await newHire.getByRole('rowheader').innerText();
+  const doneCount = Number(/(\d+)\/\d+ tasks/.exec(await newHire.innerText())![1]);
+  await newHire.getByRole('button', { name: /^Review/ }).click();
   await button(page, 'Mark as done').first().click();
-  await page.getByText(new RegExp(`^${open + 1} of \\d+ done$`)).waitFor();
+  await page.getByText(new RegExp(`^${doneCount + 1} of \\d+ done$`)).waitFor();
   expect(await page.getByRole('tab').count()).toBe(0);
   await button(page, 'Close').last().click();
   await page
     .getByRole('row')
     .filter({ hasText: name.split('\n')[0] })
-    .getByText(new RegExp(`${open + 1}/|Completed`))
+    .getByText(new RegExp(`${doneCount + 1}/|Completed`))
     .waitFor();
 
   await page.getByRole('button', { name: /^Company:/ }).click();
@@ -149,8 +147,8 @@ test('New hires of several companies share one list, which follows the chosen co
 });
 
 test('On a phone, the directory, employee records and new hires appear as lists with all actions', async () => {
-  const page = await atPeople('admin', phoneSize);
-  const fits = () => page.evaluate(() => document.documentElement.scrollWidth <= innerWidth);
+  const page = await openPeople('admin', phoneSize);
+
   await page.getByRole('listitem').filter({ hasText: 'Alvarez' }).getByRole('button').click();
   await button(page, 'Edit').waitFor();
   await expectAccessible(page);
@@ -166,10 +164,11 @@ test('On a phone, the directory, employee records and new hires appear as lists 
     .click();
   await button(page, 'Mark as done').first().waitFor();
   await expectAccessible(page);
-  expect(await fits()).toBe(true);
+  await expectFitsWidth(page);
 
   const employee = await signedInPage('employee', { ...phoneSize, path: '/?lang=es' });
-  await (await waitForTile(button(employee, 'Abrir mi perfil'))).click();
+  const profileButton = await waitForTile(button(employee, 'Abrir mi perfil'));
+  await profileButton.click();
   await employee.getByText('Número de Seguro Social').waitFor();
   await expectAccessible(employee);
 });

@@ -2,93 +2,99 @@ import { expect, test } from 'vitest';
 import { openPhone } from './phone';
 import { button, expectAccessible, signIn, waitForText } from './walk';
 
-/** Opens the app with a link to this application, and signs the user in. */
-async function at(
+type PhoneOptions = Parameters<typeof openPhone>[1];
+
+/**
+ * Opens the app with a link to this application, and signs the user in. `press` clicks a button of
+ * the portal, and `lastOpened` returns what the phone has opened last.
+ */
+async function openApp(
   app: string,
   username: string,
   system: 'ios' | 'android',
-  setup?: Parameters<typeof openPhone>[1],
+  options?: PhoneOptions,
 ) {
-  const one = await openPhone(system, {
+  const phone = await openPhone(system, {
     biometrics: 'NONE',
     link: `https://portal.tovlik.example/#?app=${app}`,
-    ...setup,
+    ...options,
   });
-  const press = (name: string | RegExp) => button(one.portal, name).first().click();
-  const opened = () => one.read('opened').then((all) => all.at(-1));
+  const press = (name: string | RegExp) => button(phone.portal, name).first().click();
+  const lastOpened = async () => {
+    const opened = await phone.read('opened');
+    return opened.at(-1);
+  };
   await press('OK');
-  await signIn(one.portal, username);
-  return { one, press, opened };
+  await signIn(phone.portal, username);
+  return { phone, press, lastOpened };
 }
 
-async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof openPhone>[1]) {
-  const all = await at('PAYROLL_HTML&clients=A10071', 'admin', system, setup);
+async function openReports(system: 'ios' | 'android', options?: PhoneOptions) {
+  const app = await openApp('PAYROLL_HTML&clients=A10071', 'admin', system, options);
   for (const name of [/^Start payroll/, 'Enter pay', 'Review and submit', 'Create reports'])
-    await all.press(name);
-  return all;
+    await app.press(name);
+  return app;
 }
 
 test('On a phone, a report opens in another app under its own name, and a failed download shows the reason', async () => {
-  const { one, press, opened } = await atReports('ios');
+  const { phone, press, lastOpened } = await openReports('ios');
   await press('Payroll Journal, PDF');
   await expect
-    .poll(opened)
+    .poll(lastOpened)
     .toMatchObject({ by: 'file', name: 'Payroll Journal.pdf', type: 'application/pdf' });
-  await one.press('Done');
-  await one.addServiceCondition({ address: 'preprocreports', status: 503 });
+  await phone.press('Done');
+  await phone.addServiceCondition({ address: 'preprocreports', status: 503 });
   await press('Payroll Journal, PDF');
-  await one.portal.getByText('Check your connection, and try again.').waitFor();
-  expect(await one.portal.getByText(/browser/).count()).toBe(0);
-  await expectAccessible(one.portal);
+  await phone.portal.getByText('Check your connection, and try again.').waitFor();
+  expect(await phone.portal.getByText(/browser/).count()).toBe(0);
+  await expectAccessible(phone.portal);
 });
 
 test('On a phone without a PDF reader, a report opens inside the portal', async () => {
-  const { one, press } = await atReports('android', { hasNoReader: true });
-  const page = one.portal.getByRole('group', { name: 'Payroll Journal.pdf, page 1 of 1' });
+  const { phone, press } = await openReports('android', { hasNoReader: true });
+  const page = phone.portal.getByRole('group', { name: 'Payroll Journal.pdf, page 1 of 1' });
   await press('Payroll Journal, PDF');
   await page.getByText('Eriksen, Tove').waitFor({ state: 'attached' });
-  await one.question.getByText(/install a PDF reader/).waitFor();
-  await one.press('OK');
-  await expectAccessible(one.portal);
-  await button(one.portal, 'Close').click();
+  await phone.question.getByText(/install a PDF reader/).waitFor();
+  await phone.press('OK');
+  await expectAccessible(phone.portal);
+  await button(phone.portal, 'Close').click();
   await page.waitFor({ state: 'detached' });
   await press('Payroll Journal, PDF');
   await page.waitFor();
 });
 
 test('A file created by the page opens on a phone, or the user learns that no app can open it', async () => {
-  const withoutApp = { missing: ['fileOpener'] };
-  for (const setup of [{}, withoutApp]) {
-    const { one, press, opened } = await at(
+  for (const hasApp of [true, false]) {
+    const { phone, press, lastOpened } = await openApp(
       'COMPANY_HTML&clients=A10140',
       'group',
       'android',
-      setup,
+      { missing: hasApp ? [] : ['fileOpener'] },
     );
-    await one.portal.getByRole('tab', { name: 'Jobs' }).click();
+    await phone.portal.getByRole('tab', { name: 'Jobs' }).click();
     await press('Import jobs');
     await press('Download template');
-    if (setup === withoutApp)
-      await one.portal.getByText(/^Your phone has no app for files of this kind/).waitFor();
-    else
+    if (hasApp)
       await expect
-        .poll(opened)
+        .poll(lastOpened)
         .toMatchObject({ by: 'file', name: 'Template_for_Company_Job_Costing_Import.xlsx' });
+    else await phone.portal.getByText(/^Your phone has no app for files of this kind/).waitFor();
   }
 });
 
 test.each(['ios', 'android'] as const)(
-  'a photo on the phone (%s) is chosen and sent',
+  'On a phone with %s, an employee chooses a photo and uploads it',
   async (system) => {
-    const { one, press } = await at('MY_DOCS', 'employee', system);
+    const { phone, press } = await openApp('MY_DOCS', 'employee', system);
     await press(/^Upload .*picture/);
     const photo = {
       name: 'IMG_0412.jpg',
       mimeType: 'image/jpeg',
       buffer: Buffer.from('Marisol, smiling'),
     };
-    await one.portal.getByLabel('Files to add').setInputFiles(photo);
+    await phone.portal.getByLabel('Files to add').setInputFiles(photo);
     await press('Upload');
-    await waitForText(one.portal, '1 document is sent.');
+    await waitForText(phone.portal, '1 document is sent.');
   },
 );

@@ -3,154 +3,156 @@ import { expect, test } from 'vitest';
 import { openPhone, type Phone } from './phone';
 import { button, expectAccessible, heading, openAddEventDrawer, signIn, signOut } from './walk';
 
-const greets = (on: Phone, name: string) => heading(on.portal, new RegExp(name)).waitFor();
-const presses = (on: Phone, name: string) => button(on.portal, name).click();
-const question = (on: Phone) => on.portal.getByRole('dialog', { name: 'Sign in to continue' });
+const waitForGreeting = (phone: Phone, name: string) =>
+  heading(phone.portal, new RegExp(name)).waitFor();
+const click = (phone: Phone, name: string) => button(phone.portal, name).click();
+const question = (phone: Phone) =>
+  phone.portal.getByRole('dialog', { name: 'Sign in to continue' });
 
-async function enterCode(on: Phone) {
-  await presses(on, 'Continue');
-  const code = on.portal.getByLabel('Verification code');
+async function enterCode(phone: Phone) {
+  await click(phone, 'Continue');
+  const code = phone.portal.getByLabel('Verification code');
   await code.waitFor();
-  await code.fill(await on.code());
+  await code.fill(await phone.code());
   await code.press('Enter');
 }
 
-async function setUp(on: Phone, name: string) {
-  await presses(on, 'Next');
-  await on.portal.getByLabel('I understand and agree').check();
-  await expectAccessible(on.portal);
-  await presses(on, `Use ${name}`);
+async function setUpBiometrics(phone: Phone, name: string) {
+  await click(phone, 'Next');
+  await phone.portal.getByLabel('I understand and agree').check();
+  await expectAccessible(phone.portal);
+  await click(phone, `Use ${name}`);
 }
 
 test.each([
   ['ios', 'FACE', 'Face ID'],
   ['android', 'TOUCH', 'Fingerprint'],
 ] as const)(
-  'on %s somebody signs in with a code, from then on by %s, and with a new password once that has changed',
+  'On a phone with %s, a user signs in with a code, later with %s, and again with a changed password',
   async (system, biometrics, name) => {
-    const mine = await openPhone(system, { biometrics });
-    await presses(mine, 'OK');
-    await expectAccessible(mine.portal);
-    await signIn(mine.portal, 'phone-code', 'wrong');
-    await mine.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
-    await signIn(mine.portal, 'phone-code');
-    await button(mine.portal, 'Continue').waitFor();
-    await expectAccessible(mine.portal);
-    await enterCode(mine);
-    await setUp(mine, name);
-    if (system === 'android') await mine.accept();
-    await greets(mine, 'Marisol');
+    const phone = await openPhone(system, { biometrics });
+    await click(phone, 'OK');
+    await expectAccessible(phone.portal);
+    await signIn(phone.portal, 'phone-code', 'wrong');
+    await phone.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
+    await signIn(phone.portal, 'phone-code');
+    await button(phone.portal, 'Continue').waitFor();
+    await expectAccessible(phone.portal);
+    await enterCode(phone);
+    await setUpBiometrics(phone, name);
+    if (system === 'android') await phone.accept();
+    await waitForGreeting(phone, 'Marisol');
 
-    await mine.do('restart');
-    await button(mine.portal, `Use ${name}`).waitFor();
-    await mine.leaveAndComeBack();
-    await mine.cancel();
-    await presses(mine, `Use ${name}`);
-    await mine.accept();
-    await enterCode(mine);
-    await greets(mine, 'Marisol');
+    await phone.do('restart');
+    await button(phone.portal, `Use ${name}`).waitFor();
+    await phone.leaveAndComeBack();
+    await phone.cancel();
+    await click(phone, `Use ${name}`);
+    await phone.accept();
+    await enterCode(phone);
+    await waitForGreeting(phone, 'Marisol');
 
-    await mine.changePassword('phone-code', 'changed');
-    await mine.do('restart');
-    await presses(mine, `Use ${name}`);
-    await mine.accept();
-    await mine.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
-    expect(await mine.read('stored')).toEqual({});
-    await signIn(mine.portal, 'phone-code', 'changed');
-    await enterCode(mine);
-    await presses(mine, 'Skip');
-    await mine.press('Got it!');
-    await greets(mine, 'Marisol');
-    await signOut(mine.portal);
-    await heading(mine.portal, 'Sign in').waitFor();
+    await phone.changePassword('phone-code', 'changed');
+    await phone.do('restart');
+    await click(phone, `Use ${name}`);
+    await phone.accept();
+    await phone.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
+    expect(await phone.read('stored')).toEqual({});
+    await signIn(phone.portal, 'phone-code', 'changed');
+    await enterCode(phone);
+    await click(phone, 'Skip');
+    await phone.press('Got it!');
+    await waitForGreeting(phone, 'Marisol');
+    await signOut(phone.portal);
+    await heading(phone.portal, 'Sign in').waitFor();
   },
 );
 
 test('After a session ends, the phone app asks to sign in over the page, and another user signs in only once', async () => {
-  const mine = await openPhone('ios', { link: 'https://portal.tovlik.example/#?app=HRO_ADM' });
-  await presses(mine, 'OK');
-  await signIn(mine.portal, 'admin');
-  await setUp(mine, 'Touch ID');
-  await openAddEventDrawer(mine.portal);
-  const title = mine.portal.getByLabel('Title');
-  const day = mine.portal.getByLabel('Day', { exact: true });
+  const phone = await openPhone('ios', { link: 'https://portal.tovlik.example/#?app=HRO_ADM' });
+  await click(phone, 'OK');
+  await signIn(phone.portal, 'admin');
+  await setUpBiometrics(phone, 'Touch ID');
+  await openAddEventDrawer(phone.portal);
+  const title = phone.portal.getByLabel('Title');
+  const day = phone.portal.getByLabel('Day', { exact: true });
   await title.fill('Winter party');
   await day.fill(today());
-  await mine.endSession();
-  await presses(mine, 'Save');
-  await question(mine).waitFor();
-  await expectAccessible(mine.portal);
-  await presses(mine, 'Use Touch ID');
-  await mine.accept();
-  await mine.portal.getByText('The event is added to the calendar.').waitFor();
+  await phone.endSession();
+  await click(phone, 'Save');
+  await question(phone).waitFor();
+  await expectAccessible(phone.portal);
+  await click(phone, 'Use Touch ID');
+  await phone.accept();
+  await phone.portal.getByText('The event is added to the calendar.').waitFor();
 
-  await mine.endSession();
-  await presses(mine, 'Add event');
+  await phone.endSession();
+  await click(phone, 'Add event');
   await title.fill('Bread tasting');
   await day.fill(today());
-  await presses(mine, 'Save');
-  await question(mine).waitFor();
-  await signIn(mine.portal, 'employee');
-  await greets(mine, 'Marisol');
+  await click(phone, 'Save');
+  await question(phone).waitFor();
+  await signIn(phone.portal, 'employee');
+  await waitForGreeting(phone, 'Marisol');
   // The stored fingerprint still belongs to the first user.
-  expect(Object.values(await mine.read('stored'))).toEqual([expect.stringMatching(/^admin/)]);
+  expect(Object.values(await phone.read('stored'))).toEqual([expect.stringMatching(/^admin/)]);
 });
 
 test('An administrator who starts in Spanish signs in only once, although the page restarts in English', async () => {
-  const mine = await openPhone('android', { biometrics: 'NONE', query: '?lang=es' });
-  await presses(mine, 'Aceptar');
-  await heading(mine.portal, 'Iniciar sesión').waitFor();
-  await expectAccessible(mine.portal);
-  await signIn(mine.portal, 'admin');
-  await heading(mine.portal, /Good to see you, Nora/).waitFor();
+  const phone = await openPhone('android', { biometrics: 'NONE', query: '?lang=es' });
+  await click(phone, 'Aceptar');
+  await heading(phone.portal, 'Iniciar sesión').waitFor();
+  await expectAccessible(phone.portal);
+  await signIn(phone.portal, 'admin');
+  await heading(phone.portal, /Good to see you, Nora/).waitFor();
 });
 
 test('A user who skipped the fingerprint sign-in can turn it on later in the preferences', async () => {
-  const mine = await openPhone('android');
-  await presses(mine, 'OK');
-  await signIn(mine.portal, 'admin');
-  await presses(mine, 'Skip');
-  await mine.press('Got it!');
-  await greets(mine, 'Nora');
-  await button(mine.portal, /^Your account/).click();
-  await mine.portal.getByRole('menuitem', { name: 'Preferences' }).click();
-  await mine.portal.getByLabel('Sign in with Fingerprint').check();
-  await mine.portal.getByText('You can set up Fingerprint the next time').waitFor();
-  await expectAccessible(mine.portal);
-  await presses(mine, 'Save');
-  await mine.do('restart');
-  await signIn(mine.portal, 'admin');
-  await button(mine.portal, 'Next').waitFor();
-  await mine.endSession();
-  await presses(mine, 'Skip');
-  await heading(mine.portal, /^Sign in$/).waitFor();
+  const phone = await openPhone('android');
+  await click(phone, 'OK');
+  await signIn(phone.portal, 'admin');
+  await click(phone, 'Skip');
+  await phone.press('Got it!');
+  await waitForGreeting(phone, 'Nora');
+  await button(phone.portal, /^Your account/).click();
+  await phone.portal.getByRole('menuitem', { name: 'Preferences' }).click();
+  await phone.portal.getByLabel('Sign in with Fingerprint').check();
+  await phone.portal.getByText('You can set up Fingerprint the next time').waitFor();
+  await expectAccessible(phone.portal);
+  await click(phone, 'Save');
+  await phone.do('restart');
+  await signIn(phone.portal, 'admin');
+  await button(phone.portal, 'Next').waitFor();
+  await phone.endSession();
+  await click(phone, 'Skip');
+  await heading(phone.portal, /^Sign in$/).waitFor();
 });
 
 test('The phone’s Back key returns to the previous step of the sign-in', async () => {
-  const mine = await openPhone('android', { biometrics: 'NONE' });
-  await presses(mine, 'OK');
+  const phone = await openPhone('android', { biometrics: 'NONE' });
+  await click(phone, 'OK');
   const goesBackTo = async (title: string) => {
-    await mine.do('pressBackKey');
-    await heading(mine.portal, title).waitFor();
+    await phone.do('pressBackKey');
+    await heading(phone.portal, title).waitFor();
   };
-  await presses(mine, 'More');
-  await presses(mine, 'Keep your identity safe');
-  await heading(mine.portal, 'Keep your identity safe').waitFor();
+  await click(phone, 'More');
+  await click(phone, 'Keep your identity safe');
+  await heading(phone.portal, 'Keep your identity safe').waitFor();
   await goesBackTo('More');
   await goesBackTo('Sign in');
-  await signIn(mine.portal, 'phone-question');
-  await heading(mine.portal, 'Verify that it’s you').waitFor();
+  await signIn(phone.portal, 'phone-question');
+  await heading(phone.portal, 'Verify that it’s you').waitFor();
   await goesBackTo('Sign in');
 });
 
 test('The phone’s Back key closes the assistant over the sign-in page', async () => {
-  const mine = await openPhone('android', { biometrics: 'NONE' });
-  await signIn(mine.portal, 'phone-2002');
-  await mine.portal.getByText('try out chatbot').click();
-  const assistant = mine.portal.getByRole('complementary', { name: 'Help' });
+  const phone = await openPhone('android', { biometrics: 'NONE' });
+  await signIn(phone.portal, 'phone-2002');
+  await phone.portal.getByText('try out chatbot').click();
+  const assistant = phone.portal.getByRole('complementary', { name: 'Help' });
   // The cookie notice is still open, but doesn't cover the field.
   await assistant.getByRole('textbox').click();
-  await mine.do('pressBackKey');
+  await phone.do('pressBackKey');
   await assistant.waitFor({ state: 'hidden' });
-  await mine.portal.locator('#username').fill('admin');
+  await phone.portal.locator('#username').fill('admin');
 });

@@ -7,41 +7,40 @@ import { button, heading, signIn } from './walk';
  * Calls a plugin as the app's page does. Returns which of its two callbacks was called, and with
  * what.
  */
-const call = ({ portal }: Phone, plugin: string, name: string, ...given: unknown[]) =>
+const callPlugin = ({ portal }: Phone, plugin: string, name: string, ...args: unknown[]) =>
   portal.evaluate(
-    ([member, method, values]) =>
+    ([pluginName, functionName, values]) =>
       new Promise<unknown[]>((resolve) => {
-        const asked = (globalThis as any).nativeBridge[member][method];
-        asked(
+        const call = (globalThis as any).nativeBridge[pluginName][functionName];
+        call(
           ...values,
           (...answer: unknown[]) => resolve(['done', ...answer]),
           (reason: unknown) => resolve(['failed', reason]),
         );
       }),
-    [plugin, name, given] as const,
+    [plugin, name, args] as const,
   );
 
 test.each(['ios', 'android'] as const)(
-  'the keychain of a phone (%s) outlives the app, and opens only to its owner',
+  'The keychain of a phone with %s is kept when the app restarts, and only opens for its owner',
   async (system) => {
-    const one = await openPhone(system);
-    const saved = call(one, 'keychain', 'save', 'entry', 'secret');
-    if (system === 'android') await one.accept();
-    expect((await saved)[0]).toBe('done');
-    await one.do('restart');
-    await button(one.portal, 'OK').waitFor();
-    for (const [answer, outcome] of [
-      [one.cancel, ['failed', 'USER_CANCELLED']],
-      [one.accept, ['done', 'secret']],
-    ] as const) {
-      const read = call(one, 'keychain', 'verify', 'entry', 'Sign in');
-      await answer();
-      expect(await read).toEqual(outcome);
-    }
-    await one.do('change', { biometrics: 'NONE' });
-    expect((await call(one, 'keychain', 'verify', 'entry', 'Sign in'))[0]).toBe('failed');
+    const phone = await openPhone(system);
+    const saving = callPlugin(phone, 'keychain', 'save', 'entry', 'secret');
+    if (system === 'android') await phone.accept();
+    expect(await saving).toContain('done');
+    await phone.do('restart');
+    await button(phone.portal, 'OK').waitFor();
+    const readEntry = () => callPlugin(phone, 'keychain', 'verify', 'entry', 'Sign in');
+    const canceledReading = readEntry();
+    await phone.cancel();
+    expect(await canceledReading).toEqual(['failed', 'USER_CANCELLED']);
+    const acceptedReading = readEntry();
+    await phone.accept();
+    expect(await acceptedReading).toEqual(['done', 'secret']);
+    await phone.do('change', { biometrics: 'NONE' });
+    expect(await readEntry()).toContain('failed');
     expect(
-      await one.portal.evaluate(() =>
+      await phone.portal.evaluate(() =>
         JSON.stringify([localStorage, sessionStorage, history.state]),
       ),
     ).not.toContain('secret');
@@ -49,9 +48,9 @@ test.each(['ios', 'android'] as const)(
 );
 
 test('The phone app gets a hidden window’s message, and the phone’s Back key closes an open dialog', async () => {
-  const one = await openPhone('android', { missing: ['push'] });
-  await button(one.portal, 'OK').waitFor();
-  const word = one.portal.evaluate(
+  const phone = await openPhone('android', { missing: ['push'] });
+  await button(phone.portal, 'OK').waitFor();
+  const messageOfWindow = phone.portal.evaluate(
     () =>
       new Promise((resolve) => {
         const { inAppBrowser } = (globalThis as any).nativeBridge;
@@ -64,8 +63,8 @@ test('The phone app gets a hidden window’s message, and the phone’s Back key
         opened.addEventListener('message', ({ data }: any) => resolve(data.message));
       }),
   );
-  expect(await word).toBe('[]');
-  const pressed = one.portal.evaluate(
+  expect(await messageOfWindow).toBe('[]');
+  const clickedButton = phone.portal.evaluate(
     () =>
       new Promise((resolve) =>
         (globalThis as any).nativeBridge.dialogs.confirm('Really?', resolve, 'Leave', [
@@ -74,19 +73,19 @@ test('The phone app gets a hidden window’s message, and the phone’s Back key
         ]),
       ),
   );
-  await one.question.getByText('Really?').waitFor();
-  await one.do('pressBackKey');
-  expect(await pressed).toBe(0);
-  expect(await one.portal.evaluate(() => 'push' in (globalThis as any).nativeBridge)).toBe(false);
-  expect(await one.read('opened')).toEqual([
+  await phone.question.getByText('Really?').waitFor();
+  await phone.do('pressBackKey');
+  expect(await clickedButton).toBe(0);
+  expect(await phone.portal.evaluate(() => 'push' in (globalThis as any).nativeBridge)).toBe(false);
+  expect(await phone.read('opened')).toEqual([
     { by: 'hidden', address: expect.stringContaining('/sandbox/outbox') },
   ]);
 });
 
 test('The phone app downloads files with its own session, and reports if no app can open them', async () => {
-  const one = await openPhone('ios');
+  const phone = await openPhone('ios');
   const fetchFile = (address: string) =>
-    one.portal.evaluate(
+    phone.portal.evaluate(
       (url) =>
         new Promise((resolve) => {
           (globalThis as any).nativeBridge.exec(
@@ -101,11 +100,11 @@ test('The phone app downloads files with its own session, and reports if no app 
     );
   expect(await fetchFile('/landing_remote/session')).toBe('ERROR_HTTP_401');
   expect(await fetchFile('/sandbox/outbox')).toMatchObject({ opened: true });
-  expect(await one.read('opened')).toMatchObject([
+  expect(await phone.read('opened')).toMatchObject([
     { by: 'file', name: 'Own name.json', type: 'application/json' },
   ]);
-  await one.press('Done');
-  await one.do('change', { hasNoReader: true });
+  await phone.press('Done');
+  await phone.do('change', { hasNoReader: true });
   expect(await fetchFile('/sandbox/outbox')).toMatchObject({
     opened: false,
     downloadedPath: expect.stringContaining('Own name.json'),
@@ -113,30 +112,30 @@ test('The phone app downloads files with its own session, and reports if no app 
 });
 
 test.each(['ios', 'android'] as const)(
-  'when the portal doesn’t open, the splash screen of the phone (%s) makes room for the reason',
+  'If the portal doesn’t open on a phone with %s, the splash screen disappears and shows the error',
   async (system) => {
-    const one = await openPhone(system);
-    await button(one.portal, 'OK').waitFor();
-    await one.addServiceCondition({ address: '/landing_remote', status: 500 });
-    await one.do('restart');
+    const phone = await openPhone(system);
+    await button(phone.portal, 'OK').waitFor();
+    await phone.addServiceCondition({ address: '/landing_remote', status: 500 });
+    await phone.do('restart');
     // Only checks that the button can be clicked, so that nothing covers it.
-    await button(one.portal, 'Try again').click({ trial: true });
+    await button(phone.portal, 'Try again').click({ trial: true });
   },
 );
 
 test.each(['ios', 'android'] as const)(
-  'whoever comes back to the app (%s) after an hour reads why, and signs in again',
+  'A user who returns to the app on a phone with %s after an hour is asked to sign in again',
   async (system) => {
-    const one = await openPhone(system, { biometrics: 'NONE' });
-    await button(one.portal, 'OK').click();
-    await signIn(one.portal, 'employee');
-    await heading(one.portal, /Marisol/).waitFor();
-    await one.do('leave');
-    await one.portal.evaluate(setClockAhead, 60 * 60_000);
-    await one.do('comeBack');
+    const phone = await openPhone(system, { biometrics: 'NONE' });
+    await button(phone.portal, 'OK').click();
+    await signIn(phone.portal, 'employee');
+    await heading(phone.portal, /Marisol/).waitFor();
+    await phone.do('leave');
+    await phone.portal.evaluate(setClockAhead, 60 * 60_000);
+    await phone.do('comeBack');
     // The click fails if something covers the button.
-    await button(one.portal, 'Sign in again').click();
-    await signIn(one.portal, 'employee');
-    await heading(one.portal, /Marisol/).waitFor();
+    await button(phone.portal, 'Sign in again').click();
+    await signIn(phone.portal, 'employee');
+    await heading(phone.portal, /Marisol/).waitFor();
   },
 );

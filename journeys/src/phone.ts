@@ -4,19 +4,19 @@ import type { Frame, Page } from 'playwright-core';
 import { inject } from 'vitest';
 import { visitorPage } from './walk';
 
-interface Start extends Partial<PhoneSetup> {
+interface PhoneOptions extends Partial<PhoneSetup> {
   /** The link that opens the app. */
   link?: string;
   /** The query of the portal's address, such as "?lang=es". */
   query?: string;
 }
 
-type Action = {
+type PhoneAction = {
   [Name in keyof PhoneControls]: PhoneControls[Name] extends (...given: any[]) => void
     ? Name
     : never;
 }[keyof PhoneControls];
-type Reading = Exclude<keyof PhoneControls, Action>;
+type PhoneState = Exclude<keyof PhoneControls, PhoneAction>;
 
 /** The simulated phone. It is 390 pixels wide, and has its own sandbox and cookies. */
 export class Phone {
@@ -36,7 +36,7 @@ export class Phone {
   /**
    * Runs an action of the control panel: `phone.do('leave')`, `phone.do('follow', 'https://…')`.
    */
-  async do<Name extends Action>(
+  async do<Name extends PhoneAction>(
     name: Name,
     ...given: Parameters<PhoneControls[Name]>
   ): Promise<void> {
@@ -51,8 +51,8 @@ export class Phone {
    * Returns a state of the phone, such as the addresses that it has `opened`, or what is `stored`
    * in its keychain.
    */
-  read<Name extends Reading>(name: Name): Promise<PhoneControls[Name]> {
-    return this.page.evaluate((one) => (globalThis as any).phone[one], name as string);
+  read<Name extends PhoneState>(name: Name): Promise<PhoneControls[Name]> {
+    return this.page.evaluate((state) => (globalThis as any).phone[state], name as string);
   }
 
   /** Accepts the phone's question for a fingerprint or face, when it appears. */
@@ -97,13 +97,11 @@ export class Phone {
 
 export async function openPhone(
   system: PhoneSetup['system'],
-  { query = '', ...start }: Start = {},
+  { query = '', ...options }: PhoneOptions = {},
 ): Promise<Phone> {
-  const address = new URL(
-    `/sandbox/phone/?setup=${encodeURIComponent(JSON.stringify({ system, query, ...start }))}`,
-    inject('address'),
-  );
+  const address = new URL('/sandbox/phone/', inject('address'));
   address.hostname = 'phone.localhost';
+  address.searchParams.set('setup', JSON.stringify({ system, query, ...options }));
   const page = await visitorPage({ path: address.href });
   await page.locator('iframe[name=app]').waitFor();
   return new Phone(page);

@@ -10,26 +10,25 @@ import {
   visitorPage,
 } from './walk';
 
-const elsewhere = 'https://elsewhere.example';
+const otherOrigin = 'https://elsewhere.example';
 
 /** Simulates another site, and records the requests to it. */
 async function otherSite(page: Page, content = '') {
-  const asked: string[] = [];
-  await page.context().route(`${elsewhere}/**`, (route) => {
-    asked.push(
-      `${new URL(route.request().url()).pathname} ${route.request().postData() ?? ''}`.trim(),
-    );
+  const requests: string[] = [];
+  await page.context().route(`${otherOrigin}/**`, (route) => {
+    const request = route.request();
+    requests.push(`${new URL(request.url()).pathname} ${request.postData() ?? ''}`.trim());
     return route.fulfill({ contentType: 'text/html', body: content });
   });
-  return asked;
+  return requests;
 }
 
 test('Service responses aren’t left in the browser for the next user', async () => {
   const page = await visitorPage();
-  const asked = new Set<string>();
+  const requests = new Set<string>();
   page.on('response', (response) => {
     if (response.request().method() === 'GET' && /-rem\/|\/token$/.test(response.url()))
-      asked.add(response.url());
+      requests.add(response.url());
   });
   await signIn(page, 'admin');
   await openFromNavigation(page, 'Payroll');
@@ -42,47 +41,49 @@ test('Service responses aren’t left in the browser for the next user', async (
   await page.getByText('How do you want to start?').waitFor();
   await signOut(page);
   await page.getByRole('heading', { name: 'Sign in' }).waitFor();
-  const kept = await page.evaluate(
+  const cachedAddresses = await page.evaluate(
     async (addresses) => {
-      const find = (address: string) =>
-        fetch(address, { cache: 'only-if-cached', mode: 'same-origin' }).then(
-          () => [address],
-          () => [],
+      const cached: string[] = [];
+      for (const address of addresses) {
+        await fetch(address, { cache: 'only-if-cached', mode: 'same-origin' }).then(
+          () => cached.push(address),
+          () => undefined,
         );
-      return (await Promise.all(addresses.map(find))).flat();
+      }
+      return cached;
     },
-    [...asked],
+    [...requests],
   );
-  expect([...asked].filter((address) => address.includes('/payees/'))).toHaveLength(1);
-  expect(kept).toEqual([]);
+  expect([...requests].filter((address) => address.includes('/payees/'))).toHaveLength(1);
+  expect(cachedAddresses).toEqual([]);
 });
 
 test('Closing the page while signing out still ends the session', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  const next = await page.context().newPage();
+  const nextPage = await page.context().newPage();
   await addServiceCondition(page, { address: 'closeClient', delay: 5000 });
   await signOut(page);
   await page.getByText('Signing out').waitFor();
   await page.close({ runBeforeUnload: true });
   await expect
     .poll(async () => {
-      const cookies = await next.context().cookies();
+      const cookies = await nextPage.context().cookies();
       return cookies.some(({ value }) => value === 'ACTIVE');
     })
     .toBe(false);
-  await next.goto(inject('address'));
-  await next.getByRole('heading', { name: 'Sign in' }).waitFor();
+  await nextPage.goto(inject('address'));
+  await nextPage.getByRole('heading', { name: 'Sign in' }).waitFor();
 });
 
 test('A form inside a notice can’t send a user’s password to another site', async () => {
   const page = await visitorPage({ path: '/unsupported.html' });
-  const asked = await otherSite(page);
+  const requests = await otherSite(page);
   await page.route('**/landing_remote/json', async (route) => {
     const response = await route.fetch();
     const json = await response.json();
-    const message = `<form method="post" action="${elsewhere}/take"><input name="secret" value="x"><button>Go on</button></form>`;
+    const message = `<form method="post" action="${otherOrigin}/take"><input name="secret" value="x"><button>Go on</button></form>`;
     json.transferObject.window.jspVars.deployedPhonegapRegistries['quondowntime-msg'] = {
       'display.downtime': 'show',
       'downtime.title': 'Sign in here.',
@@ -91,7 +92,7 @@ test('A form inside a notice can’t send a user’s password to another site', 
     await route.fulfill({ response, json });
   });
   await page.goto(inject('address'));
-  const refused = page.evaluate(
+  const blockedDirective = page.evaluate(
     () =>
       new Promise((resolve) =>
         document.addEventListener('securitypolicyviolation', (event) =>
@@ -100,8 +101,8 @@ test('A form inside a notice can’t send a user’s password to another site', 
       ),
   );
   await page.getByRole('button', { name: 'Go on' }).click({ noWaitAfter: true });
-  expect(await refused).toBe('form-action');
-  expect(asked).toEqual([]);
+  expect(await blockedDirective).toBe('form-action');
+  expect(requests).toEqual([]);
 });
 
 test('A report on another site can’t navigate the portal’s own window', async () => {
@@ -113,8 +114,8 @@ test('A report on another site can’t navigate the portal’s own window', asyn
     addEventListener('message', () => opened.postMessage(JSON.stringify({ location }), '*'), {
       once: true,
     });
-  }, `${elsewhere}/report`);
+  }, `${otherOrigin}/report`);
   const report = await opening;
-  await report.waitForURL(`${elsewhere}/report`);
+  await report.waitForURL(`${otherOrigin}/report`);
   expect(await report.title()).toBe('Alone');
 });

@@ -22,12 +22,12 @@ test.each([
   ],
 ])(
   'If the service responds with %s, typed pay is kept and the next save works',
-  async (_, condition, said) => {
+  async (_, condition, message) => {
     const page = await payEntryPage();
     await hoursField(page, 'Alvarez').fill('40');
     await addServiceCondition(page, { address: '/save', times: 1, ...condition });
     await button(page, 'Save').click();
-    await page.getByText(said).waitFor();
+    await page.getByText(message).waitFor();
     expect(await button(page, 'Saved').count()).toBe(0);
     await expectAccessible(page);
     await button(page, 'Save').click();

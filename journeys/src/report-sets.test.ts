@@ -10,7 +10,7 @@ import {
 } from './walk';
 
 const cost = 'Payroll cost by department';
-async function choose(page: Page, name: string, action: string) {
+async function chooseAction(page: Page, name: string, action: string) {
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
   await menuitem(page, action).click();
@@ -19,7 +19,7 @@ async function choose(page: Page, name: string, action: string) {
 test('An administrator runs a report, saves others as a set and downloads the set’s latest files together', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Reports');
-  await choose(page, cost, 'Run');
+  await chooseAction(page, cost, 'Run');
   await page.getByLabel('Report name').fill('For the bank');
   await button(page, /^Companies: /).click();
   await page.getByRole('option', { name: /Finch Street Catering/ }).click();
@@ -49,7 +49,7 @@ test('An administrator runs a report, saves others as a set and downloads the se
   await expectAccessible(page);
   await button(page, 'Save and close').click();
   await page.getByText('“Bank meeting” has been created.').waitFor();
-  await choose(page, cost, 'Add to a set with options');
+  await chooseAction(page, cost, 'Add to a set with options');
   await page.getByLabel('Period').selectOption('This year');
   await button(page, 'Continue').click();
   await page.getByRole('combobox', { name: /^Set/ }).selectOption('Bank meeting');
@@ -57,9 +57,9 @@ test('An administrator runs a report, saves others as a set and downloads the se
   await heading(page, 'Bank meeting').waitFor();
   await page.getByRole('rowheader', { name: /For the bank/ }).waitFor();
   await expectAccessible(page);
-  const coming = page.waitForEvent('download');
+  const downloading = page.waitForEvent('download');
   await button(page, 'Download latest').click();
-  expect((await coming).suggestedFilename()).toMatch(/\.(pdf|xlsx|zip)$/i);
+  expect((await downloading).suggestedFilename()).toMatch(/\.(pdf|xlsx|zip)$/i);
 
   await button(page, 'Actions for Bank meeting').click();
   await menuitem(page, 'Rename set').click();

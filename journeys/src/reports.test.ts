@@ -5,6 +5,7 @@ import {
   addServiceCondition,
   button,
   expectAccessible,
+  expectFitsWidth,
   heading,
   menuitem,
   openFromNavigation,
@@ -16,7 +17,7 @@ import {
 /** On this day, only one report of the last payroll is less than a week old. */
 const now = '2026-12-24T15:00:00-05:00';
 
-async function atReports(user = 'admin', options?: VisitOptions) {
+async function openReports(user = 'admin', options?: VisitOptions) {
   const page = await signedInPage(user, { ...options, now });
   if (options?.viewport) await button(page, 'Menu').click();
   await openFromNavigation(page, 'Reports');
@@ -25,19 +26,19 @@ async function atReports(user = 'admin', options?: VisitOptions) {
 }
 const report = (page: Page, name: string) =>
   page.getByRole('rowheader', { name, exact: true }).getByRole('button');
-const run = (page: Page, name: string | RegExp) => runs(page, name).first();
+const firstRun = (page: Page, name: string | RegExp) => runs(page, name).first();
 const runs = (page: Page, name: string | RegExp) =>
   page.getByRole('row').filter({ has: page.getByRole('rowheader', { name }) });
 
-async function saved(page: Page, press: () => Promise<unknown>) {
-  const coming = page.waitForEvent('download');
-  await press();
-  const file = await coming;
+async function downloadedFile(page: Page, startDownload: () => Promise<unknown>) {
+  const downloading = page.waitForEvent('download');
+  await startDownload();
+  const file = await downloading;
   return { name: file.suggestedFilename(), content: readFileSync(await file.path()) };
 }
 
 test('An administrator finds a report, merges and deletes some of its runs, and sees the same after a reload', async () => {
-  const page = await atReports();
+  const page = await openReports();
   await report(page, 'Payroll register').waitFor();
   await page.getByRole('searchbox').fill('overt');
   await expect.poll(() => page.getByRole('rowheader').count()).toBe(3);
@@ -45,39 +46,39 @@ test('An administrator finds a report, merges and deletes some of its runs, and 
   await expectAccessible(page);
   await report(page, 'Overtime').click();
   await heading(page, 'Overtime').waitFor();
-  await run(page, /^Overtime: Main Street/).waitFor();
+  await firstRun(page, /^Overtime: Main Street/).waitFor();
   await expectAccessible(page);
 
-  const one = await saved(page, () =>
-    run(page, /^Overtime: Main Street/)
+  const singleReport = await downloadedFile(page, () =>
+    firstRun(page, /^Overtime: Main Street/)
       .getByRole('button', { name: /^View / })
       .click(),
   );
   // Each browser replaces characters that aren't allowed in file names in its own way.
-  expect(one.name).toMatch(/^Overtime.* Main Street .*\.pdf$/);
+  expect(singleReport.name).toMatch(/^Overtime.* Main Street .*\.pdf$/);
   for (const name of [/^Overtime: Main Street/, /^Overtime: Harbor Market/, /^Overtime PDF/])
-    await run(page, name).getByRole('checkbox').check();
+    await firstRun(page, name).getByRole('checkbox').check();
   await button(page, 'Download (3)').click();
-  const all = await saved(page, () => button(page, 'Merge them').click());
-  expect(all.name).toBe('Reports.pdf');
-  expect(all.content.subarray(0, 5).toString()).toBe('%PDF-');
-  expect(all.content.length).toBeGreaterThan(one.content.length);
+  const mergedReports = await downloadedFile(page, () => button(page, 'Merge them').click());
+  expect(mergedReports.name).toBe('Reports.pdf');
+  expect(mergedReports.content.subarray(0, 5).toString()).toBe('%PDF-');
+  expect(mergedReports.content.length).toBeGreaterThan(singleReport.content.length);
   await button(page, 'Deselect all').click();
 
-  await run(page, /^Overtime: Harbor Market/)
+  await firstRun(page, /^Overtime: Harbor Market/)
     .first()
     .getByRole('checkbox')
     .check();
   await button(page, 'Delete custom runs (1)').click();
-  const before = await runs(page, /^Overtime: Harbor Market/).count();
+  const runCount = await runs(page, /^Overtime: Harbor Market/).count();
   await button(page, 'Delete').click();
-  await expect.poll(() => runs(page, /^Overtime: Harbor Market/).count()).toBe(before - 1);
+  await expect.poll(() => runs(page, /^Overtime: Harbor Market/).count()).toBe(runCount - 1);
 
   await button(page, /^Run date: All/).click();
   await menuitem(page, 'Last 7 days').click();
   await expect.poll(() => runs(page, /^Overtime: Main Street/).count()).toBe(1);
   await page.reload();
-  await run(page, /^Overtime: Main Street/).waitFor();
+  await firstRun(page, /^Overtime: Main Street/).waitFor();
   await expect
     .poll(() => runs(page, /^Overtime: Main Street|^Overtime: Harbor Market/).count())
     .toBe(1);
@@ -87,33 +88,33 @@ test('An administrator finds a report, merges and deletes some of its runs, and 
 });
 
 test('Running, failed and empty reports show their status, and a refused download shows the reason', async () => {
-  const page = await atReports();
+  const page = await openReports();
   await report(page, 'Overtime').click();
   await page.getByText('Still running').waitFor();
   await page.getByText('Failed', { exact: true }).waitFor();
   await page.getByText('No file: there was nothing to report').waitFor();
   await addServiceCondition(page, { address: 'results/files', refusal: 'Not today.', times: 1 });
-  await run(page, /^Overtime: Main Street/)
+  await firstRun(page, /^Overtime: Main Street/)
     .first()
     .getByRole('button', { name: /^View / })
     .click();
   await page.getByText('Not today.').waitFor();
   await heading(page, 'Overtime').waitFor();
   await page.getByText('Still running').waitFor({ state: 'detached' });
-  await run(page, /^Overtime: Everyone(?!,)/)
+  await firstRun(page, /^Overtime: Everyone(?!,)/)
     .getByRole('button', { name: /^View / })
     .waitFor();
 });
 
 test('Report files contain the company’s payroll figures, and switching companies switches the reports', async () => {
-  const page = await atReports();
+  const page = await openReports();
   await button(page, 'Actions for Payroll register').click();
-  const latest = await saved(page, () => menuitem(page, 'Download latest').click());
+  const latest = await downloadedFile(page, () => menuitem(page, 'Download latest').click());
   // The reports of single shops are newer, but this downloads that of the whole company.
   expect(latest.name).toMatch(/^Payroll register Juniper & Finch Bakery \d/);
   await report(page, 'Payroll register').click();
-  const csv = await saved(page, () =>
-    run(page, /CSV/)
+  const csv = await downloadedFile(page, () =>
+    firstRun(page, /CSV/)
       .first()
       .getByRole('button', { name: /^View / })
       .click(),
@@ -131,7 +132,7 @@ test('Report files contain the company’s payroll figures, and switching compan
 });
 
 test('A live report opens from the report library and from the HR Center, and leads back there', async () => {
-  const page = await atReports();
+  const page = await openReports();
   // Only visible rows are rendered, so search for the report first.
   await page.getByRole('searchbox').fill('employees');
   await report(page, 'Employees').click();
@@ -164,7 +165,7 @@ test('Previous payrolls link to their reports', async () => {
 });
 
 test('On a phone, reports and their runs appear as lists with their menus', async () => {
-  const page = await atReports('admin', { ...phoneSize, hasTouch: true });
+  const page = await openReports('admin', { ...phoneSize, hasTouch: true });
   await button(page, 'Actions for Overtime').click();
   await menuitem(page, 'Open report').click();
   await heading(page, 'Overtime').waitFor();
@@ -172,5 +173,5 @@ test('On a phone, reports and their runs appear as lists with their menus', asyn
     .first()
     .waitFor();
   await expectAccessible(page);
-  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+  await expectFitsWidth(page);
 });

@@ -10,9 +10,9 @@ import {
   waitForText,
 } from './walk';
 
-const step = (page: Page, name: string) =>
+const openStep = (page: Page, name: string) =>
   page.getByRole('link', { name, exact: true }).first().click();
-const card = (page: Page, name: string) =>
+const openCard = (page: Page, name: string) =>
   page
     .locator('quon-nav-container')
     .filter({ has: page.getByText(name, { exact: true }) })
@@ -35,24 +35,24 @@ test('An administrator views an employee’s retirement account, and never sees 
     .first()
     .innerText();
 
-  await card(page, 'Investments');
+  await openCard(page, 'Investments');
   await page.getByText('Clearwater 500 Index Fund').first().click();
   await waitForText(page.getByRole('dialog'), 'Clearwater 500 Index Fund');
   await expectAccessible(page);
   await page.keyboard.press('Escape');
-  await step(page, 'Account');
+  await openStep(page, 'Account');
 
-  await card(page, 'Rollovers and withdrawals');
+  await openCard(page, 'Rollovers and withdrawals');
   await row(page, 'Hardship withdrawal').click();
   await page.getByText('After taxes').waitFor();
-  await step(page, 'Account');
+  await openStep(page, 'Account');
 
-  await card(page, 'Balance and transactions');
+  await openCard(page, 'Balance and transactions');
   await page.getByText(balance, { exact: true }).waitFor();
   await expectAccessible(page);
-  const deposit = row(page, 'Contribution').first();
-  await deposit.waitFor();
-  const [day, fund, amount] = await deposit.getByRole('cell').allInnerTexts();
+  const firstContribution = row(page, 'Contribution').first();
+  await firstContribution.waitFor();
+  const [day, fund, amount] = await firstContribution.getByRole('cell').allInnerTexts();
   await button(page, 'Statements').click();
   await expectAccessible(page);
   const [statement] = await Promise.all([
@@ -61,25 +61,25 @@ test('An administrator views an employee’s retirement account, and never sees 
   ]);
   expect(statement.suggestedFilename()).toMatch(/\.pdf$/);
   await button(page, 'Close').click();
-  await step(page, 'Account');
+  await openStep(page, 'Account');
 
-  await card(page, 'Loans');
+  await openCard(page, 'Loans');
   await button(page, /^View details\s*Loan 2/).click();
   await heading(page, 'Loan 2').waitFor();
   await row(page, 'Paid').first().waitFor();
   await expectAccessible(page);
-  await step(page, 'Employee data');
+  await openStep(page, 'Employee data');
   await openPerson(page, 'Cole Bennett');
-  await card(page, 'Loans');
+  await openCard(page, 'Loans');
   await page.getByText('Paid off').waitFor();
   for (let back = 0; back < 3; back += 1) await page.goBack();
   await heading(page, 'Loan 2').waitFor();
   await page.getByText('Marisol Alvarez', { exact: true }).waitFor();
-  await step(page, 'Loans');
+  await openStep(page, 'Loans');
   await heading(page, 'Marisol Alvarez').waitFor();
-  await step(page, 'Employee data');
+  await openStep(page, 'Employee data');
   await openPerson(page, 'Cole Bennett');
-  await card(page, 'Loans');
+  await openCard(page, 'Loans');
   await page.getByText('Paid off').waitFor();
   // The browser goes back to the same page for another person.
   await page.evaluate(() => history.go(-3));
@@ -92,7 +92,9 @@ test('An administrator views an employee’s retirement account, and never sees 
 
   await page.goto('/#?app=PlanActivityApp&clients=A10071');
   await page.getByRole('searchbox').fill(`Contribution Marisol ${fund}`);
-  const same = row(page, 'Marisol Alvarez').filter({ hasText: day! }).filter({ hasText: amount! });
-  await same.first().waitFor();
+  const sameContribution = row(page, 'Marisol Alvarez')
+    .filter({ hasText: day! })
+    .filter({ hasText: amount! });
+  await sameContribution.first().waitFor();
   await expectAccessible(page);
 }, 150_000);

@@ -14,7 +14,7 @@ import {
  * Opens last year's compliance tests as an administrator, ten days before errors have to be
  * corrected.
  */
-async function atCompliance(company: string, options: VisitOptions = {}) {
+async function openCompliance(company: string, options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     now: '2026-03-05T10:00:00-05:00',
     timezoneId: 'America/New_York',
@@ -24,14 +24,14 @@ async function atCompliance(company: string, options: VisitOptions = {}) {
   return page;
 }
 
-async function verify(page: Page) {
+async function confirmEmployeeData(page: Page) {
   await page.getByLabel('I have checked the employee data, and it is right.').check();
   await expectAccessible(page);
   await button(page, 'Continue').click();
 }
 
 test('An administrator adds missing data and sends the contribution due, and the failed test is corrected', async () => {
-  const page = await atCompliance('A10071');
+  const page = await openCompliance('A10071');
   const adpAcp = page.getByRole('region', { name: 'ADP/ACP test 2025' });
   await adpAcp.getByText('Contribution due').waitFor();
   await expectAccessible(page);
@@ -46,12 +46,14 @@ test('An administrator adds missing data and sends the contribution due, and the
   await page.getByText('The tests are running again, with your new data.').waitFor();
 
   await adpAcp.getByRole('button', { name: 'Correct the test' }).click();
-  await verify(page);
+  await confirmEmployeeData(page);
   await page.getByText('Alvarez, Marisol').waitFor();
   await expectAccessible(page);
-  const given = (await page.getByTestId('retirement.sum').locator('strong').innerText()).trim();
+  const correctionAmount = (
+    await page.getByTestId('retirement.sum').locator('strong').innerText()
+  ).trim();
   await button(page, 'Continue').click();
-  await page.getByText(given, { exact: true }).waitFor();
+  await page.getByText(correctionAmount, { exact: true }).waitFor();
   await expectAccessible(page);
   await button(page, 'Send the correction').dblclick();
   await page.getByText('Your contribution is processing').waitFor();
@@ -62,16 +64,16 @@ test('An administrator adds missing data and sends the contribution due, and the
 
   await page.goto('/#?app=ERContributionsApp&clients=A10071');
   await heading(page, 'Employer contributions').waitFor();
-  await row(page, 'Test correction').getByText(given, { exact: true }).waitFor();
+  await row(page, 'Test correction').getByText(correctionAmount, { exact: true }).waitFor();
 }, 150_000);
 
 test('On a phone, a top-heavy plan is corrected by a profit-sharing contribution', async () => {
-  const page = await atCompliance('A10071', phoneSize);
+  const page = await openCompliance('A10071', phoneSize);
   await page
     .getByRole('region', { name: 'Top-heavy test 2025' })
     .getByRole('button', { name: 'Correct the test' })
     .click();
-  await verify(page);
+  await confirmEmployeeData(page);
   await button(page, /^Choose\s*Make a profit-sharing/).click();
   await page.getByLabel('Percent of their pay').fill('4.5');
   await button(page, 'Update').click();

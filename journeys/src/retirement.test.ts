@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, row, signedInPage, waitForTile } from './walk';
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
-const summer = (number: string, born: string) => ({
+const spreadsheet = (number: string, secondBirthDate: string) => ({
   name: 'summer.xlsx',
   mimeType: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   buffer: Buffer.from(
@@ -12,7 +12,7 @@ const summer = (number: string, born: string) => ({
       rows: [
         ['Nils', 'Sommer', '611-20-0001', '2001-04-05', '2026-06-01'],
         ['Alma', 'Sommer', number, '2002-07-08', '2026-06-01'],
-        ['Otto', 'Sommer', '611-20-0003', born, '2026-06-01'],
+        ['Otto', 'Sommer', '611-20-0003', secondBirthDate, '2026-06-01'],
       ],
     }),
   ),
@@ -59,11 +59,11 @@ test('An administrator completes missing plan data, adds an employee and imports
 
   await button(page, 'Add from a spreadsheet').click();
   // The file has two errors: a number that belongs to Marisol, and a text that isn't a date.
-  await page.locator('input[type=file]').setInputFiles(summer('987-65-2300', 'in May'));
+  await page.locator('input[type=file]').setInputFiles(spreadsheet('987-65-2300', 'in May'));
   await page.getByText('No one has been added yet').waitFor();
   await expectAccessible(page);
   await button(page, 'Remove summer.xlsx').click();
-  await page.locator('input[type=file]').setInputFiles(summer('611-20-0002', '2003-09-10'));
+  await page.locator('input[type=file]').setInputFiles(spreadsheet('611-20-0002', '2003-09-10'));
   await page.getByText('Ready to be added: 3').waitFor();
   await button(page, 'Save').click();
   await page.getByText('Employees added to the plan: 3').waitFor();

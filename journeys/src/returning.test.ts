@@ -11,32 +11,33 @@ import {
   visitorPage,
 } from './walk';
 
-const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
+/** The requests that the page sends before it knows the user. */
+const startRequests = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
 
-/** Records which of these services the page calls, and the user's guid in each request. */
-function listen(page: Page) {
-  const asked: string[] = [];
+/** Records these requests of the page, such as "v1/preferences", and the user's guid if it is sent. */
+function recordStartRequests(page: Page) {
+  const requests: string[] = [];
   page.on('request', (request) => {
-    const question = questions.find((one) => request.url().includes(one));
-    if (question)
-      asked.push([question, request.headers()['vndl_prl_vl']].filter(Boolean).join(' '));
+    const address = startRequests.find((one) => request.url().includes(one));
+    const guid = request.headers()['vndl_prl_vl'];
+    if (address) requests.push(guid ? `${address} ${guid}` : address);
   });
-  return asked;
+  return requests;
 }
 
-async function nora() {
+async function openDashboardOfNora() {
   const page = await signedInPage('admin');
   await heading(page, /Nora/).waitFor();
   return page;
 }
 
 test('A returning user’s data is requested only once, before the portal knows who they are', async () => {
-  const page = await nora();
-  const asked = listen(page);
+  const page = await openDashboardOfNora();
+  const requests = recordStartRequests(page);
   let beforeReply: string[] = [];
   await page.route('**/landing_remote/json', async (route) => {
-    await expect.poll(() => asked.length, { timeout: 20_000 }).toBe(3);
-    beforeReply = [...asked];
+    await expect.poll(() => requests.length, { timeout: 20_000 }).toBe(3);
+    beforeReply = [...requests];
     await route.continue();
   });
   await page.reload();
@@ -44,17 +45,18 @@ test('A returning user’s data is requested only once, before the portal knows 
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   expect(beforeReply).toHaveLength(3);
-  expect(asked).toEqual(['applicationRemote/load guid-admin-okafor', ...questions.slice(1)]);
+  expect(requests).toEqual(['applicationRemote/load guid-admin-okafor', ...startRequests.slice(1)]);
 });
 
 test('When another user signs in, nothing of the previous user’s session is shown or used', async () => {
-  const page = await nora();
+  const page = await openDashboardOfNora();
   // Lists store the last search in the same way.
   await page.evaluate(() => sessionStorage.setItem('searched', 'by Nora'));
-  const asked = listen(page);
-  const answered = page.waitForResponse(/applicationRemote\/load/);
+  const requests = recordStartRequests(page);
+  const loading = page.waitForResponse(/applicationRemote\/load/);
   await page.route('**/landing_remote/json', async (route) => {
-    expect((await answered).status()).toBe(200);
+    const answer = await loading;
+    expect(answer.status()).toBe(200);
     const response = await route.fetch();
     const reply = await response.json();
     reply.transferObject.window._isLoginTransaction = true;
@@ -63,7 +65,7 @@ test('When another user signs in, nothing of the previous user’s session is sh
   await page.reload();
   await signIn(page, 'employee');
   await heading(page, /Marisol/).waitFor();
-  expect(asked.filter((question) => question.includes('load'))).toEqual([
+  expect(requests.filter((request) => request.includes('load'))).toEqual([
     'applicationRemote/load guid-admin-okafor',
     'applicationRemote/load guid-employee-alvarez',
   ]);
@@ -72,13 +74,13 @@ test('When another user signs in, nothing of the previous user’s session is sh
 });
 
 test('Going back after another user has signed in shows only the new user’s data', async () => {
-  const page = await nora();
+  const page = await openDashboardOfNora();
   await page.goto('/unsupported.html');
   await postToService(page, '/landing_remote/login', { username: 'employee', password: 'sandbox' });
-  const asked = listen(page);
+  const requests = recordStartRequests(page);
   await page.goBack();
   await heading(page, /Marisol/).waitFor();
-  expect(asked).toContain('applicationRemote/load guid-employee-alvarez');
+  expect(requests).toContain('applicationRemote/load guid-employee-alvarez');
   expect(await page.locator('body').innerText()).not.toContain('Nora');
 });
 
@@ -87,26 +89,27 @@ test.each([
   ['is refused', { status: 401 }],
   ['is never answered', { delay: 10_000 }],
 ])('The dashboard opens even if an early request %s', async (_what, condition) => {
-  const page = await nora();
+  const page = await openDashboardOfNora();
   // The page waits for all of these requests except the last one.
-  for (const address of 'delay' in condition ? questions.slice(2) : questions)
+  for (const address of 'delay' in condition ? startRequests.slice(2) : startRequests)
     await addServiceCondition(page, { address, times: 1, ...condition });
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });
 
 test('A refused early request doesn’t make the page reload again and again', async () => {
-  const page = await nora();
-  await addServiceCondition(page, { address: questions[1]!, status: 401 });
-  await addServiceCondition(page, { address: questions[0]!, delay: 1000 });
+  const page = await openDashboardOfNora();
+  await addServiceCondition(page, { address: startRequests[1]!, status: 401 });
+  await addServiceCondition(page, { address: startRequests[0]!, delay: 1000 });
   await page.reload();
   await heading(page, /Nora/).waitFor();
 });
 
 test('Browser storage is kept per user even if the start-up response doesn’t name the user', async () => {
-  const page = await nora();
+  const page = await openDashboardOfNora();
   await page.route('**/landing_remote/json', async (route) => {
-    const reply = await (await route.fetch()).json();
+    const response = await route.fetch();
+    const reply = await response.json();
     delete reply.transferObject.window.smGuid;
     await route.fulfill({ json: reply });
   });
@@ -116,8 +119,8 @@ test('Browser storage is kept per user even if the start-up response doesn’t n
   await expect
     .poll(() => page.evaluate(() => Object.keys(localStorage).join()))
     .toContain('lastCompany');
-  const kept = await page.evaluate(() => Object.keys(localStorage));
-  expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual([
+  const storedKeys = await page.evaluate(() => Object.keys(localStorage));
+  expect(storedKeys.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual([
     'vandrel.app.landing.asker',
     'vandrel.app.landing.scripts',
   ]);
@@ -136,9 +139,9 @@ test('Users can sign in, and sign out in all tabs, with browser storage blocked'
   await page.reload();
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
-  const other = await page.context().newPage();
-  await other.goto('/');
-  await heading(other, /Nora/).waitFor();
+  const otherTab = await page.context().newPage();
+  await otherTab.goto('/');
+  await heading(otherTab, /Nora/).waitFor();
   await signOut(page);
-  await other.locator('#username').waitFor();
+  await otherTab.locator('#username').waitFor();
 });

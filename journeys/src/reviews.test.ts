@@ -4,11 +4,14 @@ import { expect, test } from 'vitest';
 import {
   addServiceCondition,
   button,
+  chooseClient,
   expectAccessible,
+  expectFitsWidth,
   heading,
   menuitem,
   openFromNavigation,
   phoneSize,
+  removeServiceConditions,
   row,
   signedInPage,
   waitForText,
@@ -16,9 +19,10 @@ import {
 
 const path = '/#?app=HRO_ADM&clients=A10071';
 const inDays = (count: number) => addDays(today(), count);
-const question = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text });
+const questionRow = (page: Page, text: string) =>
+  page.getByRole('listitem').filter({ hasText: text });
 
-async function atReviews(username = 'admin', options = {}) {
+async function openReviews(username = 'admin', options = {}) {
   const page = await signedInPage(username, { path, ...options });
   await button(page, 'View all reviews').click();
   await heading(page, 'Performance reviews').waitFor();
@@ -26,7 +30,7 @@ async function atReviews(username = 'admin', options = {}) {
 }
 
 /** Fills in the first steps of a new review, up to the questions. */
-async function plan(page: Page, title: string) {
+async function fillInReview(page: Page, title: string) {
   await button(page, 'Create a review').click();
   await page.getByText('What type of review is it?').waitFor();
   await button(page, 'Continue').click();
@@ -46,7 +50,7 @@ async function plan(page: Page, title: string) {
   await page.getByLabel('Follows recipes').check();
   await page.getByLabel('Arrives on time').check();
   await button(page, 'Apply').click();
-  await question(page, 'Arrives on time').waitFor();
+  await questionRow(page, 'Arrives on time').waitFor();
 }
 
 async function activate(page: Page) {
@@ -56,16 +60,16 @@ async function activate(page: Page) {
 }
 
 test('An administrator sets up a weighted review, finds it, follows its progress, copies and deletes it', async () => {
-  const page = await atReviews();
+  const page = await openReviews();
   await expectAccessible(page);
-  await plan(page, 'How it went');
+  await fillInReview(page, 'How it went');
 
   await button(page, 'Write a question').click();
   await page.getByLabel('Question', { exact: true }).fill('What should she learn next?');
   await page.getByLabel('Topic').fill('Plans');
   await button(page, 'Save').click();
   // Moves the question to the top by keyboard.
-  await question(page, 'What should she learn next?').focus();
+  await questionRow(page, 'What should she learn next?').focus();
   for (const key of ['Enter', 'ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
   await expect
     .poll(() =>
@@ -133,8 +137,8 @@ test('An administrator sets up a weighted review, finds it, follows its progress
 }, 90_000);
 
 test('A review is stored once despite a lost response, and isn’t reported as saved too early', async () => {
-  const page = await atReviews();
-  await plan(page, 'Lost on the way');
+  const page = await openReviews();
+  await fillInReview(page, 'Lost on the way');
   // The service saves the review. But its response is lost, and so is that of the request that
   // checks it.
   await addServiceCondition(page, {
@@ -145,7 +149,7 @@ test('A review is stored once despite a lost response, and isn’t reported as s
   await activate(page);
   await page.getByText('We’re not sure whether the review was saved.').waitFor();
   expect(await page.getByText('It opens for answers').count()).toBe(0);
-  await page.request.delete('/sandbox/conditions');
+  await removeServiceConditions(page);
   await button(page, 'Save and activate').click();
   await page.getByText('It opens for answers').waitFor();
   await row(page, 'Lost on the way').waitFor();
@@ -153,7 +157,7 @@ test('A review is stored once despite a lost response, and isn’t reported as s
 }, 60_000);
 
 test('In a running review, only unanswered parts can be changed', async () => {
-  const page = await atReviews();
+  const page = await openReviews();
   await button(page, /^Craft and care/).click();
   await page.getByText('5 of 14 done').waitFor();
   await button(page, 'Manage review').click();
@@ -169,13 +173,13 @@ test('In a running review, only unanswered parts can be changed', async () => {
 }, 60_000);
 
 test('Leaving an unfinished review asks for confirmation once, whichever way the user leaves', async () => {
-  const page = await atReviews();
-  await plan(page, 'Half-done');
+  const page = await openReviews();
+  await fillInReview(page, 'Half-done');
   await button(page, 'Write a question').click();
   await page.getByLabel('Question', { exact: true }).fill('What else?');
-  const stay = button(page, 'Stay').last();
+  const stayButton = button(page, 'Stay').last();
   await page.goBack();
-  await stay.click();
+  await stayButton.click();
   await page.getByLabel('Question', { exact: true }).waitFor();
   await page.evaluate(() => {
     location.hash = '#?app=TASKS&clients=A10071';
@@ -186,24 +190,20 @@ test('Leaving an unfinished review asks for confirmation once, whichever way the
 }, 60_000);
 
 test('On a phone, each step of setting up a review fits the screen', async () => {
-  const page = await atReviews('admin', phoneSize);
-  const expectFits = async () =>
-    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(
-      390,
-    );
-  await expectFits();
-  await plan(page, 'From a phone');
-  await expectFits();
+  const page = await openReviews('admin', phoneSize);
+
+  await expectFitsWidth(page);
+  await fillInReview(page, 'From a phone');
+  await expectFitsWidth(page);
   await expectAccessible(page);
   await activate(page);
   await waitForText(page, 'From a phone');
-  await expectFits();
+  await expectFitsWidth(page);
 }, 60_000);
 
 test('Staff can open all reviews of a client from the dashboard of an employee without a review', async () => {
   const page = await signedInPage('staff', { path: '/#?app=HRO_ADMINT' });
-  await page.getByRole('searchbox').fill('juniper');
-  await button(page, /^Juniper/).click();
+  await chooseClient(page, 'Juniper');
   await openFromNavigation(page, 'People');
   await button(page, 'Farouk, Samir').click();
   await button(page, 'Dashboard').click();

@@ -8,6 +8,7 @@ import {
   openFromNavigation,
   phoneSize,
   row,
+  sentMessages,
   signedInPage,
   tab,
   type VisitOptions,
@@ -24,10 +25,10 @@ async function atNextWeek(options: VisitOptions = {}) {
   });
   await tab(page, 'Schedules').click();
   await button(page, /^Next (week|day)$/).click();
-  await settled(page);
+  await waitForSchedule(page);
   return page;
 }
-const settled = (page: Page) =>
+const waitForSchedule = (page: Page) =>
   page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
 const shift = (page: Page, name: string, times: string) =>
   row(page, name).locator('.timeline-item', { hasText: times });
@@ -36,39 +37,44 @@ const shiftsOf = async (page: Page, name: string) => {
   return texts.map((text) => text.replaceAll('\u00a0', ' '));
 };
 
-async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
-  const { x, y, width, height } = (await (grip
-    ? from.locator(`[data-grip=${grip}]`)
-    : from
-  ).boundingBox())!;
-  const left = x + width / 2;
-  const top = y + height / 2;
-  await page.mouse.move(left, top);
+/** Drags the middle of an element by this distance, in pixels. */
+async function drag(
+  page: Page,
+  element: Locator,
+  { x: right = 0, y: down = 0 }: { x?: number; y?: number },
+) {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  const startX = x + width / 2;
+  const startY = y + height / 2;
+  await page.mouse.move(startX, startY);
   await page.mouse.down();
-  await page.mouse.move(left + (by.x ?? 0) / 2, top + (by.y ?? 0) / 2, { steps: 3 });
-  await page.mouse.move(left + (by.x ?? 0), top + (by.y ?? 0));
+  await page.mouse.move(startX + right / 2, startY + down / 2, { steps: 3 });
+  await page.mouse.move(startX + right, startY + down);
   await page.mouse.up();
 }
-const widthOf = async (page: Page, column: string | RegExp) =>
-  (await page.getByRole('columnheader', { name: column }).boundingBox())!.width;
+async function columnWidth(page: Page, name: string): Promise<number> {
+  const box = await page.getByRole('columnheader', { name }).boundingBox();
+  return box!.width;
+}
 
 test('Shifts are moved, extended, added, copied and deleted, and the employees concerned are notified', async () => {
   const page = await atNextWeek();
-  const day = await widthOf(page, 'Mon 16');
+  const dayWidth = await columnWidth(page, 'Mon 16');
   expect(await shiftsOf(page, 'Haas')).toEqual(Array(5).fill('7 AM – 3:30 PM'));
-  const { length: count } = await shiftsOf(page, 'Ishii');
+  const shiftsOfIshii = await shiftsOf(page, 'Ishii');
+  const oneMoreShift = shiftsOfIshii.length + 1;
   await expectAccessible(page);
 
   // Moves a shift from Friday to Saturday, on which he isn't available. The drawer has to say so.
-  await drag(page, shift(page, 'Bennett', '9 AM').last(), { x: day });
+  await drag(page, shift(page, 'Bennett', '9 AM').last(), { x: dayWidth });
   await page.getByText('prefers not to work this day').waitFor();
   await expectAccessible(page);
   await button(page, 'Cancel').click();
   // Moves the first shift to a colleague.
-  const haas = await row(page, 'Haas').boundingBox();
-  const ishii = await row(page, 'Ishii').boundingBox();
-  await drag(page, shift(page, 'Haas', '7 AM').first(), { y: ishii!.y - haas!.y });
-  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
+  const rowOfHaas = await row(page, 'Haas').boundingBox();
+  const rowOfIshii = await row(page, 'Ishii').boundingBox();
+  await drag(page, shift(page, 'Haas', '7 AM').first(), { y: rowOfIshii!.y - rowOfHaas!.y });
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(oneMoreShift);
   expect(await shiftsOf(page, 'Haas')).toHaveLength(4);
   // Copies a shift to other employees, and deletes one.
   await shift(page, 'Haas', '7 AM').first().click();
@@ -88,10 +94,11 @@ test('Shifts are moved, extended, added, copied and deleted, and the employees c
   await page.getByRole('heading', { name: 'Monday, March 16' }).waitFor();
   await button(page, 'Next day').click();
   await button(page, 'Next day').click();
-  await settled(page);
-  const hour = await widthOf(page, '9 AM');
-  await drag(page, shift(page, 'Ishii', '11:00 AM – 7:30 PM'), { x: -hour });
-  await drag(page, shift(page, 'Khalil', '6:00 AM – 2:30 PM'), { x: 1.5 * hour }, 'end');
+  await waitForSchedule(page);
+  const hourWidth = await columnWidth(page, '9 AM');
+  await drag(page, shift(page, 'Ishii', '11:00 AM – 7:30 PM'), { x: -hourWidth });
+  const endOfShift = shift(page, 'Khalil', '6:00 AM – 2:30 PM').locator('[data-grip=end]');
+  await drag(page, endOfShift, { x: 1.5 * hourWidth });
   await shift(page, 'Khalil', '6:00 AM – 4:00 PM').waitFor();
   await row(page, 'Bennett').getByRole('button', { name: 'Add: 5:30' }).click();
   await page.getByLabel('Start time').fill('6p');
@@ -106,9 +113,9 @@ test('Shifts are moved, extended, added, copied and deleted, and the employees c
   await expectAccessible(page);
   await button(page, 'Notify now').click();
   await page.getByText('Employees have been notified of their shifts.').waitFor();
-  const letters = await (await page.request.get('/sandbox/outbox')).json();
-  expect(letters.map(({ to }: { to: string }) => to)).toContain('yuki.ishii@example.com');
-  await settled(page);
+  const messages = await sentMessages(page);
+  expect(messages.map(({ to }) => to)).toContain('yuki.ishii@example.com');
+  await waitForSchedule(page);
   await tab(page, 'Overview').click();
   await page.getByRole('tab', { name: 'Overview', selected: true }).waitFor();
   await tab(page, 'Schedules').click();
@@ -119,7 +126,7 @@ test('Shifts are moved, extended, added, copied and deleted, and the employees c
   await shift(page, 'Khalil', '6:00 AM – 4:00 PM').waitFor();
   await shift(page, 'Bennett', '6:00 – 8:00 PM').waitFor();
   await button(page, 'Week').click();
-  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(oneMoreShift);
   await expect.poll(() => shiftsOf(page, 'Khalil')).toHaveLength(4);
   await button(page, 'Next week').click();
   await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(5);
@@ -143,24 +150,27 @@ test('Two administrators who edit the same shift at once both keep their changes
 
 test('A refused shift change is undone with its reason, and a late response doesn’t affect another week', async () => {
   const page = await atNextWeek();
-  const day = await widthOf(page, 'Mon 16');
-  const first = shift(page, 'Haas', '7 AM').first();
-  const place = async () => (await first.boundingBox())!.x;
-  const before = await place();
+  const dayWidth = await columnWidth(page, 'Mon 16');
+  const firstShift = shift(page, 'Haas', '7 AM').first();
+  const leftEdge = async () => {
+    const box = await firstShift.boundingBox();
+    return box!.x;
+  };
+  const leftEdgeBefore = await leftEdge();
   await addServiceCondition(page, {
     address: 'UPSERT_SHIFT',
     refusal: 'This week is locked.',
     times: 1,
   });
-  await drag(page, first, { x: -day });
+  await drag(page, firstShift, { x: -dayWidth });
   await page.getByText('This week is locked.').waitFor();
-  expect(await place()).toBe(before);
+  expect(await leftEdge()).toBe(leftEdgeBefore);
 
   await addServiceCondition(page, { address: 'GET_WORKER_SCHEDULED_TIME', delay: 1500, times: 1 });
-  const late = page.waitForRequest(/GET_WORKER_SCHEDULED_TIME/);
-  await drag(page, first, { x: -day });
-  await expect.poll(place).toBeLessThan(before);
-  await late;
+  const slowRequest = page.waitForRequest(/GET_WORKER_SCHEDULED_TIME/);
+  await drag(page, firstShift, { x: -dayWidth });
+  await expect.poll(leftEdge).toBeLessThan(leftEdgeBefore);
+  await slowRequest;
   await button(page, 'Next week').click();
   await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
   await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(4);
@@ -168,7 +178,7 @@ test('A refused shift change is undone with its reason, and a late response does
   expect(await shiftsOf(page, 'Haas')).toHaveLength(4);
 
   await button(page, 'Previous week').click();
-  await settled(page);
+  await waitForSchedule(page);
   const overview = tab(page, 'Overview');
   await overview.click();
   await button(page, 'Notify now').waitFor();
@@ -182,10 +192,10 @@ test('A refused shift change is undone with its reason, and a late response does
 
 test('Shifts can be moved by keyboard and edited on a phone', async () => {
   const page = await atNextWeek();
-  const { length: count } = await shiftsOf(page, 'Ishii');
+  const shiftsOfIshii = await shiftsOf(page, 'Ishii');
   await shift(page, 'Haas', '7 AM').first().focus();
   for (const key of ['Space', 'ArrowLeft', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
-  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
+  await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(shiftsOfIshii.length + 1);
 
   const phone = await atNextWeek({ ...phoneSize, hasTouch: true, isMobile: true });
   await phone.getByRole('heading', { name: 'Thursday, March 12' }).waitFor();

@@ -16,7 +16,7 @@ import {
 const now = '2026-03-13T15:00:00-04:00';
 
 /** Opens the portal for a user of the bakery, on a Friday after work. */
-async function visit(options: VisitOptions = {}) {
+async function openPortal(options: VisitOptions = {}) {
   const page = await visitorPage({ now, timezoneId: 'America/New_York', ...options });
   return page;
 }
@@ -33,12 +33,12 @@ const shiftOf = (page: Page, name: string) =>
   card(page, 'Colleagues’ shifts').getByRole('listitem').filter({ hasText: name });
 
 test('An employee offers a shift, a colleague requests it, and the offer is withdrawn', async () => {
-  const page = await visit();
+  const page = await openPortal();
   await openCalendar(page, 'employee');
-  const mine = day(page, 'March 24.*4:00 AM – 12:30 PM');
-  await mine.waitFor();
+  const ownDay = day(page, 'March 24.*4:00 AM – 12:30 PM');
+  await ownDay.waitFor();
   await expectAccessible(page);
-  await mine.click();
+  await ownDay.click();
   await card(page, 'Your day').getByText('8:30 AM – 12:30 PM').waitFor();
   await button(page, 'Offer to colleagues').click();
   await page.getByLabel('Note to your manager').fill('My sister’s birthday');
@@ -67,26 +67,26 @@ test('An employee offers a shift, a colleague requests it, and the offer is with
   await signOut(page);
 
   await openCalendar(page, 'employee');
-  await mine.click();
+  await ownDay.click();
   await button(page, 'Withdraw offer').click();
   await button(page, 'Offer to colleagues').waitFor();
 });
 
 test('On a phone, the calendar shows the latest chosen month, and loads after a retry if it fails', async () => {
-  const page = await visit({ ...phoneSize, path: '/#?app=TAHTML_EMP' });
+  const page = await openPortal({ ...phoneSize, path: '/#?app=TAHTML_EMP' });
   await signIn(page, 'employee');
   await tab(page, 'Calendar').click();
   await day(page, 'March 14.*4:00 AM').waitFor();
   // The response for April is slow, that for May is fast.
   await addServiceCondition(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });
-  const april = page.waitForResponse(
+  const slowAnswer = page.waitForResponse(
     (answer) =>
       /2026-03-30/.test(answer.request().postData() ?? '') && /EE_SCHEDULE$/.test(answer.url()),
   );
   await button(page, 'Next month').click();
   await button(page, 'Next month').click();
   await day(page, 'May 30 4:00 AM').waitFor();
-  await april;
+  await slowAnswer;
   await expect.poll(() => day(page, 'May 30 4:00 AM').count()).toBe(1);
 
   await addServiceCondition(page, { address: 'GET_EMPLOYEE_SCHEDULE', status: 500, times: 1 });

@@ -3,6 +3,7 @@ import {
   addServiceCondition,
   button,
   chooseCompany,
+  endSession,
   expectAccessible,
   heading,
   openFromNavigation,
@@ -62,7 +63,7 @@ test('A second tab signs in too, keeps its own page, and switches when another u
   await heading(second, /Nora/).waitFor();
   await heading(page, 'Tasks').waitFor();
 
-  await page.request.delete('/sandbox/sessions');
+  await endSession(page);
   await page.reload();
   await signIn(page, 'employee');
   await heading(page, /Marisol/).waitFor();
@@ -74,12 +75,12 @@ test('A late response for the previous company doesn’t change the page', async
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await addServiceCondition(page, { address: 'A10088/requests', delay: 600, times: 1 });
-  const asked = page.waitForRequest(/A10088\/requests/);
-  const late = page.waitForResponse(/A10088\/requests/);
+  const slowRequest = page.waitForRequest(/A10088\/requests/);
+  const slowAnswer = page.waitForResponse(/A10088\/requests/);
   await chooseCompany(page, 'Finch Street');
-  await asked;
+  await slowRequest;
   await chooseCompany(page, 'Juniper');
-  await late;
+  await slowAnswer;
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery (0071 4482), Tasks');
   expect(page.url()).toContain('clients=A10071');
 });
@@ -97,8 +98,10 @@ test('A user who leaves the sign-in page open for 30 minutes has to refresh it b
   await page.reload();
   await page.locator('#username').waitFor();
   // The timer only starts once the form is ready, so the clock may have to be moved several times.
-  const told = page.getByText('inactive for 30 minutes');
-  await expect.poll(() => page.clock.fastForward('30:01').then(() => told.count())).toBe(1);
+  const inactivityNotice = page.getByText('inactive for 30 minutes');
+  await expect
+    .poll(() => page.clock.fastForward('30:01').then(() => inactivityNotice.count()))
+    .toBe(1);
   await expectAccessible(page);
   await button(page, 'Refresh').click();
   await page.clock.resume();

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import {
   addServiceCondition,
   button,
+  endSession,
   expectAccessible,
   heading,
   menuitem,
@@ -15,8 +16,8 @@ import {
   waitForText,
 } from './walk';
 
-const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
-const pageShown = (page: Page) => page.locator('canvas[data-page]').waitFor();
+const listRow = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
+const waitForPage = (page: Page) => page.locator('canvas[data-page]').waitFor();
 
 async function openTasks(page: Page, username: string) {
   await signIn(page, username);
@@ -24,17 +25,16 @@ async function openTasks(page: Page, username: string) {
   await heading(page, 'My first tasks').waitFor();
 }
 async function readToTheEnd(page: Page) {
-  await pageShown(page);
+  await waitForPage(page);
   await button(page, 'Sign').or(button(page, 'Next')).first().waitFor();
   while ((await button(page, 'Next').count()) > 0) await button(page, 'Next').click();
   await button(page, 'Sign').click();
 }
 
 /** Draws a line from left to right, and another one back below it. */
-async function draw(page: Page) {
-  const { x, y, width, height } = (await page
-    .getByRole('img', { name: 'Place for your signature' })
-    .boundingBox())!;
+async function drawSignature(page: Page) {
+  const area = page.getByRole('img', { name: 'Place for your signature' });
+  const { x, y, width, height } = (await area.boundingBox())!;
   await page.mouse.move(x + width / 4, y + height / 4);
   await page.mouse.down();
   await page.mouse.move(x + (3 * width) / 4, y + height / 3, { steps: 20 });
@@ -43,10 +43,10 @@ async function draw(page: Page) {
 }
 
 /**
- * Returns which part of an area of the shown page is dark, from 0 to 1. The area is given in
- * fractions of the page, from its upper left corner.
+ * Counts the dark pixels in an area of the shown page. The area is given in fractions of the page,
+ * from its upper left corner.
  */
-const inkIn = (
+const countDarkPixels = (
   page: Page,
   box: { left: number; top: number; right: number; bottom: number },
 ): Promise<number> =>
@@ -57,12 +57,12 @@ const inkIn = (
     const { data } = canvas
       .getContext('2d')!
       .getImageData(left * canvas.width, top * canvas.height, width, height);
-    return Array.from({ length: data.length / 4 }, (_, index) => data[index * 4]!).filter(
-      (red) => red < 128,
-    ).length;
+    // Each pixel has four values. The first one is red.
+    const redValues = data.filter((_, index) => index % 4 === 0);
+    return redValues.filter((red) => red < 128).length;
   }, box);
 /** The area above the signature line at the bottom of the page. */
-const field = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
+const signatureArea = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
 
 test('A new hire acknowledges a document, signs a contract and a tax form, and the tasks are done', async () => {
   const page = await visitorPage();
@@ -75,21 +75,21 @@ test('A new hire acknowledges a document, signs a contract and a tax form, and t
   await button(page, 'Read Employment contract').click();
   await readToTheEnd(page);
   await expectAccessible(page);
-  await draw(page);
+  await drawSignature(page);
   await button(page, 'Confirm and save').dblclick();
-  await row(page, 'Employment contract').getByText('Done').waitFor();
+  await listRow(page, 'Employment contract').getByText('Done').waitFor();
   // Only one of two documents is signed, so the task isn't done.
   await page.keyboard.press('Escape');
   await button(page, 'Start Documents from your PEO').click();
 
   await button(page, /^Read Notice/).click();
-  await pageShown(page);
+  await waitForPage(page);
   await button(page, 'Acknowledge').click();
   await page.getByRole('checkbox').click();
   await button(page, 'Submit').click();
-  await row(page, 'Notice of the medical').getByText('Done').waitFor();
+  await listRow(page, 'Notice of the medical').getByText('Done').waitFor();
   await page.keyboard.press('Escape');
-  await row(page, 'Documents from your PEO').getByText('Done').waitFor();
+  await listRow(page, 'Documents from your PEO').getByText('Done').waitFor();
 
   await button(page, 'Start Federal tax form (W-4)').click();
   await button(page, 'Ver el formulario en español').click();
@@ -97,16 +97,16 @@ test('A new hire acknowledges a document, signs a contract and a tax form, and t
   await readToTheEnd(page);
   await button(page, 'Type it instead').click();
   await page.keyboard.type('Ida Castellan');
-  expect(await inkIn(page, field)).toBe(0);
+  expect(await countDarkPixels(page, signatureArea)).toBe(0);
   await button(page, 'Confirm and save').click();
   await page.getByText('This form is signed').waitFor();
-  await expect.poll(() => inkIn(page, field)).toBeGreaterThan(50);
+  await expect.poll(() => countDarkPixels(page, signatureArea)).toBeGreaterThan(50);
   await expectAccessible(page);
   await button(page, 'Finish').click();
 
   await page.reload();
   for (const task of ['Documents from your PEO', 'Federal tax form (W-4)'])
-    await row(page, task).getByText('Done').waitFor();
+    await listRow(page, task).getByText('Done').waitFor();
   // Tasks that only the company can do aren't counted.
   await openFromNavigation(page, 'Dashboard');
   await page.getByText('You have 3 things left to do').waitFor();
@@ -119,29 +119,29 @@ test('On a phone, leaving while a signature is being saved still signs the docum
     path: '/#?app=MY_DOCS&clients=A10071',
   });
   const agreement = 'Confidentiality agreement';
-  await row(page, agreement).getByRole('button').click();
+  await listRow(page, agreement).getByRole('button').click();
   await readToTheEnd(page);
   await page.getByText('Turn your phone sideways').waitFor();
   await expectAccessible(page);
-  await draw(page);
+  await drawSignature(page);
   await addServiceCondition(page, { address: 'esign/confirm', delay: 1500, times: 1 });
   await button(page, 'Confirm and save').click();
   await page.goBack();
   await page.getByRole('searchbox').fill(agreement);
   await page.getByRole('button', { name: new RegExp(`^${agreement}`) }).click();
-  await pageShown(page);
+  await waitForPage(page);
   await button(page, /next page/i).click();
   await expect
-    .poll(() => inkIn(page, { left: 0.1, top: 0.1, right: 0.6, bottom: 0.4 }))
+    .poll(() => countDarkPixels(page, { left: 0.1, top: 0.1, right: 0.6, bottom: 0.4 }))
     .toBeGreaterThan(50);
 });
 
 test('If the session has ended, the user signs in before the signature is sent, and the company sees it', async () => {
   const page = await signedInPage('employee', { path: '/#?app=MY_DOCS&clients=A10071' });
-  await row(page, 'Confidentiality agreement').getByRole('button').click();
+  await listRow(page, 'Confidentiality agreement').getByRole('button').click();
   await readToTheEnd(page);
-  await draw(page);
-  await page.request.delete('/sandbox/sessions');
+  await drawSignature(page);
+  await endSession(page);
   await button(page, 'Confirm and save').click();
   await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
   await signIn(page, 'employee');

@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, openPayEntry, row, signedInPage } from './walk';
 
-const keys = async (page: Page, ...pressed: string[]) => {
+const pressKeys = async (page: Page, ...pressed: string[]) => {
   for (const key of pressed) await page.keyboard.press(key);
 };
 /** Changes the layout through the menu, as users do. */
-async function enterIn(page: Page, layout: string) {
+async function changeLayout(page: Page, layout: string) {
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
   await page.getByRole('button', { name: /^Preferences/ }).click();
@@ -14,18 +14,18 @@ async function enterIn(page: Page, layout: string) {
   await button(page, 'Save').last().click();
   await button(page, 'Close').click();
 }
-const heads = (page: Page) =>
+const columnWidths = (page: Page) =>
   page
     .getByRole('columnheader')
     .evaluateAll((all) =>
       all.slice(3).map((one) => `${one.textContent.trim()} ${one.clientWidth}`),
     );
-const total = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
+const totalPay = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
 
 test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reopens the same way', async () => {
   const page = await signedInPage('group', { path: '/#?app=PAYROLL_HTML&clients=A10140' });
   await openPayEntry(page, 'Ashby');
-  await enterIn(page, 'As a spreadsheet');
+  await changeLayout(page, 'As a spreadsheet');
 
   await button(page, 'Earnings: Standard earnings').click();
   await button(page, 'New layout').click();
@@ -36,7 +36,7 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
   await button(page, 'Apply').click();
   await button(page, 'Save').last().click();
   await button(page, 'Earnings: Timesheets').waitFor();
-  expect(await heads(page)).toEqual([
+  expect(await columnWidths(page)).toEqual([
     'Job 168',
     'Regular Hours 96',
     'Regular Rate 96',
@@ -48,23 +48,23 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
   // Fills in thirty timesheets by keyboard only, starting in the search field. One of them has a
   // typing error.
   await page.getByRole('gridcell').nth(2).focus();
-  await keys(page, 'ArrowRight');
+  await pressKeys(page, 'ArrowRight');
   for (let at = 0; at < 30; at += 1) await page.keyboard.type(at === 4 ? '400\n' : '40\n');
-  await keys(page, 'Control+Home', 'ArrowRight', 'ArrowDown');
+  await pressKeys(page, 'Control+Home', 'ArrowRight', 'ArrowDown');
 
   // Eight of the hours belong to another job.
   await page.keyboard.type('32');
-  await keys(page, 'Shift+F10');
+  await pressKeys(page, 'Shift+F10');
   await button(page, 'Add row').press('Enter');
   await page.keyboard.type('1006\n');
-  await keys(page, 'Tab');
+  await pressKeys(page, 'Tab');
   await page.keyboard.type('8');
   await expect.poll(() => page.getByRole('grid').getByRole('textbox').inputValue()).toBe('8');
-  await keys(page, 'Shift+F10');
+  await pressKeys(page, 'Shift+F10');
   await button(page, 'Add row').press('Enter');
-  await keys(page, 'Tab');
+  await pressKeys(page, 'Tab');
   await page.keyboard.type('5');
-  await keys(page, 'Shift+F10');
+  await pressKeys(page, 'Shift+F10');
   await button(page, 'Delete this row').press('Enter');
   await expectAccessible(page);
 
@@ -79,7 +79,7 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
 
   // Moves the column "Bonus" to the front, and makes it wider.
   await page.getByRole('columnheader', { name: 'Bonus' }).getByRole('button').focus();
-  await keys(
+  await pressKeys(
     page,
     'Alt+ArrowLeft',
     'Alt+ArrowLeft',
@@ -87,7 +87,7 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
     'Shift+ArrowRight',
     'Shift+ArrowRight',
   );
-  const arranged = [
+  const newOrder = [
     'Bonus Amount 128',
     'Job 168',
     'Regular Hours 96',
@@ -95,7 +95,7 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
     'Department 168',
     'Local tax 168',
   ];
-  expect(await heads(page)).toEqual(arranged);
+  expect(await columnWidths(page)).toEqual(newOrder);
 
   await button(page, 'Vendors').click();
   await page.getByRole('grid').getByRole('textbox').focus();
@@ -104,19 +104,21 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
   await button(page, 'Saved').waitFor();
   await button(page, 'Vendors').click();
   // The total now also includes people who aren't vendors.
-  await expect.poll(() => total(page)).not.toBe('$200.50');
-  const paid = await total(page);
+  await expect.poll(() => totalPay(page)).not.toBe('$200.50');
+  const totalBefore = await totalPay(page);
 
-  await enterIn(page, 'Grouped by pay type');
-  const split = page.getByRole('group', { name: /^Æ/ }).getByLabel('Regular: Hours');
+  await changeLayout(page, 'Grouped by pay type');
+  const regularHours = page.getByRole('group', { name: /^Æ/ }).getByLabel('Regular: Hours');
   await expect
-    .poll(() => split.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value)))
+    .poll(() =>
+      regularHours.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value)),
+    )
     .toEqual(['32.00', '8.00']);
-  expect(await total(page)).toBe(paid);
+  expect(await totalPay(page)).toBe(totalBefore);
   await page.reload();
-  await enterIn(page, 'As a spreadsheet');
-  await expect.poll(() => heads(page)).toEqual(arranged);
+  await changeLayout(page, 'As a spreadsheet');
+  await expect.poll(() => columnWidths(page)).toEqual(newOrder);
   await expect.poll(() => row(page, 'Æ').allInnerTexts()).toHaveLength(2);
-  expect(await total(page)).toBe(paid);
+  expect(await totalPay(page)).toBe(totalBefore);
   await expect.poll(() => row(page, 'Row 2').innerText()).toMatch(/1006/);
 }, 120_000);

@@ -18,7 +18,7 @@ import {
 } from './walk';
 
 /** Opens the review of the next payroll. Employees with a salary are already paid automatically. */
-async function atReview(options?: VisitOptions) {
+async function openReview(options?: VisitOptions) {
   const page = await signedInPage('admin', {
     path: '/#?app=PAYROLL_HTML&clients=A10071',
     ...options,
@@ -37,8 +37,9 @@ async function submit(page: Page) {
   await button(page, 'Submit payroll').last().dblclick();
 }
 
-async function firstPageOf(file: Uint8Array): Promise<string> {
-  const page = await (await getDocument({ data: new Uint8Array(file) }).promise).getPage(1);
+async function textOfFirstPage(file: Uint8Array): Promise<string> {
+  const document = await getDocument({ data: new Uint8Array(file) }).promise;
+  const page = await document.getPage(1);
   const { items } = await page.getTextContent();
   return items.map((item) => ('str' in item ? item.str : '')).join(' ');
 }
@@ -60,24 +61,24 @@ test('An administrator submits a payroll, and the dashboard, payroll list and a 
   await button(page, 'Create reports').click();
   const journal = page.waitForEvent('popup');
   await button(page, 'Payroll Journal, PDF').click();
-  const opened = await journal;
-  await opened.waitForURL(/preprocreports/);
-  const journalFile = await page.request.get(opened.url());
+  const journalPage = await journal;
+  await journalPage.waitForURL(/preprocreports/);
+  const journalFile = await page.request.get(journalPage.url());
   expect(journalFile.headers()['content-type']).toBe('application/pdf');
-  expect(await firstPageOf(await journalFile.body())).toContain('Alvarez, Marisol');
+  expect(await textOfFirstPage(await journalFile.body())).toContain('Alvarez, Marisol');
   await expectAccessible(page);
 
-  const sent: string[] = [];
+  const submissions: string[] = [];
   page.on(
     'request',
     (request) =>
       request.method() === 'POST' &&
       request.url().includes('payrollsubmissions') &&
-      sent.push(request.url()),
+      submissions.push(request.url()),
   );
   await submit(page);
   await waitForText(page, 'Your payroll is submitted');
-  expect(sent.length).toBe(1);
+  expect(submissions.length).toBe(1);
   await expectAccessible(page);
 
   await page.reload();
@@ -107,30 +108,30 @@ test('An administrator submits a payroll, and the dashboard, payroll list and a 
 });
 
 test('After a lost response, the page checks whether the payroll was submitted before offering anything', async () => {
-  const page = await atReview();
-  let isCut = false;
-  const sent: string[] = [];
+  const page = await openReview();
+  let isConnectionLost = false;
+  const submissions: string[] = [];
   await page.route('**/payrollsubmissions/**', async (route) => {
     if (route.request().method() === 'POST') {
-      sent.push(route.request().postDataJSON().submissionId);
+      submissions.push(route.request().postDataJSON().submissionId);
       // The service receives the request, but its response is lost.
-      isCut = true;
+      isConnectionLost = true;
       await route.fetch();
     }
-    await (isCut ? route.abort() : route.continue());
+    await (isConnectionLost ? route.abort() : route.continue());
   });
   await submit(page);
   await waitForText(page, 'We’re not sure whether your payroll was submitted');
   expect(await page.getByText('Submit payroll', { exact: true }).count()).toBe(0);
-  isCut = false;
+  isConnectionLost = false;
   await button(page, 'Check again').click();
   await waitForText(page, 'Your payroll is submitted');
-  expect(sent.length).toBe(1);
+  expect(submissions.length).toBe(1);
 });
 
 test('On a phone, a payroll above the limit needs a wire transfer, and a refused submission keeps it open', async () => {
-  const page = await atReview(phoneSize);
-  const address = new URLSearchParams(new URL(page.url()).hash.slice(2));
+  const page = await openReview(phoneSize);
+  const parameters = new URLSearchParams(new URL(page.url()).hash.slice(2));
   const bonus = {
     id: null,
     correlationId: 'line',
@@ -138,10 +139,14 @@ test('On a phone, a payroll above the limit needs a wire transfer, and a refused
   };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Another user changes the payroll while this page is open.
-  const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
-  await postToService(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, {
-    payees: [{ pk: '1', checks }],
-  });
+  const [, , payPeriod] = parameters.get('route')!.split(':');
+  await postToService(
+    page,
+    `/payroll-rem/checks/${JSON.parse(payPeriod!)}/save?cltacctnbrs=ca:0071%204482`,
+    {
+      payees: [{ pk: '1', checks }],
+    },
+  );
   await submit(page);
   await waitForText(page, /^Pay has changed since you reviewed it/);
   await waitForText(page, '$158,597.70');
@@ -164,7 +169,7 @@ test('On a phone, a payroll above the limit needs a wire transfer, and a refused
 });
 
 test('A bank change is reviewed in the middle of a payroll, which then continues where it was left', async () => {
-  const page = await atReview();
+  const page = await openReview();
   await button(page, 'Review bank changes').click();
   await button(page, 'Approve').click();
   await waitForText(page, 'All bank changes are reviewed');

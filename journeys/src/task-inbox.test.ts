@@ -14,12 +14,12 @@ import {
 } from './walk';
 
 const drawer = (page: Page) => page.getByRole('dialog').last();
-const task = (page: Page, ...parts: string[]) =>
-  parts
-    .reduce(
-      (found, hasText) => found.filter({ hasText }),
-      page.locator('.time-tasks').getByRole('button'),
-    )
+const task = (page: Page, name: string, days = '') =>
+  page
+    .locator('.time-tasks')
+    .getByRole('button')
+    .filter({ hasText: name })
+    .filter({ hasText: days })
     .first();
 
 test('An employee’s request and missed punch reach the administrator, and the decision appears on their open page', async () => {
@@ -84,9 +84,9 @@ test('An employee’s request and missed punch reach the administrator, and the 
   await waitForText(drawer(marisol), 'We bake for the fair.');
   await button(marisol, 'Close').last().click();
   await tab(marisol, 'Calendar').click();
-  const on = (day: string) => button(marisol, new RegExp(day));
-  await on('March 25.*Personal day').waitFor();
-  await on('March 26.*4:00 AM').waitFor();
-  expect(await on('March 21').textContent()).not.toMatch(/4:00\sAM/);
+  const dayButton = (day: string) => button(marisol, new RegExp(day));
+  await dayButton('March 25.*Personal day').waitFor();
+  await dayButton('March 26.*4:00 AM').waitFor();
+  expect(await dayButton('March 21').textContent()).not.toMatch(/4:00\sAM/);
   await expectAccessible(marisol);
 });

@@ -8,6 +8,7 @@ import {
   heading,
   openFromNavigation,
   phoneSize,
+  removeServiceConditions,
   signedInPage,
   signIn,
   type VisitOptions,
@@ -17,7 +18,7 @@ import {
 const card = (page: Page, name: string | RegExp) => page.getByRole('region', { name });
 const drawer = (page: Page) => page.getByRole('dialog').last();
 
-async function atTasks(username: string, options?: VisitOptions) {
+async function openTasks(username: string, options?: VisitOptions) {
   const page = await signedInPage(username, options);
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
@@ -25,7 +26,7 @@ async function atTasks(username: string, options?: VisitOptions) {
 }
 
 test('An administrator completes all kinds of tasks on one page, and they disappear from it', async () => {
-  const page = await atTasks('admin');
+  const page = await openTasks('admin');
   const todos = card(page, /^To-dos/);
   const time = card(page, 'Time tasks');
   const approvals = card(page, 'Approvals');
@@ -47,13 +48,14 @@ test('An administrator completes all kinds of tasks on one page, and they disapp
   await button(page, 'Approve').click();
   await approvals.getByText('Needs your approval: 1').waitFor();
 
-  for (const [area, all, title] of [
-    [todos, 'All notifications', 'Notifications'],
-    [time, 'All time tasks', 'Time tasks'],
-    [approvals, 'All requests', 'Approvals'],
-  ] as const) {
-    await area.getByRole('button', { name: all }).click();
-    await heading(page, title).waitFor();
+  const links = [
+    { from: todos, name: 'All notifications', to: 'Notifications' },
+    { from: time, name: 'All time tasks', to: 'Time tasks' },
+    { from: approvals, name: 'All requests', to: 'Approvals' },
+  ];
+  for (const { from, name, to } of links) {
+    await from.getByRole('button', { name }).click();
+    await heading(page, to).waitFor();
     await page.locator('#main-content').getByRole('link', { name: 'Tasks' }).click();
     await heading(page, 'Tasks').waitFor();
   }
@@ -65,14 +67,18 @@ test('On a phone, a failed task card can be retried alone, and a user without ta
   await addServiceCondition(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');
   await card(page, 'Time tasks').waitFor();
-  const again = page.getByRole('button', { name: 'Try again' });
-  await expect.poll(() => countLoading(page).then(() => again.count())).toBe(1);
+  const retryButton = page.getByRole('button', { name: 'Try again' });
+  await expect.poll(() => countLoading(page)).toBe(0);
+  expect(await retryButton.count()).toBe(1);
   await expectAccessible(page);
-  await page.request.delete('/sandbox/conditions');
-  await again.click();
+  await removeServiceConditions(page);
+  await retryButton.click();
   await card(page, 'Approvals').waitFor();
 
-  const idle = await signedInPage('advisor', { ...phoneSize, path: '/#?app=TASKS&clients=A10088' });
-  await idle.getByText('You’re all caught up').waitFor();
-  await expectAccessible(idle);
+  const userWithoutTasks = await signedInPage('advisor', {
+    ...phoneSize,
+    path: '/#?app=TASKS&clients=A10088',
+  });
+  await userWithoutTasks.getByText('You’re all caught up').waitFor();
+  await expectAccessible(userWithoutTasks);
 });

@@ -7,20 +7,20 @@ test('On a phone, a company registers with a state tax agency, enters its number
     ...phoneSize,
   });
   await page.getByRole('link', { name: /^State tax agencies/ }).click();
-  const labor = button(page, /^New York State Department of Labor/);
-  await labor.click();
+  const laborDepartment = button(page, /^New York State Department of Labor/);
+  await laborDepartment.click();
   await page.getByLabel('Not yet').check();
-  const next = button(page, 'Continue');
-  await next.click();
+  const continueButton = button(page, 'Continue');
+  await continueButton.click();
   await page.getByText('How to register').waitFor();
   await expectAccessible(page);
-  expect((await next.boundingBox())!.y).toBeLessThan(800);
+  expect((await continueButton.boundingBox())!.y).toBeLessThan(800);
   await page.getByLabel('Yes, our company has applied').check();
-  await next.dblclick();
+  await continueButton.dblclick();
   await page.getByText('You’re done for now').waitFor();
   await button(page, 'Done').click();
 
-  await labor.click();
+  await laborDepartment.click();
   await page.getByText('You’re waiting for your employer account number').waitFor();
   await page.reload();
   await page.getByLabel('Your employer account number').fill('A-123-456789');

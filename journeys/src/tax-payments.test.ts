@@ -1,6 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, phoneSize, signedInPage, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  headersForChanges,
+  phoneSize,
+  setServiceTime,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 const path = '/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10071';
 const newYork = /^New York State Department of Taxation and Finance/;
@@ -9,7 +17,7 @@ const labor = /^New York State Department of Labor/;
 /**
  * Checks that the button for the next step is visible without scrolling, even if the step is long.
  */
-async function expectInReach(page: Page, name = 'Continue') {
+async function expectNextStepVisible(page: Page, name = 'Continue') {
   await expectAccessible(page);
   const { y, height } = (await button(page, name).boundingBox())!;
   expect(y + height).toBeLessThanOrEqual(phoneSize.viewport.height);
@@ -17,7 +25,7 @@ async function expectInReach(page: Page, name = 'Continue') {
 async function begin(page: Page, agency: RegExp) {
   await button(page, agency).click();
   await page.getByRole('radio', { name: 'Fiskon pays it' }).check();
-  await expectInReach(page);
+  await expectNextStepVisible(page);
   await button(page, 'Continue').click();
   await page.getByText('Have you authorized us?').waitFor();
 }
@@ -25,12 +33,11 @@ async function begin(page: Page, agency: RegExp) {
 test('On a phone, an administrator authorizes the firm to pay taxes, a colleague signs, and it becomes active', async () => {
   const page = await signedInPage('admin', { path, ...phoneSize });
   await button(page, /^Ohio Department of Taxation/).waitFor();
-  const cookies = await page.context().cookies();
-  const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  const headers = await headersForChanges(page);
   const saveNumber = (agency: string, taxpayerIdNumber: string) =>
     page.request.put(`/companytaxes-rem/company/A10071/agencies/${agency}/taxpayerId`, {
       data: { taxpayerIdNumber },
-      headers: { 'x-xsrf-token': token },
+      headers,
     });
   await saveNumber('NY-TAX', '21-0455667');
   await saveNumber('NY-UI', 'K-104-556677');
@@ -38,13 +45,13 @@ test('On a phone, an administrator authorizes the firm to pay taxes, a colleague
   await begin(page, newYork);
   await page.getByRole('radio', { name: 'No', exact: true }).check();
   await page.getByRole('radio', { name: 'Yes' }).last().check();
-  await expectInReach(page);
+  await expectNextStepVisible(page);
   await button(page, 'Continue').dblclick();
   await page.getByRole('radio', { name: /^Cole Bennett/ }).check();
-  await expectInReach(page);
+  await expectNextStepVisible(page);
   await button(page, 'Continue').dblclick();
   await page.getByText('Waiting for signatures').waitFor();
-  await expectInReach(page, 'Back to all agencies');
+  await expectNextStepVisible(page, 'Back to all agencies');
   expect(await button(page, /^Sign/).count()).toBe(0);
 
   const cole = await signedInPage('cbennett', { path, sameSandboxAs: page });
@@ -59,14 +66,14 @@ test('On a phone, an administrator authorizes the firm to pay taxes, a colleague
   await sign('City');
   await page.getByText('Everything is signed').waitFor();
   await button(page, 'Continue').click();
-  const inReview = (at: Page) => at.getByText('We’re setting it up').waitFor();
-  await inReview(page);
+  const waitForReview = (one: Page) => one.getByText('We’re setting it up').waitFor();
+  await waitForReview(page);
   await expectAccessible(page);
   // After signing, "Back" doesn't open the form again.
   await page.goBack();
-  await inReview(page);
+  await waitForReview(page);
   await cole.reload();
-  await inReview(cole);
+  await waitForReview(cole);
   await page.getByRole('link', { name: 'Tax payments' }).click();
 
   await begin(page, labor);
@@ -79,7 +86,8 @@ test('On a phone, an administrator authorizes the firm to pay taxes, a colleague
   await button(page, 'Pay it ourselves').click();
   await button(page, /^New York State Department of Labor.*Declined/).waitFor();
 
-  await page.request.post('/sandbox/clock', { data: { now: Date.now() + 25 * 60 * 60 * 1000 } });
+  const nextDay = new Date(Date.now() + 25 * 60 * 60 * 1000);
+  await setServiceTime(page, nextDay);
   await page.reload();
   await button(page, newYork).click();
   await page.getByText(/^Fiskon has been active since/).waitFor();

@@ -5,9 +5,9 @@ const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
 test('On a phone, workers get occupation codes and a reminder, and both tax tasks are done after a reload', async () => {
   const page = await signedInPage('admin', { path: `/#?${center}`, ...phoneSize });
-  const codes = button(page, /^Review Occupation codes/);
-  const numbers = button(page, /^Review Social Security numbers/);
-  await codes.click();
+  const codesButton = button(page, /^Review Occupation codes/);
+  const numbersButton = button(page, /^Review Social Security numbers/);
+  await codesButton.click();
   await page.getByRole('checkbox', { name: 'Select all' }).check();
   await expectAccessible(page);
   await button(page, 'Assign occupation code').click();
@@ -18,9 +18,9 @@ test('On a phone, workers get occupation codes and a reminder, and both tax task
   await page.keyboard.type('bread maker');
   await page.getByRole('option', { name: '51-3011 Bakers' }).click();
   await expectAccessible(page);
-  const next = button(page, 'Continue');
-  expect((await next.boundingBox())!.y).toBeLessThan(800);
-  await next.dblclick();
+  const continueButton = button(page, 'Continue');
+  expect((await continueButton.boundingBox())!.y).toBeLessThan(800);
+  await continueButton.dblclick();
   await page.getByText('Is this the right occupation?').waitFor();
   await expectAccessible(page);
   await button(page, 'Save').dblclick();
@@ -31,7 +31,7 @@ test('On a phone, workers get occupation codes and a reminder, and both tax task
   await page.getByText('Everyone has an occupation code').waitFor();
 
   await page.getByRole('link', { name: 'Tax center' }).click();
-  await numbers.click();
+  await numbersButton.click();
   await button(page, 'Remind Hana Quispe').click();
   await expectAccessible(page);
   await button(page, 'Remind').last().click();
@@ -41,7 +41,7 @@ test('On a phone, workers get occupation codes and a reminder, and both tax task
   await button(page, /^Review This quarter/).waitFor();
   await page.reload();
   await button(page, /^Review This quarter/).waitFor();
-  expect(await codes.or(numbers).count()).toBe(0);
+  expect(await codesButton.or(numbersButton).count()).toBe(0);
 });
 
 test('Entering a missing Social Security number in an employee’s record removes it from the missing ones', async () => {

@@ -15,11 +15,11 @@ const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
 test('Completing the quarter’s tax checklist removes it from the tax center, even after a reload', async () => {
   const page = await visitorPage({ path: `/#?${center}` });
-  const review = button(page, 'Review This quarter’s checklist');
+  const checklistButton = button(page, 'Review This quarter’s checklist');
   await signIn(page, 'admin');
-  await review.waitFor();
+  await checklistButton.waitFor();
   await expectAccessible(page);
-  await review.click();
+  await checklistButton.click();
   await heading(page, 'Tax checklist').waitFor();
   await page.getByText('EIN: 31-4471003').waitFor();
   await expectAccessible(page);
@@ -44,10 +44,10 @@ test('Completing the quarter’s tax checklist removes it from the tax center, e
 
   await page.getByRole('link', { name: 'Tax center' }).click();
   await button(page, /^Review Occupation codes/).waitFor();
-  expect(await review.count()).toBe(0);
+  expect(await checklistButton.count()).toBe(0);
   await page.reload();
   await button(page, /^Review Occupation codes/).waitFor();
-  expect(await review.count()).toBe(0);
+  expect(await checklistButton.count()).toBe(0);
 });
 
 test('Permissions that load late don’t close the page, and failed parts of the tax center can be retried', async () => {

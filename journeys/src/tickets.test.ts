@@ -7,7 +7,7 @@ test('A support ticket is sent once despite a lost response, appears in the list
   await expectAccessible(page);
   const rows = page.getByRole('rowheader');
   await rows.first().waitFor();
-  const before = await rows.count();
+  const countBefore = await rows.count();
 
   await button(page, 'Create ticket').click();
   await page.getByLabel('Category').selectOption('Payroll and taxes');
@@ -25,15 +25,15 @@ test('A support ticket is sent once despite a lost response, appears in the list
   });
   await button(page, 'Send').click();
   await page.getByText('Your ticket has been created.').waitFor();
-  await expect.poll(() => rows.count()).toBe(before + 1);
+  await expect.poll(() => rows.count()).toBe(countBefore + 1);
 
   // The support answers after a few seconds.
   const isAnswered = async () => {
     await page.getByRole('button', { name: /A notice from the city/ }).click();
     await page.getByText('It is about the third quarter.').waitFor();
-    const isThere = await page.getByText(/We have got your ticket/).isVisible();
-    if (!isThere) await page.getByRole('link', { name: 'Support tickets' }).click();
-    return isThere;
+    const hasAnswer = await page.getByText(/We have got your ticket/).isVisible();
+    if (!hasAnswer) await page.getByRole('link', { name: 'Support tickets' }).click();
+    return hasAnswer;
   };
   await expect.poll(isAnswered, { timeout: 15_000, interval: 500 }).toBe(true);
   await expectAccessible(page);
@@ -51,13 +51,13 @@ test('A support ticket is sent once despite a lost response, appears in the list
 
 test('Support tickets link back to the help center until the user opens a ticket', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HLP_CTR_ADM' });
-  const open = () => button(page, 'Your support tickets').click();
-  const back = page.getByRole('link', { name: 'Help center' });
-  await open();
-  await back.click();
-  await open();
+  const openTickets = () => button(page, 'Your support tickets').click();
+  const helpCenterLink = page.getByRole('link', { name: 'Help center' });
+  await openTickets();
+  await helpCenterLink.click();
+  await openTickets();
   await page.getByRole('rowheader').first().getByRole('button').click();
   await page.getByRole('link', { name: 'Support tickets' }).click();
   await heading(page, 'Support tickets').waitFor();
-  expect(await back.count()).toBe(0);
+  expect(await helpCenterLink.count()).toBe(0);
 });

@@ -8,6 +8,7 @@ import {
   heading,
   menuitem,
   openFromNavigation,
+  removeServiceConditions,
   row,
   signedInPage,
   signIn,
@@ -29,7 +30,7 @@ test('Text typed in a classic page is kept while other tabs are open, and each c
   await openFromNavigation(page, 'Time & attendance');
   const retry = button(page, 'Try again').first();
   await retry.waitFor();
-  await page.request.delete('/sandbox/conditions');
+  await removeServiceConditions(page);
   await retry.click();
   await tab(page, 'Time cards').click();
   const note = page.frameLocator('[title^="Time cards"]').getByLabel('Note on Linh Nguyen');
@@ -95,20 +96,20 @@ test('An employee who clocks in appears on the status board, which stays as it w
     return texts.slice(0, 8);
   };
   await expect.poll(async () => (await names()).every((name) => /an/i.test(name))).toBe(true);
-  const first = await names();
+  const namesOnFirstPage = await names();
   await button(page, 'next page').click();
-  await expect.poll(names).not.toEqual(first);
-  const left = await names();
+  await expect.poll(names).not.toEqual(namesOnFirstPage);
+  const namesOnSecondPage = await names();
   await page.getByRole('rowheader').nth(2).getByRole('button').click();
   await page.getByRole('heading', { name: 'Punches this week' }).waitFor();
   await expectAccessible(page);
   await page.reload();
   await page.getByRole('main').getByRole('link', { name: 'Status board' }).click();
-  await expect.poll(names).toEqual(left);
+  await expect.poll(names).toEqual(namesOnSecondPage);
   await page.goBack();
   await page.getByRole('heading', { name: 'Punches this week' }).waitFor();
   await page.goBack();
-  await expect.poll(names).toEqual(left);
+  await expect.poll(names).toEqual(namesOnSecondPage);
   await expect.poll(() => page.getByRole('searchbox').inputValue()).toBe('an');
 
   const [person] = await names();

@@ -7,6 +7,7 @@ import {
   phoneSize,
   postToService,
   row,
+  setServiceTime,
   signIn,
   tab,
   visitorPage,
@@ -19,16 +20,18 @@ test('An administrator filters time cards, approves ten at once, and sees the sa
     if (request.url().includes('TIMECARD.APPROVE'))
       approvals.push(Object.keys(request.postDataJSON().empIdAndHashDict));
   });
-  const pill = (name: string) => button(page, name);
+
   await signIn(page, 'admin');
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, /Alvarez, Marisol/).waitFor();
-  const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
+  const currentPeriod = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await button(page, 'Previous period').click();
-  await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
+  await page
+    .getByRole('heading', { name: currentPeriod, exact: true })
+    .waitFor({ state: 'detached' });
 
-  await pill('Missing punches').click();
+  await button(page, 'Missing punches').click();
   await row(page, /Alvarez, Marisol/).waitFor({ state: 'detached' });
   await row(page, /Khalil, Omar.*Missing punches/).waitFor();
   await row(page, /Usmani, Noor/).waitFor();
@@ -42,7 +45,7 @@ test('An administrator filters time cards, approves ten at once, and sees the sa
   await button(page, /^Filter/).click();
   await button(page, 'Reset').click();
   await button(page, 'Apply').click();
-  await pill('Missing punches').click();
+  await button(page, 'Missing punches').click();
 
   await button(page, /^Columns/).click();
   await button(page, 'Payday check').click();
@@ -52,8 +55,9 @@ test('An administrator filters time cards, approves ten at once, and sees the sa
 
   await button(page, 'Approve time cards').click();
   await page.getByRole('checkbox', { name: 'Select Alvarez, Marisol' }).waitFor();
-  for (let at = 1; at <= 10; at++)
-    await page.getByRole('table').getByRole('checkbox').nth(at).check();
+  // The first checkbox of the table selects all rows.
+  for (let index = 1; index <= 10; index++)
+    await page.getByRole('table').getByRole('checkbox').nth(index).check();
   await button(page, 'Approve 10').click();
   await page.getByText('Time cards approved: 9').waitFor();
   await page.getByText('Not approved because of missing punches: 1.').waitFor();
@@ -68,12 +72,11 @@ test('An administrator filters time cards, approves ten at once, and sees the sa
 
 /** Marisol Alvarez adds an expense, as if in her own browser. */
 async function changeTimeCard(page: Page, day: string) {
-  const { token } = await (
-    await postToService(page, '/time-rem/token', {
-      caid: 'T10071',
-      userGuid: 'guid-employee-alvarez',
-    })
-  ).json();
+  const answer = await postToService(page, '/time-rem/token', {
+    caid: 'T10071',
+    userGuid: 'guid-employee-alvarez',
+  });
+  const { token } = await answer.json();
   const expense = {
     PayAdjustmentID: 1,
     PayAdjustmentDate: `${day}T00:00:00`,
@@ -95,7 +98,7 @@ test('Staff approve ten time cards on a phone, and one that was changed in the m
     path: '/?lang=es#?app=TAA_ADMIN_INTERNAL',
   });
   // The last evening of a pay period. Nobody punches at this time.
-  await page.request.post('/sandbox/clock', { data: { now: '2026-03-15T22:00' } });
+  await setServiceTime(page, '2026-03-15T22:00');
   await page.clock.setFixedTime('2026-03-15T22:00:00-04:00');
   await signIn(page, 'staff');
   await page.getByLabel('Nombre o ID de la empresa').fill('juniper');
@@ -104,7 +107,7 @@ test('Staff approve ten time cards on a phone, and one that was changed in the m
 
   await button(page, 'Aprobar tarjetas de tiempo').click();
   const people = page.getByRole('listitem').filter({ has: page.getByRole('checkbox') });
-  for (let at = 0; at < 10; at++) await people.nth(at).getByRole('checkbox').check();
+  for (let index = 0; index < 10; index++) await people.nth(index).getByRole('checkbox').check();
   await changeTimeCard(page, '2026-03-13');
   await button(page, 'Aprobar 10').click();
   await page.getByText('Tarjetas de tiempo aprobadas: 7').waitFor();

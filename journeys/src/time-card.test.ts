@@ -12,7 +12,7 @@ import {
   waitForText,
 } from './walk';
 
-async function atTimeCard(options: VisitOptions = {}) {
+async function openTimeCard(options: VisitOptions = {}) {
   const page = await signedInPage('employee', {
     now: '2026-03-13T15:00:00-04:00',
     timezoneId: 'America/New_York',
@@ -25,9 +25,9 @@ async function atTimeCard(options: VisitOptions = {}) {
 
 const card = (page: Page) => page.getByRole('region', { name: 'Time card' });
 const drawer = (page: Page) => page.getByRole('dialog');
-const figure = (page: Page, text: string) =>
+const waitForFigure = (page: Page, text: string) =>
   card(page).getByRole('definition').getByText(text).waitFor();
-const lacking = /Punch missing/;
+const missingPunch = /Punch missing/;
 async function chooseShop(page: Page) {
   await drawer(page).getByRole('button', { name: 'Change' }).click();
   await page.getByRole('button', { name: 'Department: Main Street / Bakery' }).click();
@@ -37,27 +37,27 @@ async function chooseShop(page: Page) {
 }
 
 test('An employee who adds a missing punch on the dashboard can go on to edit that day’s time card', async () => {
-  const page = await atTimeCard();
+  const page = await openTimeCard();
   await openFromNavigation(page, 'Dashboard');
   await button(page, 'Add punches').click();
   await button(page, 'Edit time card').click();
   await drawer(page).getByRole('textbox', { name: 'Time' }).fill('17:30');
   await button(page, 'Save punch').click();
-  await button(page, lacking).waitFor({ state: 'detached' });
+  await button(page, missingPunch).waitFor({ state: 'detached' });
 });
 
 test('An employee completes, corrects and approves a time card, and everything is there after a reload', async () => {
-  const page = await atTimeCard();
+  const page = await openTimeCard();
   await expectAccessible(page);
   expect(await button(page, 'Approve all').count()).toBe(0);
 
-  await button(page, lacking).click();
+  await button(page, missingPunch).click();
   await drawer(page).getByRole('textbox', { name: 'Time' }).fill('17:30');
   await chooseShop(page);
   await expectAccessible(page);
   await button(page, 'Save punch').click();
   await page.getByText('Your punch is saved for').waitFor();
-  await button(page, lacking).waitFor({ state: 'detached' });
+  await button(page, missingPunch).waitFor({ state: 'detached' });
   await card(page).getByText('Overtime').waitFor();
 
   await button(page, /Thu, Mar 12/).click();
@@ -90,7 +90,7 @@ test('An employee completes, corrects and approves a time card, and everything i
   await drawer(page).getByText('$14.50').waitFor();
   await expectAccessible(page);
   await button(page, 'Close').click();
-  await figure(page, '$14.50');
+  await waitForFigure(page, '$14.50');
 
   await button(page, 'Comp time').click();
   await page.getByLabel('Hours').fill('2');
@@ -101,7 +101,7 @@ test('An employee completes, corrects and approves a time card, and everything i
   await button(page, 'Approve').click();
   await page.getByText('Your approval is saved.').waitFor();
   await page.reload();
-  await figure(page, '$14.50');
+  await waitForFigure(page, '$14.50');
   await page.getByText('waiting for your manager').waitFor();
   expect(await card(page).getByText('Not approved').count()).toBe(0);
   await button(page, /Tue, Mar/)
@@ -113,8 +113,8 @@ test('An employee completes, corrects and approves a time card, and everything i
 });
 
 test('On a phone in another time zone, a refused punch can be corrected and a failed approval retried', async () => {
-  const page = await atTimeCard({ timezoneId: 'Asia/Tokyo', ...phoneSize });
-  await button(page, lacking).click();
+  const page = await openTimeCard({ timezoneId: 'Asia/Tokyo', ...phoneSize });
+  await button(page, missingPunch).click();
   const time = drawer(page).getByRole('textbox', { name: 'Time' });
   await time.fill('5 am');
   await button(page, 'Save punch').click();
@@ -123,14 +123,16 @@ test('On a phone in another time zone, a refused punch can be corrected and a fa
   await expectAccessible(page);
   await time.fill('1230p');
   await button(page, 'Save punch').click();
-  await button(page, lacking).waitFor({ state: 'detached' });
+  await button(page, missingPunch).waitFor({ state: 'detached' });
 
   await addServiceCondition(page, { address: 'APPROVE_SHIFTS', status: 503, times: 1 });
-  for (const outcome of ['alert', 'status']) {
+  const approveAll = async () => {
     await button(page, 'Approve all').click();
     await button(page, 'Approve').click();
-    if (outcome === 'alert') await waitForText(card(page), 'Something went wrong');
-  }
+  };
+  await approveAll();
+  await waitForText(card(page), 'Something went wrong');
+  await approveAll();
   await card(page).getByText('Not approved').first().waitFor({ state: 'detached' });
 
   await addServiceCondition(page, { address: 'GET_TIMECARDS', status: 503, times: 1 });

@@ -5,6 +5,7 @@ import {
   enabledButton,
   expectAccessible,
   openFromNavigation,
+  setServiceTime,
   signIn,
   signOut,
   visitorPage,
@@ -16,12 +17,10 @@ test('An employee working on a Sunday appears at once in the status and weekly h
   const page = await visitorPage({ timezoneId });
   // Sets the clock to Sunday, the last day of this working week. Nobody else works on it.
   const makeItSundayAt = async (hours: number) => {
-    const now = TZDate.tz(timezoneId);
-    now.setDate(now.getDate() + ((7 - now.getDay()) % 7));
-    now.setHours(hours, 0, 0, 0);
-    await page.request.post('/sandbox/clock', {
-      data: { now: new Date(now.getTime()).toISOString() },
-    });
+    const sunday = TZDate.tz(timezoneId);
+    sunday.setDate(sunday.getDate() + ((7 - sunday.getDay()) % 7));
+    sunday.setHours(hours, 0, 0, 0);
+    await setServiceTime(page, new Date(sunday.getTime()));
   };
   await makeItSundayAt(10);
   await signIn(page, 'employee');

@@ -20,7 +20,7 @@ const hours = `Employee number,Employee name,Regular hours,Overtime
 `;
 
 /** Opens the import of a caterer without a time clock, whose hours come in a file. */
-async function atImport(options: VisitOptions = {}) {
+async function openImport(options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     path: '/#?app=PAYROLL_HTML&clients=A10088',
     ...options,
@@ -31,18 +31,18 @@ async function atImport(options: VisitOptions = {}) {
   await waitForText(page, 'Import time');
   return page;
 }
-const choose = (page: Page, text: string) =>
+const chooseFileWith = (page: Page, text: string) =>
   page
     .getByLabel('File with hours')
     .setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
 
 test('Hours imported from a file are corrected and appear in pay entry with their own filter and layout', async () => {
-  const page = await atImport();
+  const page = await openImport();
   await page.reload();
   await waitForText(page, 'Import time');
   await expectAccessible(page);
   await addServiceCondition(page, { address: '/timeimports', status: 503, times: 1 });
-  await choose(page, hours);
+  await chooseFileWith(page, hours);
   await waitForText(page, 'We couldn’t read this file.');
   await button(page, 'Try again').click();
   await waitForText(page, '2 entries need attention');
@@ -109,7 +109,7 @@ test('An imported file pays what its review shows, regardless of the hours enter
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
   await button(page, /^Import time/).click();
-  await choose(page, 'Name,Regular\nTomas Brandt,40\nCelia Duarte,40\n');
+  await chooseFileWith(page, 'Name,Regular\nTomas Brandt,40\nCelia Duarte,40\n');
   await expect.poll(() => figure('Gross pay').innerText()).toBe('$1,620.00');
   await button(page, 'Add to payroll').click();
   await waitForText(page, '2 people have hours from hours.csv.');

@@ -15,7 +15,7 @@ import {
 
 const now = '2026-03-13T15:00:00-04:00';
 
-async function atTimeOff(options: VisitOptions = {}, at = now) {
+async function openTimeOff(options: VisitOptions = {}, at = now) {
   const page = await signedInPage('admin', {
     now: at,
     timezoneId: 'America/New_York',
@@ -46,8 +46,8 @@ async function balancesOf(page: Page, day: string) {
 }
 
 test('Time off approved in the calendar appears in the calendar, list, balance and schedule', async () => {
-  const page = await atTimeOff();
-  const before = await balancesOf(page, '2026-04-23');
+  const page = await openTimeOff();
+  const balanceBefore = await balancesOf(page, '2026-04-23');
   await button(page, 'Calendar').click();
   const waiting = page.getByRole('region', { name: 'Needs your approval' });
   await waiting.getByRole('button', { name: /Omar Khalil/ }).click();
@@ -67,8 +67,8 @@ test('Time off approved in the calendar appears in the calendar, list, balance a
   await row(page, /Apr 22 – 23.*Approved/).waitFor();
   await expectAccessible(page);
   expect(await balancesOf(page, '2026-04-23')).toEqual({
-    today: before.today,
-    projected: before.projected - 16,
+    today: balanceBefore.today,
+    projected: balanceBefore.projected - 16,
   });
 
   await tab(page, 'Schedules').click();
@@ -77,13 +77,13 @@ test('Time off approved in the calendar appears in the calendar, list, balance a
 });
 
 test('An administrator gives an employee time off, an adjustment, a pause and a new policy', async () => {
-  const page = await atTimeOff();
+  const page = await openTimeOff();
   await button(page, 'Khalil, Omar').first().click();
-  const before = hoursIn(await vacation(page).innerText());
+  const balanceBefore = hoursIn(await vacation(page).innerText());
   await inDrawer(page, 'Schedule time off').click();
   await drawer(page)
     .getByLabel('Time off type')
-    .selectOption({ label: `Vacation (${before.toFixed(2)} h)` });
+    .selectOption({ label: `Vacation (${balanceBefore.toFixed(2)} h)` });
   await drawer(page).getByLabel('First day').fill('2026-05-12');
   await drawer(page).getByLabel('Last day').fill('2026-05-14');
   await drawer(page).getByRole('definition').getByText('24.00 h').waitFor();
@@ -108,7 +108,9 @@ test('An administrator gives an employee time off, an adjustment, a pause and a 
   });
   await inDrawer(page, 'Save').click();
   await page.getByText('The balances are adjusted.').waitFor();
-  await expect.poll(async () => hoursIn(await vacation(page).innerText())).toBe(before - 1.5);
+  await expect
+    .poll(async () => hoursIn(await vacation(page).innerText()))
+    .toBe(balanceBefore - 1.5);
 
   await inDrawer(page, 'Pause accruals').click();
   await drawer(page).getByLabel('Time off type').selectOption({ index: 1 });
@@ -156,7 +158,7 @@ test('Time off opened from an employee’s dashboard shows that employee’s nam
 });
 
 test('The calendar keeps its filter after a look at the requests and on a smaller screen', async () => {
-  const page = await atTimeOff();
+  const page = await openTimeOff();
   const filter = page.getByRole('button', { name: /^Filter/ }).first();
   await button(page, 'Calendar').click();
   await filter.click();
@@ -170,15 +172,15 @@ test('The calendar keeps its filter after a look at the requests and on a smalle
 });
 
 test('On a phone, the calendar shows one day below the month, and loads the right day after a clock change', async () => {
-  const page = await atTimeOff({ ...phoneSize, timezoneId: 'Pacific/Auckland' });
+  const page = await openTimeOff({ ...phoneSize, timezoneId: 'Pacific/Auckland' });
   await button(page, 'Calendar').click();
   await button(page, 'Next month').click();
-  const asked = page.waitForRequest(
+  const calendarRequest = page.waitForRequest(
     (request) =>
       /GET_ADMIN_CALENDAR_DATA$/.test(request.url()) && /2026-04-05/.test(request.postData() ?? ''),
   );
   await button(page, /April 5/).click();
-  expect((await asked).postData()).toMatch(
+  expect((await calendarRequest).postData()).toMatch(
     /"FromDate":"2026-04-05T00:00:00.000Z","ToDate":"2026-04-05T23:59:59.000Z"/,
   );
   await button(page, /April 22 has time off/).click();
@@ -189,7 +191,7 @@ test('On a phone, the calendar shows one day below the month, and loads the righ
 });
 
 test('Time off can still be paid out with a pay period on its last evening', async () => {
-  const page = await atTimeOff({}, '2026-03-15T21:00:00-04:00');
+  const page = await openTimeOff({}, '2026-03-15T21:00:00-04:00');
   await button(page, 'Khalil, Omar').first().click();
   await inDrawer(page, 'Pay out time off').click();
   await drawer(page).getByText('Mar 2 – 15', { exact: true }).waitFor();

@@ -12,7 +12,7 @@ import {
   waitForText,
 } from './walk';
 
-async function atTimesheet(options: VisitOptions = {}) {
+async function openTimesheet(options: VisitOptions = {}) {
   const page = await signedInPage('bookkeeper', {
     now: '2026-03-13T17:45:00-04:00',
     timezoneId: 'America/New_York',
@@ -29,7 +29,7 @@ const day = (page: Page, name: string) => page.getByRole('group', { name });
 const field = (page: Page, name: string) => page.getByRole('dialog').getByRole('textbox', { name });
 
 test('An employee fills a timesheet from the schedule, corrects a refused entry and submits it once', async () => {
-  const page = await atTimesheet();
+  const page = await openTimesheet();
   await expectAccessible(page);
   await button(page, 'Autofill').click();
   await page.getByLabel('My schedule').check();
@@ -58,10 +58,10 @@ test('An employee fills a timesheet from the schedule, corrects a refused entry 
   await expectAccessible(page);
   await thursday.selectOption('Sick time');
 
-  const sent: string[] = [];
+  const submissions: string[] = [];
   page.on(
     'request',
-    (request) => /SUBMIT_TIMESHEET/.test(request.url()) && sent.push(request.url()),
+    (request) => /SUBMIT_TIMESHEET/.test(request.url()) && submissions.push(request.url()),
   );
   await addServiceCondition(page, { address: 'SUBMIT_TIMESHEET', delay: 500, times: 1 });
   await button(page, 'Submit').dblclick();
@@ -73,11 +73,11 @@ test('An employee fills a timesheet from the schedule, corrects a refused entry 
   await card(page)
     .getByRole('button', { name: /Thu, Mar 12.*Sick time/ })
     .waitFor();
-  expect(sent).toHaveLength(1);
+  expect(submissions).toHaveLength(1);
 });
 
 test('On a phone, a timesheet day opens in a drawer, and entries that couldn’t be sent are kept', async () => {
-  const page = await atTimesheet(phoneSize);
+  const page = await openTimesheet(phoneSize);
   await button(page, /Mon, Mar 9/).click();
   await field(page, 'Start').fill('9');
   await field(page, 'End').fill('noonish');
@@ -92,11 +92,12 @@ test('On a phone, a timesheet day opens in a drawer, and entries that couldn’t
   await addServiceCondition(page, { address: 'SUBMIT_TIMESHEET', status: 503, times: 1 });
   await button(page, 'Submit').click();
   await card(page).getByRole('alert').or(page.getByText('Something went wrong')).first().waitFor();
-  for (const way of [
+  const waysToLeave = [
     () => button(page, 'Previous pay period').click(),
     () => tab(page, 'Week').click(),
-  ]) {
-    await way();
+  ];
+  for (const leave of waysToLeave) {
+    await leave();
     await button(page, 'Stay').click();
     await button(page, /Mon, Mar 9.*8\.50/).waitFor();
   }

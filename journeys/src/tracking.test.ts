@@ -10,7 +10,7 @@ import {
 } from './walk';
 
 /** Returns the events that the analytics server has received and that contain this text. */
-async function tracked(
+async function trackedEvents(
   { request }: Page,
   text: string,
 ): Promise<{ label: string; data: object }[]> {
@@ -21,15 +21,15 @@ test('The error number shown on a failed page leads to the reported error', asyn
   const page = await visitorPage();
   await addServiceCondition(page, { address: 'applicationRemote/load', status: 500 });
   await signIn(page, 'admin');
-  const notice = page.getByRole('alert').filter({ hasText: /-[\da-f]{12}/ });
-  const [number] = (await notice.innerText()).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/)!;
+  const errorNotice = page.getByRole('alert').filter({ hasText: /-[\da-f]{12}/ });
+  const [number] = (await errorNotice.innerText()).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/)!;
   // The errors must arrive before the next regular batch, as the user may call support and read out
   // this number at once.
-  const labels = async () => (await tracked(page, number)).map(({ label }) => label);
+  const labels = async () => (await trackedEvents(page, number)).map(({ label }) => label);
   await expect
     .poll(labels, { timeout: 4000 })
     .toEqual(['Startup workflow failed.', 'Critical error']);
-  const [error] = await tracked(page, number);
+  const [error] = await trackedEvents(page, number);
   expect(error!.data).toMatchObject({ causedBy: { causedBy: { status: 500 } } });
 });
 
@@ -39,5 +39,7 @@ test('The latest events are sent when the user leaves the page', async () => {
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.goto('about:blank');
-  await expect.poll(() => tracked(page, 'Left Navigation'), { timeout: 4000 }).toHaveLength(1);
+  await expect
+    .poll(() => trackedEvents(page, 'Left Navigation'), { timeout: 4000 })
+    .toHaveLength(1);
 });

@@ -13,10 +13,10 @@ import {
   tab,
 } from './walk';
 
-const at = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
+const addressOf = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
 
-async function atBakery(username: string, beside?: Page) {
-  const page = await signedInPage(username, { path: at('PAYROLL_HTML'), sameSandboxAs: beside });
+async function openBakeryPayroll(username: string, sameSandboxAs?: Page) {
+  const page = await signedInPage(username, { path: addressOf('PAYROLL_HTML'), sameSandboxAs });
   await openPayEntry(page);
   await hoursField(page, 'Haas').waitFor();
   return page;
@@ -32,8 +32,8 @@ test.each([
 ])(
   'Hours saved by %s in the meantime aren’t overwritten without a warning',
   async (_, username) => {
-    const nora = await atBakery('admin');
-    const other = await atBakery(username, nora);
+    const nora = await openBakeryPayroll('admin');
+    const other = await openBakeryPayroll(username, nora);
     await saveHours(nora, 'Haas', '70');
     await button(nora, 'Saved').waitFor();
 
@@ -62,22 +62,28 @@ test.each([
   },
 );
 
-interface Shared {
-  user: string;
+interface SharedRecord {
+  username: string;
   path: string;
-  /** Opens the page with the record, also after a save. */
-  reach?(page: Page): Promise<void>;
+  /** Opens the page with the record. */
+  open(page: Page): Promise<void>;
+  /** Opens the form of the record. The page is already open, also after a save. */
   edit(page: Page): Promise<void>;
-  mine: Written;
-  theirs: Written;
+  /** A field that only the first user changes. */
+  firstChange: Change;
+  /** A field that the second user changes, and later both of them. */
+  secondChange: Change;
 }
-type Written = readonly [label: string, value: string];
+interface Change {
+  label: string;
+  value: string;
+}
 
-const shared: Record<string, Shared> = {
+const sharedRecords: Record<string, SharedRecord> = {
   goal: {
-    user: 'supervisor',
-    path: at('COMPANY_DIR_ADM'),
-    async reach(page) {
+    username: 'supervisor',
+    path: addressOf('COMPANY_DIR_ADM'),
+    async open(page) {
       await page.getByRole('searchbox').first().fill('alvarez');
       await row(page, 'Alvarez').getByRole('button').first().click();
       await button(page, 'Goals').click();
@@ -86,13 +92,13 @@ const shared: Record<string, Shared> = {
       await button(page, 'Options for “Bake the spring menu alone”').click();
       await menuitem(page, 'Edit goal').click();
     },
-    mine: ['Ends', '2030-01-31'],
-    theirs: ['Description', 'With Tove'],
+    firstChange: { label: 'Description', value: 'With Tove' },
+    secondChange: { label: 'Ends', value: '2030-01-31' },
   },
   event: {
-    user: 'admin',
-    path: at('HRO_ADM'),
-    async reach(page) {
+    username: 'admin',
+    path: addressOf('HRO_ADM'),
+    async open(page) {
       await button(page, 'Open the calendar').click();
       await page.locator(`[data-day="${addDays(today(), 2)}"]`).click();
     },
@@ -100,70 +106,75 @@ const shared: Record<string, Shared> = {
       button(page, /^New bread tasting/)
         .last()
         .click(),
-    mine: ['Description', 'Rye and spelt'],
-    theirs: ['Location', 'Main Street'],
+    firstChange: { label: 'Location', value: 'Main Street' },
+    secondChange: { label: 'Description', value: 'Rye and spelt' },
   },
   review: {
-    user: 'admin',
-    path: at('HRO_ADM'),
-    async reach(page) {
+    username: 'admin',
+    path: addressOf('HRO_ADM'),
+    async open(page) {
       await button(page, 'View all reviews').click();
       await row(page, 'Plans for spring').getByRole('button').first().click();
     },
     edit: (page) => button(page, 'Manage review').click(),
-    mine: ['Title', 'Plans for spring and summer'],
-    theirs: ['Description', 'What comes next'],
+    firstChange: { label: 'Description', value: 'What comes next' },
+    secondChange: { label: 'Title', value: 'Plans for spring and summer' },
   },
   job: {
-    user: 'group',
-    path: at('COMPANY_HTML', 'A10140'),
-    reach: (page) => tab(page, 'Jobs').click(),
+    username: 'group',
+    path: addressOf('COMPANY_HTML', 'A10140'),
+    open: (page) => tab(page, 'Jobs').click(),
     edit: (page) => row(page, 'Mill Creek 1, Framing').getByRole('button').first().click(),
-    mine: ['Ends', '2030-01-31'],
-    theirs: ['Starts', '2016-02-01'],
+    firstChange: { label: 'Starts', value: '2016-02-01' },
+    secondChange: { label: 'Ends', value: '2030-01-31' },
   },
 };
 
-test.each(Object.entries(shared))(
-  'of a %s that two people change, each keeps their part; where it is the same, the second is asked',
+test.each(Object.entries(sharedRecords))(
+  'Two users change the same %s: different fields are both saved, and for the same field, the second user is warned',
   async (_, record) => {
-    const { user, path, reach, edit, mine, theirs } = record;
-    const arrive = async (beside?: Page) => {
-      const page = await signedInPage(user, { path, sameSandboxAs: beside });
-      await reach?.(page);
+    const { username, path, firstChange, secondChange } = record;
+    const openPage = async (sameSandboxAs?: Page) => {
+      const page = await signedInPage(username, { path, sameSandboxAs });
+      await record.open(page);
       return page;
     };
-    const field = (page: Page, [label]: Written) => page.getByLabel(label, { exact: true });
-    const open = async (page: Page) => {
-      await edit(page);
-      await field(page, mine).waitFor();
+    const field = (page: Page, { label }: Change) => page.getByLabel(label, { exact: true });
+    const openForm = async (page: Page) => {
+      await record.edit(page);
+      await field(page, secondChange).waitFor();
     };
-    const save = async (page: Page, written: Written) => {
-      await field(page, written).fill(written[1]);
-      await button(page, /^Save( changes)?$/).click();
+    const saveButton = (page: Page) => button(page, /^Save( changes)?$/);
+    const save = async (page: Page, change: Change) => {
+      await field(page, change).fill(change.value);
+      await saveButton(page).click();
     };
-    const isSaved = (page: Page) => field(page, mine).waitFor({ state: 'detached' });
+    const waitForSave = (page: Page) => field(page, secondChange).waitFor({ state: 'detached' });
 
-    const first = await arrive();
-    const second = await arrive(first);
-    await open(first);
-    await open(second);
-    await save(first, theirs);
-    await isSaved(first);
-    await save(second, mine);
-    await isSaved(second);
+    const first = await openPage();
+    const second = await openPage(first);
+    await openForm(first);
+    await openForm(second);
+    await save(first, firstChange);
+    await waitForSave(first);
+    await save(second, secondChange);
+    await waitForSave(second);
 
-    await open(first);
-    await open(second);
-    for (const written of [mine, theirs])
-      await expect.poll(() => field(second, written).inputValue()).toBe(written[1]);
-    // Another user changes the record while it is open here.
-    const other = (year: string): Written => [mine[0], mine[1].replace(/2030|and .*/, year)];
-    await save(second, other('2031'));
-    await isSaved(second);
-    await save(first, other('2032'));
+    await openForm(first);
+    await openForm(second);
+    for (const change of [firstChange, secondChange])
+      await expect.poll(() => field(second, change).inputValue()).toBe(change.value);
+
+    // Both forms are open, and both users change the same field.
+    const changeWithYear = (year: string): Change => ({
+      label: secondChange.label,
+      value: secondChange.value.replace(/2030|and .*/, year),
+    });
+    await save(second, changeWithYear('2031'));
+    await waitForSave(second);
+    await save(first, changeWithYear('2032'));
     await first.getByText('Someone else changed this while you were editing').waitFor();
-    await button(first, /^Save( changes)?$/).click();
-    await isSaved(first);
+    await saveButton(first).click();
+    await waitForSave(first);
   },
 );

@@ -14,7 +14,7 @@ import {
 const hoursFields = (page: Page) => page.getByLabel('Regular: Hours');
 
 /** Opens the next payroll of a company. */
-async function atStart(company: string, options: VisitOptions = {}) {
+async function openNextPayroll(company: string, options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     path: `/#?app=PAYROLL_HTML&clients=${company}`,
     ...options,
@@ -24,20 +24,20 @@ async function atStart(company: string, options: VisitOptions = {}) {
 }
 
 /** True if a click on the middle of the field reaches it, so that nothing covers it. */
-const isInReach = (field: Locator) =>
+const canBeClicked = (field: Locator) =>
   field.evaluate((element) => {
     const { left, top, width, height } = element.getBoundingClientRect();
     return document.elementFromPoint(left + width / 2, top + height / 2) === element;
   });
 
 test('A notice that appears while the user types doesn’t interrupt the typing', async () => {
-  const page = await atStart('A10088');
+  const page = await openNextPayroll('A10088');
   await addServiceCondition(page, { address: 'onsiteprintflags', delay: 500 });
   await button(page, 'Enter pay').click();
 
   await hoursFields(page).first().click();
   const count = Math.min(6, await hoursFields(page).count());
-  for (let at = 0; at < count; at += 1) await page.keyboard.type('40.25\n', { delay: 60 });
+  for (let index = 0; index < count; index += 1) await page.keyboard.type('40.25\n', { delay: 60 });
   const typed = await hoursFields(page).evaluateAll((fields) =>
     fields.map((field) => (field as HTMLInputElement).value),
   );
@@ -52,21 +52,21 @@ test('A notice that appears while the user types doesn’t interrupt the typing'
 test.each([1440, 390])(
   'At %i pixels, typing into a bonus field after clicking or tapping it replaces the amount',
   async (width) => {
-    const page = await atStart('A10071', {
+    const page = await openNextPayroll('A10071', {
       viewport: { width, height: 844 },
       hasTouch: width < 960,
     });
     await page.getByText('Enter everything myself').click();
     await button(page, 'Enter pay').click();
     const alvarez = payee(page, 'Alvarez');
-    await (width < 960
-      ? alvarez.getByRole('button').first()
-      : button(page, 'All earnings').first()
-    ).click();
+    const isNarrow = width < 960;
+    const openEarnings = isNarrow ? alvarez.getByRole('button') : button(page, 'All earnings');
+    await openEarnings.first().click();
     const bonus = alvarez.getByLabel('Bonus: Amount');
     for (const figure of ['250', '300']) {
       // Clicks at the left end of the field. Its number is at the right end.
-      await bonus[width < 960 ? 'tap' : 'click']({ position: { x: 4, y: 10 } });
+      const position = { x: 4, y: 10 };
+      await (isNarrow ? bonus.tap({ position }) : bonus.click({ position }));
       await page.keyboard.type(figure);
       await page.keyboard.press('Tab');
       await expect.poll(() => bonus.inputValue()).toBe(`${figure}.00`);
@@ -75,9 +75,9 @@ test.each([1440, 390])(
 );
 
 test.each([1440, 390])(
-  'at %i pixels unsaved pay is saved on the way to the review, and what is refused keeps people there',
+  'At %i pixels, unsaved pay is saved before the review opens, and refused pay keeps the user on the page',
   async (width) => {
-    const page = await atStart('A10071', {
+    const page = await openNextPayroll('A10071', {
       viewport: { width, height: 844 },
       hasTouch: width < 960,
     });
@@ -99,15 +99,15 @@ test.each([1440, 390])(
     await expectAccessible(page);
     await button(page, 'Save and continue').dblclick();
     await page.getByText('Pay for 5 payees wasn’t saved').waitFor();
-    const faulty = hoursField(page, 'Alvarez');
+    const wrongHours = hoursField(page, 'Alvarez');
     await expect
-      .poll(() => faulty.evaluate((field) => field === document.activeElement))
+      .poll(() => wrongHours.evaluate((field) => field === document.activeElement))
       .toBe(true);
-    await expect.poll(() => isInReach(faulty)).toBe(true);
+    await expect.poll(() => canBeClicked(wrongHours)).toBe(true);
     expect(saves.length).toBe(1);
 
     for (const name of names) {
-      if (name === 'Alvarez') await faulty.fill('80');
+      if (name === 'Alvarez') await wrongHours.fill('80');
       else await enter(name, '80');
     }
     await button(page, 'Review and submit').click();

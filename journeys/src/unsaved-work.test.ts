@@ -6,7 +6,7 @@ test('Leaving a drawer with unsaved changes asks once, whichever way the user le
   await openAddEventDrawer(page);
   const title = page.getByLabel('Title');
   await title.fill('Winter party');
-  const roads = {
+  const waysToLeave = {
     Escape: () => page.keyboard.press('Escape'),
     'the close button': () =>
       page
@@ -17,10 +17,10 @@ test('Leaving a drawer with unsaved changes asks once, whichever way the user le
     'its own button': () => button(page, 'Cancel').click(),
     'the way back': () => page.goBack(),
   };
-  for (const [road, leave] of Object.entries(roads)) {
+  for (const [way, leave] of Object.entries(waysToLeave)) {
     await leave();
     await button(page, 'Stay').click();
-    await expect.poll(() => title.inputValue(), { message: road }).toBe('Winter party');
+    await expect.poll(() => title.inputValue(), { message: way }).toBe('Winter party');
   }
   await page.keyboard.press('Escape');
   await button(page, 'Leave without saving').click();

@@ -30,6 +30,6 @@ test('A voided check is marked on its stub, and the next payroll takes back its 
   await page.getByRole('button', { name: /^Continue/ }).click();
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
-  const total = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
-  await expect.poll(() => total.textContent()).toBe('-$1,960.00');
+  const totalPay = page.getByRole('term').filter({ hasText: 'Total pay' }).locator('+ dd');
+  await expect.poll(() => totalPay.textContent()).toBe('-$1,960.00');
 });

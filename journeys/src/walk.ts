@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { ServiceCondition } from '@vandrel/sandbox/conditions';
+import type { SentLetter } from '@vandrel/sandbox/outbox';
 import {
   type BrowserContextOptions,
   chromium,
@@ -37,8 +38,8 @@ export interface VisitOptions extends BrowserContextOptions {
 }
 
 /**
- * Opens a new browser context with its own sandbox. With `beside`, it shares the sandbox of another
- * page.
+ * Opens a page in a new browser context, with its own sandbox. With `sameSandboxAs`, it shares the
+ * sandbox of another page.
  */
 export async function visitorPage({
   path = '/',
@@ -56,9 +57,10 @@ export async function visitorPage({
   // to be loaded.
   await context.addInitScript(axe);
   await context.addInitScript(setClockAhead, inject('ahead'));
-  const cookies = await sameSandboxAs?.context().cookies();
-  const world = cookies?.filter(({ name }) => name === 'sandbox_world');
-  if (world) await context.addCookies(world);
+  if (sameSandboxAs) {
+    const cookies = await sameSandboxAs.context().cookies();
+    await context.addCookies(cookies.filter(({ name }) => name === 'sandbox_world'));
+  }
   const page = await context.newPage();
   // A page on another host has its own services.
   if (!sameSandboxAs && !options.baseURL) {
@@ -74,8 +76,12 @@ export async function visitorPage({
 
 /** Sets the time for the page and its services. */
 export async function setTime(page: Page, now: string) {
-  await page.request.post('/sandbox/clock', { data: { now } });
+  await setServiceTime(page, now);
   await page.clock.setFixedTime(now);
+}
+/** Sets the time for the services only, so the page's clock continues. */
+export async function setServiceTime(page: Page, now: string | Date) {
+  await page.request.post('/sandbox/clock', { data: { now } });
 }
 
 export async function signedInPage(username: string, visit?: VisitOptions): Promise<Page> {
@@ -124,21 +130,26 @@ export const openFromNavigation = (page: Screen, application: string) =>
  * Clicks elements by their names, one after the other: `Options for Driver > Delete`. A name that
  * ends with "…" only has to begin like this, for example because the rest contains a date.
  */
-export async function pressInTurn(page: Page, way: string) {
-  for (const step of way.split(' > ').filter(Boolean)) {
-    const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
-    const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'] as const;
-    await roles
-      .map((role) => page.getByRole(role, named))
-      .reduce((one, other) => one.or(other))
-      .first()
-      .click();
+export async function pressInTurn(page: Page, steps: string) {
+  const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'] as const;
+  for (const step of steps.split(' > ').filter(Boolean)) {
+    const options = { name: step.replace('…', ''), exact: !step.endsWith('…') };
+    const withAnyRole = roles
+      .map((role) => page.getByRole(role, options))
+      .reduce((one, other) => one.or(other));
+    await withAnyRole.first().click();
   }
 }
 
 export async function chooseCompany(page: Screen, name: string) {
   await page.getByRole('button', { name: /^Company:/ }).click();
   await page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+}
+
+/** Chooses a client, as staff do. The search for clients has to be open. */
+export async function chooseClient(page: Screen, name: string) {
+  await page.getByRole('searchbox').fill(name);
+  await button(page, new RegExp(`^${name}`)).click();
 }
 
 export async function signOut(page: Screen) {
@@ -151,16 +162,43 @@ export async function addServiceCondition(page: Page, condition: ServiceConditio
   await page.request.post('/sandbox/conditions', { data: condition });
 }
 
+export async function removeServiceConditions(page: Page) {
+  await page.request.delete('/sandbox/conditions');
+}
+
+/** Ends the session on the server. The page only notices it with its next request. */
+export async function endSession(page: Page) {
+  await page.request.delete('/sandbox/sessions');
+}
+
+/** Returns all emails, text messages and calls that the services have sent, the latest one last. */
+export async function sentMessages(page: Page): Promise<SentLetter[]> {
+  const answer = await page.request.get('/sandbox/outbox');
+  return answer.json();
+}
+
+/** Returns the headers without which a service refuses changes. */
+export async function headersForChanges(page: Page): Promise<Record<string, string>> {
+  const cookies = await page.context().cookies();
+  const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
+  return { 'x-xsrf-token': token };
+}
+
 /** Sends a request to a service, as another tab of the same browser would. */
 export async function postToService(
   page: Page,
   address: string,
   data: unknown,
-  headers: Record<string, string> = {},
+  otherHeaders: Record<string, string> = {},
 ) {
-  const cookies = await page.context().cookies();
-  const token = cookies.find(({ name }) => name === 'XSRF-TOKEN')!.value;
-  return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
+  const headers = await headersForChanges(page);
+  return page.request.post(address, { data, headers: { ...otherHeaders, ...headers } });
+}
+
+/** Checks that users don't have to scroll sideways. */
+export async function expectFitsWidth(page: Page) {
+  const contentWidth = await page.evaluate(() => document.documentElement.scrollWidth);
+  expect(contentWidth).toBeLessThanOrEqual(page.viewportSize()!.width);
 }
 
 /**
@@ -169,10 +207,11 @@ export async function postToService(
  */
 export async function expectAccessible(page: Screen) {
   const findings = async () => {
-    const violations = await page.evaluate(
-      async () => (await (globalThis as any).axe.run()).violations,
-    );
-    return violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)]);
+    const { violations } = await page.evaluate(() => (globalThis as any).axe.run());
+    return violations.map(({ id, nodes }: any) => ({
+      rule: id,
+      elements: nodes.map((node: any) => node.html),
+    }));
   };
   await expect.poll(findings).toEqual([]);
 }
@@ -192,10 +231,12 @@ export const countLoading = (page: Screen): Promise<number> =>
 
 /** Returns an element of a dashboard, once its tile has loaded. */
 export async function waitForTile(wanted: Locator): Promise<Locator> {
+  const scrollAndCount = async () => {
+    await countLoading(wanted.page());
+    return wanted.count();
+  };
   // The tiles load one after the other, each with its own script.
-  await expect
-    .poll(() => countLoading(wanted.page()).then(() => wanted.count()), { timeout: 20_000 })
-    .toBe(1);
+  await expect.poll(scrollAndCount, { timeout: 20_000 }).toBe(1);
   return wanted;
 }
 
@@ -217,11 +258,11 @@ export const startPayroll = (page: Screen) =>
     .click();
 
 /** Opens the next payroll from the list. No pay has been entered yet. */
-export async function openPayEntry(page: Screen, someone = 'Alvarez') {
+export async function openPayEntry(page: Screen, payeeName = 'Alvarez') {
   await startPayroll(page);
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
-  await hoursField(page, someone).waitFor();
+  await hoursField(page, payeeName).waitFor();
 }
 
 export async function payEntryPage(): Promise<Page> {

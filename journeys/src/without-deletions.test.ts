@@ -5,7 +5,7 @@ import { addServiceCondition, button, pressInTurn, signedInPage, waitForText } f
  * Each path ends with a question whether to delete something. If you add such a question to the
  * portal, add its path here.
  */
-const deletions: [username: string, application: string, way: string, caid?: string][] = [
+const deletions: [username: string, application: string, path: string, caid?: string][] = [
   ['admin', 'HIRING', 'Options for Driver > Delete'],
   ['group', 'COMPANY_HTML', 'Addresses > Harbor Market > Delete', 'A10150'],
   ['admin', 'COMPANY_DOCS', 'Actions for Food safety card > Delete'],
@@ -22,12 +22,12 @@ const deletions: [username: string, application: string, way: string, caid?: str
 ];
 
 test.each(deletions)(
-  'as %s in %s, nothing is said to be deleted that the service hasn’t deleted: %s',
-  async (username, application, way, caid = 'A10071') => {
+  'If the service doesn’t delete something, the page doesn’t say that it is deleted (%s, %s: %s)',
+  async (username, application, path, caid = 'A10071') => {
     const page = await signedInPage(username);
     await page.getByRole('navigation').getByRole('link').first().waitFor();
     await page.goto(`/#?app=${application}&clients=${caid}`);
-    await pressInTurn(page, way);
+    await pressInTurn(page, path);
     // Messages are deleted with `PATCH`, and the time service has its own operations for it.
     for (const condition of [{ method: 'DELETE' }, { method: 'PATCH' }, { address: '.DELETE_' }])
       await addServiceCondition(page, { ...condition, status: 404 });

@@ -13,25 +13,23 @@ import {
 } from './walk';
 
 /** Checks that nothing has failed to load, and that no number or date is missing. */
-async function expectWhole(page: Page, where: string) {
+async function expectComplete(page: Page, path: string) {
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const failures = await page.locator('[role=alert]:has(.qel-failure-action)').allInnerTexts();
-  const odd =
-    (await page.locator('body').innerText()).match(
-      /.{0,40}\b(NaN|undefined|Invalid Date)\b.{0,40}/g,
-    ) ?? [];
-  expect([where, ...failures, ...odd]).toEqual([where]);
+  const text = await page.locator('body').innerText();
+  const missingValues = text.match(/.{0,40}\b(NaN|undefined|Invalid Date)\b.{0,40}/g) ?? [];
+  expect([...failures, ...missingValues], path).toEqual([]);
 }
 
 /**
  * Each application by its id, with the paths to its tabs, drawers and dialogs. If you add an
- * application, add it here.
+ * application, add it here. `gaps.mjs` reads this list, too.
  */
 const applications: [
   username: string,
   application: string,
-  ways: readonly string[],
+  paths: readonly string[],
   caid?: string,
 ][] = [
   ['admin', 'DASHBOARD_ADM', ['Customize']],
@@ -376,20 +374,22 @@ const applications: [
 ];
 
 test.each(applications)(
-  'as %s, %s is whole without anything that only the sample services know',
-  async (username, application, ways, caid = 'A10071') => {
-    const start = await visitorPage();
-    await addServiceCondition(start, { withoutSandboxOnly: true });
-    await signIn(start, username);
-    await start.getByRole('navigation').getByRole('link').first().waitFor();
-    const tryOut = async (way: string) => {
-      const page = await start.context().newPage();
+  'As %s, %s shows everything without the data and calls that only the sandbox has',
+  async (username, application, paths, caid = 'A10071') => {
+    const firstPage = await visitorPage();
+    await addServiceCondition(firstPage, { withoutSandboxOnly: true });
+    await signIn(firstPage, username);
+    await firstPage.getByRole('navigation').getByRole('link').first().waitFor();
+    const checkPath = async (path: string) => {
+      const page = await firstPage.context().newPage();
       await page.goto(`/#?app=${application}&clients=${caid}`);
-      await pressInTurn(page, way);
-      await expectWhole(page, `${application}: ${way}`);
+      await pressInTurn(page, path);
+      await expectComplete(page, `${application}: ${path}`);
       await page.close();
     };
-    for (const some of chunk(['', ...ways], 3)) await Promise.all(some.map(tryOut));
+    // Three pages are open at the same time. The first path is the application itself.
+    for (const pathsAtOnce of chunk(['', ...paths], 3))
+      await Promise.all(pathsAtOnce.map(checkPath));
   },
   120_000,
 );
@@ -402,14 +402,14 @@ test('Employees can be paid and the payroll submitted with only the services tha
   await button(page, 'Save').click();
   await button(page, 'Saved').waitFor();
   await button(page, 'All earnings').first().click();
-  await expectWhole(page, 'Pay entry');
+  await expectComplete(page, 'Pay entry');
   await button(page, 'Check details').click();
   await page.getByRole('dialog').waitFor();
-  await expectWhole(page, 'Check details');
+  await expectComplete(page, 'Check details');
   await page.keyboard.press('Escape');
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').click();
   await button(page, 'Submit payroll').last().click();
   await page.getByText('Your payroll is submitted').waitFor();
-  await expectWhole(page, 'Submission');
+  await expectComplete(page, 'Submission');
 });

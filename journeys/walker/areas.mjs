@@ -11,14 +11,17 @@ import { retirement } from './areas/retirement.mjs';
 import { taxes } from './areas/taxes.mjs';
 
 /**
- * Each has
+ * The areas of the portal in which users walk. Each area has:
  *
- * - `users`: who has it, with the companies where they work in it; `start`: where they begin.
- * - `changes`: what they change there. Each gets as far as the press that sends it, and says what is shown then and how often the service
- *   has it. It gives nothing where somebody can’t make it.
- * - `asksOthers`: what its pages ask of other companies than the one on show.
+ * - `users`: the users of the area, with their companies
+ * - `start`: the application in which a walk begins
+ * - `changes`: what users can change. Each function fills in a form. It returns the name of the
+ *   button that sends it, the confirmation that then appears, and a function that counts how often
+ *   the service has stored the change. It returns nothing if the user can't make this change.
+ * - `requestsOfOtherCompanies`: matches requests that may be about another company than the shown
+ *   one
  *
- * or walks by itself, like payroll.
+ * Payroll has its own walk instead of `changes`.
  */
 export const areas = {
   payroll,

@@ -11,12 +11,12 @@ import {
 } from './page.mjs';
 import { wander } from './wander.mjs';
 
-/** Who reads this takes it that nothing has been done. */
+/** Messages from which users conclude that nothing was changed. */
 const denials =
   /n’t (been )?(saved|sent|added|accepted)|\bnot (saved|sent|added|accepted)\b|^Nothing (has|was)\b/;
 
-/** What an area’s changes are made with. Its presses wait for what they lead to. */
-const handsOf = (walk, tab) => {
+/** Returns the functions with which the areas fill in their forms. Clicks wait for their result. */
+function createVisit(walk, tab) {
   const { random, services, user, company } = walk;
   const field = (label) => onlyVisible(tab.getByLabel(label)).last();
   const press = async (target) => {
@@ -27,69 +27,80 @@ const handsOf = (walk, tab) => {
     await waitUntilIdle(tab);
   };
   return {
-    ...{ random, user, company, number: companies[company].number },
-    mark: walk.mark(),
-    async to(application, more = '') {
-      await leave(tab);
-      await tab.goto(`/#?app=${application}&clients=${company}${more}`, { waitUntil: 'commit' });
+    random,
+    user,
+    company,
+    clientNumber: companies[company].number,
+    uniqueName: walk.createUniqueName(),
+    async openApplication(application, otherParameters = '') {
+      await closeDialogs(tab);
+      const path = `/#?app=${application}&clients=${company}${otherParameters}`;
+      await tab.goto(path, { waitUntil: 'commit' });
       if (await isAnyVisible(button(tab, 'Leave without saving')))
         await button(tab, 'Leave without saving').last().click(clickOptions);
       await waitUntilIdle(tab, 10_000);
     },
-    press: (name) => press(button(tab, name)),
-    open: (role, name) => press(onlyVisible(tab.getByRole(role, { name }))),
+    pressButton: (name) => press(button(tab, name)),
+    pressElement: (role, name) => press(onlyVisible(tab.getByRole(role, { name }))),
     fill: (label, value) => field(label).fill(value, clickOptions),
     choose: (label, option) => field(label).selectOption(option, clickOptions),
     check: (label) => field(label).check(clickOptions),
-    ask: (path, data, username = user) => services.ask(username, path, data),
-    /** Not where somebody types it. */
-    says: (text) => tab.getByText(text).and(tab.locator(':not(textarea)')),
-    named: (name) => tab.getByRole('button', { name }),
-    isThere: (name) => isAnyVisible(button(tab, name)),
-    /** How often an answer has exactly this text. */
-    count: async (text, path, data, username = user) =>
-      JSON.stringify(await services.ask(username, path, data)).split(JSON.stringify(text)).length -
-      1,
+    askService: (path) => services.ask(user, path),
+    /** Ignores the text in fields, as the user may just have typed it. */
+    textOnPage: (text) => tab.getByText(text).and(tab.locator(':not(textarea)')),
+    buttonNamed: (name) => tab.getByRole('button', { name }),
+    hasButton: (name) => isAnyVisible(button(tab, name)),
+    /** Counts how many values in the response of a service are this text. */
+    async countInAnswer(text, path, { data, username = user } = {}) {
+      const answer = await services.ask(username, path, data);
+      return JSON.stringify(answer).split(JSON.stringify(text)).length - 1;
+    },
   };
-};
+}
 
-/** Closes whatever lies over the page. */
-async function leave(tab) {
+/** Closes the drawers and dialogs above the page. */
+async function closeDialogs(tab) {
   for (let left = 4; left > 0 && (await isAnyVisible(tab.getByRole('dialog'))); left -= 1) {
-    const way = button(tab, /^(Leave without saving|Cancel|Close)$/).last();
-    await way.click({ timeout: 1500 }).catch(() => tab.keyboard.press('Escape'));
+    const closeButton = button(tab, /^(Leave without saving|Cancel|Close)$/).last();
+    await closeButton.click({ timeout: 1500 }).catch(() => tab.keyboard.press('Escape'));
   }
 }
 
-/** What is said that no one has heard yet, also where it is the same again. */
-const hearNew = (tab) =>
-  onlyVisible(tab.locator('[role=alert], .qel-alert, zrt-form-error')).evaluateAll((all) =>
-    all.flatMap((one) => {
-      const text = one.textContent.replace(/\s+/g, ' ').trim();
-      if (text === one.heard) return [];
-      one.heard = text;
+/** Returns the messages that have appeared since the last call. */
+const newMessages = (tab) =>
+  onlyVisible(tab.locator('[role=alert], .qel-alert, zrt-form-error')).evaluateAll((elements) =>
+    elements.flatMap((element) => {
+      const text = element.textContent.replace(/\s+/g, ' ').trim();
+      if (text === element.lastText) return [];
+      element.lastText = text;
       return text ? [text] : [];
     }),
   );
 
-/** Presses, and listens: "done", or what is said instead. */
-async function hear(walk, tab, send, done) {
-  // What was said of an earlier one goes by itself.
-  for (const until = Date.now() + 10_000; Date.now() < until && (await isAnyVisible(done)); )
+/**
+ * Sends the form. Returns "done" if the confirmation appears, or else the messages that appear
+ * instead.
+ */
+async function sendForm(walk, tab, sendButton, confirmation) {
+  // The confirmation of an earlier change disappears by itself.
+  for (const end = Date.now() + 10_000; Date.now() < end && (await isAnyVisible(confirmation)); )
     await pause(200);
-  await hearNew(tab);
-  await walk.press(tab, button(tab, send).last(), walk.random.chance(0.4));
-  for (const until = Date.now() + 12_000; Date.now() < until; await pause(60)) {
-    if (await isAnyVisible(done)) return 'done';
-    // The page goes on by itself.
+  await newMessages(tab);
+  const isTwice = walk.random.chance(0.4);
+  await walk.press(tab, button(tab, sendButton).last(), isTwice);
+  for (const end = Date.now() + 12_000; Date.now() < end; await pause(60)) {
+    if (await isAnyVisible(confirmation)) return 'done';
+    // After the sign-in, the page sends the form again by itself.
     if (await isAnyVisible(tab.locator('#username'))) await walk.signIn(tab);
-    const said = await hearNew(tab);
-    if (said.length > 0) return (await isAnyVisible(done)) ? 'done' : said.join(' | ');
+    const messages = await newMessages(tab);
+    if (messages.length > 0)
+      return (await isAnyVisible(confirmation)) ? 'done' : messages.join(' | ');
   }
   return '';
 }
 
-const between = {
+/** What may happen after the user has filled in a form, and before they send it. */
+const interruptions = {
   'the session ends': ({ context }) => context.request.delete('/sandbox/sessions'),
   'back and stay': async (_, tab) => {
     await tab.goBack({ waitUntil: 'commit', ...clickOptions });
@@ -99,53 +110,55 @@ const between = {
 };
 
 /**
- * Somebody makes one of the area’s changes, again when it didn’t work, and what they are told is
- * compared with what the service has. Until it is sent there is good weather: else they would
- * hardly ever come so far.
+ * Makes one of the area's changes, and sends it again if that fails. Then compares the messages with
+ * what the service has stored. Services fail less often until the form is sent, as the user would
+ * hardly ever get that far otherwise.
  */
 export async function makeChange(walk, tab) {
   const { area, random, services } = walk;
   const name = random.pick(Object.keys(area.changes));
   walk.note(`change: ${name}`);
-  const { badness } = services;
-  services.badness = badness / 10;
-  const hands = handsOf(walk, tab);
-  walk.totals.changes[name] ??= { cameThrough: 0, gotStuck: 0 };
-  const tries = walk.totals.changes[name];
-  const made = await area.changes[name](hands).catch((error) => {
-    tries.gotStuck += 1;
+  const { failureRate } = services;
+  services.failureRate = failureRate / 10;
+  const visit = createVisit(walk, tab);
+  walk.totals.changes[name] ??= { filledIn: 0, failed: 0 };
+  const attempts = walk.totals.changes[name];
+  const form = await area.changes[name](visit).catch((error) => {
+    attempts.failed += 1;
     throw error;
   });
-  if (!made) return wander(walk, tab);
-  tries.cameThrough += 1;
-  const { send, done, held } = made;
+  if (!form) return wander(walk, tab);
+  attempts.filledIn += 1;
+  const { sendButton, confirmation, countStored } = form;
   if (random.chance(0.25)) {
-    const what = random.pick(Object.keys(between));
-    walk.note(`  * ${what}`);
-    await between[what](walk, tab).catch((error) => walk.note(`  ${firstLine(error)}`));
+    const interruption = random.pick(Object.keys(interruptions));
+    walk.note(`  * ${interruption}`);
+    await interruptions[interruption](walk, tab).catch((error) =>
+      walk.note(`  ${firstLine(error)}`),
+    );
   }
-  services.badness = badness;
+  services.failureRate = failureRate;
 
-  let told = '';
-  for (
-    let left = 1 + random.upTo(3);
-    left > 0 && told !== 'done' && (await isAnyVisible(button(tab, send)));
-    left -= 1
-  ) {
-    told = await hear(walk, tab, send, done);
-    walk.note(`  ${hands.mark}: “${told.slice(0, 200)}”`);
+  const record = `${name} ${visit.uniqueName}`;
+  let result = '';
+  for (let left = 1 + random.upTo(3); left > 0 && result !== 'done'; left -= 1) {
+    const canSend = await isAnyVisible(button(tab, sendButton));
+    if (!canSend) break;
+    result = await sendForm(walk, tab, sendButton, confirmation);
+    walk.note(`  ${visit.uniqueName}: “${result.slice(0, 200)}”`);
   }
-  walk.totals[told === 'done' ? 'told' : 'toldOtherwise'] += 1;
-  const compare = async (isEnd) => {
-    const times = await held();
-    walk.note(`  ${name} ${hands.mark}: held ${times}`);
-    if (times > 1) walk.fault('there twice', `${name} ${hands.mark}`);
-    if (isEnd) return;
-    if (told === 'done' && times < 1)
-      walk.fault('told that it is done, but it is not', `${name} ${hands.mark}`);
-    if (denials.test(told) && times > 0)
-      walk.fault('told that it is not done, but it is', `${name} ${hands.mark}: “${told}”`);
+  walk.totals[result === 'done' ? 'confirmed' : 'notConfirmed'] += 1;
+
+  const countAndCheckDuplicates = async () => {
+    const count = await countStored();
+    walk.note(`  ${record}: stored ${count} times`);
+    if (count > 1) walk.fault('stored twice', record);
+    return count;
   };
-  await compare();
-  walk.comparisons.push(() => compare(true));
+  const count = await countAndCheckDuplicates();
+  if (result === 'done' && count < 1) walk.fault('confirmed, but not stored', record);
+  if (denials.test(result) && count > 0)
+    walk.fault('reported as failed, but stored', `${record}: “${result}”`);
+  // A late request may still store it again.
+  walk.comparisons.push(countAndCheckDuplicates);
 }

@@ -1,4 +1,4 @@
-/** Those that the walkers work for, as addresses, services and the header name them. */
+/** The companies of the users, by `caid`. Services also use the number, and the header the name. */
 export const companies = {
   A10071: { number: '0071 4482', name: 'Juniper' },
   A10088: { number: '0088 1720', name: 'Finch Street' },
@@ -8,20 +8,20 @@ export const companies = {
   A10172: { number: '0172 6035', name: 'Copperleaf' },
 };
 
-/** Whom somebody can go over to in the header. */
+/** The companies that a user can choose in the header. */
 export const caidsByUser = {
   admin: ['A10071', 'A10088'],
   group: ['A10120', 'A10140'],
   owner: ['A10170', 'A10172'],
 };
 
-/** Which of them a request names. */
-export function caidsNamedIn(text) {
-  const named = Object.entries(companies).filter(
-    ([caid, { number }]) =>
-      text.includes(caid) ||
-      text.includes(number) ||
-      new RegExp(`/${caid.slice(1)}(?!\\d)`).test(text),
-  );
-  return named.map(([caid]) => caid);
+/** Returns the companies that an address contains, by any of their ids. */
+export function caidsNamedIn(address) {
+  const isNamed = (caid) => {
+    const clientId = new RegExp(`/${caid.slice(1)}(?!\\d)`);
+    return (
+      address.includes(caid) || address.includes(companies[caid].number) || clientId.test(address)
+    );
+  };
+  return Object.keys(companies).filter(isNamed);
 }

@@ -1,6 +1,6 @@
-// What a tab shows.
+// Finds elements in a tab of the browser.
 
-/** For a press; a busy machine needs it. */
+/** A busy machine may take this long for a click, in milliseconds. */
 export const clickOptions = { timeout: 4000 };
 export const retryButtonName = /^(Try|Check|Load) again$/;
 export const busySelector = ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])';
@@ -11,7 +11,7 @@ export const firstLine = ({ message }) => message.split('\n')[0];
 export const onlyVisible = (locator) => locator.filter({ visible: true });
 export const isAnyVisible = async (locator) => (await onlyVisible(locator).count()) > 0;
 export const dialog = (tab) => onlyVisible(tab.getByRole('dialog')).last();
-/** One that can be pressed. */
+/** A button that is visible, and neither disabled nor busy. */
 export const button = (tab, name) =>
   onlyVisible(
     tab
@@ -19,23 +19,27 @@ export const button = (tab, name) =>
       .and(tab.locator(':not(:disabled, [aria-busy=true], [aria-disabled=true])')),
   );
 
-/** Whether something is on its way. What stands under a question waits for its answer. */
-async function isWaiting(tab) {
+/** True while the page loads something. If a dialog is open, only the dialog counts. */
+async function isLoading(tab) {
   if (await isAnyVisible(tab.getByRole('button', { name: retryButtonName }))) return false;
   if (await isAnyVisible(tab.getByRole('dialog')))
     return isAnyVisible(dialog(tab).locator(busySelector));
-  // What stands further down may wait until somebody comes to it.
-  const isInSight = (all) => all.some((one) => one.getBoundingClientRect().top < innerHeight);
-  const isBusy = await onlyVisible(tab.locator(busySelector)).evaluateAll(isInSight);
-  return isBusy || (await tab.evaluate('document.body.innerText.trim().length')) < 20;
+  // Parts below the window only load when the user scrolls to them.
+  const isAnyInWindow = (elements) =>
+    elements.some((element) => element.getBoundingClientRect().top < innerHeight);
+  const isBusy = await onlyVisible(tab.locator(busySelector)).evaluateAll(isAnyInWindow);
+  const textLength = await tab.evaluate('document.body.innerText.trim().length');
+  return isBusy || textLength < 20;
 }
 
-/** Waits until nothing is on its way, and says whether that came in time. */
+/** Waits until the page has loaded everything. Returns false if this takes longer than the limit. */
 export async function waitUntilIdle(tab, limit = 6000) {
-  const until = Date.now() + limit;
-  for (let quiet = 0; quiet < 3; await pause(70)) {
-    if (Date.now() > until) return tab.isClosed();
-    quiet = (await isWaiting(tab).catch(() => true)) ? 0 : quiet + 1;
+  const end = Date.now() + limit;
+  // The page counts as idle if it is so three times in a row.
+  for (let idleChecks = 0; idleChecks < 3; await pause(70)) {
+    if (Date.now() > end) return tab.isClosed();
+    const isBusy = await isLoading(tab).catch(() => true);
+    idleChecks = isBusy ? 0 : idleChecks + 1;
   }
   return true;
 }

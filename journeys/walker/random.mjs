@@ -1,4 +1,4 @@
-/** The same seed gives the same row of numbers. */
+/** Returns functions for random decisions. The same seed always gives the same decisions. */
 export function seededRandom(seed) {
   let state = Math.imul(seed, 2654435761);
   const next = () => {
@@ -7,6 +7,12 @@ export function seededRandom(seed) {
     mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
   };
-  const upTo = (count) => Math.floor(next() * count);
-  return { next, upTo, chance: (part) => next() < part, pick: (all) => all[upTo(all.length)] };
+  /** Returns a whole number from 0 to `limit - 1`. */
+  const upTo = (limit) => Math.floor(next() * limit);
+  return {
+    upTo,
+    /** Returns true with this probability, from 0 to 1. */
+    chance: (probability) => next() < probability,
+    pick: (list) => list[upTo(list.length)],
+  };
 }

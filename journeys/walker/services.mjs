@@ -1,10 +1,10 @@
-import { request as requests } from 'playwright-core';
+import { request as apiRequest } from 'playwright-core';
 import { pause } from './page.mjs';
 
-const services =
+const serviceAddress =
   /^\/([\w-]+-rem|\w+_remote|rest[_-][\w-]+|docmgmt\/api|htmlregistry\.json)([/?]|$)/;
 
-/** What the sandbox can do by itself. */
+/** Failures that the sandbox simulates. The others are simulated in the browser. */
 const conditions = {
   'status 500': { status: 500 },
   'status 503': { status: 503 },
@@ -13,7 +13,8 @@ const conditions = {
   nulls: { hasNulls: true },
   'done, status 502': { status: 502, isDone: true },
 };
-const forReads = [
+/** Failures that are listed twice happen twice as often. */
+const failuresOfReads = [
   'slow',
   'slow',
   'late answer',
@@ -25,7 +26,7 @@ const forReads = [
   'nulls',
   'not sent',
 ];
-const forChanges = [
+const failuresOfChanges = [
   'slow',
   'late answer',
   'status 500',
@@ -36,33 +37,32 @@ const forChanges = [
   'done, status 502',
 ];
 
-/** Many questions are posted, too. */
-const asks =
+/** Requests that change nothing, although their method isn't GET. */
+const readsWithPost =
   /\/(search|scan|summary|token|files|generate|client-search|checks|countByCaid|validate|workernotes)$|\/(load|get|find|list)\w*$|\/grouptotals\/|\.GET_|GETUPCOMING/;
-/** What says the same when it comes again: the page sends it once more by itself. */
+/** True for changes that the page may send twice, as the second request has no effect. */
 export const isRepeatable = (address) =>
   /\/(openClient|elections\/approval|imports\/(employees|\w+\/submission))$/.test(address);
 export const isChange = (request) =>
-  request.method() !== 'GET' && !asks.test(new URL(request.url()).pathname);
+  request.method() !== 'GET' && !readsWithPost.test(new URL(request.url()).pathname);
 
-/** The sandbox behind one browser, with its bad days. */
+/** The services of one browser. Some of their responses fail. */
 export class UnreliableServices {
-  /** How much goes wrong, from 0 to 1. Changes meet twice as much. */
-  badness = 0;
-  #outsiders = new Map();
+  /** How often requests fail, from 0 to 1. Changes fail twice as often, and reads half as often. */
+  failureRate = 0;
+  #requestContexts = new Map();
 
   /**
-   * `random` is a stream of their own, so that the steps stay the same however many requests there
-   * are.
+   * `random` is only used here. So the number of requests doesn't affect the steps of the user.
    */
   constructor(context, address, random, note) {
     Object.assign(this, { context, address, random, note });
   }
 
-  /** `onAnswer(request, response, sentAt)` learns of all that has reached the sandbox. */
+  /** Calls `onAnswer(request, response, sentAt)` for each request that reaches the sandbox. */
   async open(onAnswer) {
     await this.context.route(
-      (url) => services.test(url.pathname),
+      (url) => serviceAddress.test(url.pathname),
       (route) => this.#answer(route, onAnswer).catch(() => route.abort().catch(() => undefined)),
     );
   }
@@ -71,56 +71,56 @@ export class UnreliableServices {
     const { random } = this;
     const request = route.request();
     const path = decodeURI(new URL(request.url()).pathname);
-    const isMet = random.chance(isChange(request) ? this.badness * 2 : this.badness / 2);
-    const kind = isMet ? random.pick(isChange(request) ? forChanges : forReads) : 'fine';
-    const time = random.upTo(3000);
-    if (isMet || isChange(request)) this.note(`  ${kind}: ${request.method()} ${path}`);
-    if (kind === 'slow') await pause(time);
-    if (kind === 'not sent') return route.abort('connectionreset');
-    if (conditions[kind]) await this.#add({ ...conditions[kind], address: path, times: 1 });
+    const isWrite = isChange(request);
+    const hasFailure = random.chance(isWrite ? this.failureRate * 2 : this.failureRate / 2);
+    const failures = isWrite ? failuresOfChanges : failuresOfReads;
+    const failure = hasFailure ? random.pick(failures) : 'fine';
+    const delay = random.upTo(3000);
+    if (hasFailure || isWrite) this.note(`  ${failure}: ${request.method()} ${path}`);
+    if (failure === 'slow') await pause(delay);
+    if (failure === 'not sent') return route.abort('connectionreset');
+    const condition = conditions[failure];
+    if (condition) await this.#addCondition({ ...condition, address: path, times: 1 });
     const sentAt = Date.now();
     const response = await route.fetch();
     await onAnswer(request, response, sentAt);
-    if (kind === 'answer lost') return route.abort('connectionreset');
-    if (kind === 'late answer') await pause(time);
+    if (failure === 'answer lost') return route.abort('connectionreset');
+    if (failure === 'late answer') await pause(delay);
     await route.fulfill({ response });
   }
 
-  #add(condition) {
+  #addCondition(condition) {
     return this.context.request.post('/sandbox/conditions', { data: condition });
   }
 
-  /** From now on they say the same in other forms. */
+  /** All further responses have other formats. */
   async answerInOtherForms() {
     this.isInOtherForms = true;
-    await this.#add({ inOtherForms: true });
+    await this.#addCondition({ inOtherForms: true });
   }
 
   /**
-   * Somebody in another browser of the same world: past all conditions, and the page's own session
-   * stays as it is.
+   * Signs a user in as if in another browser with the same sandbox. Returns a context for requests.
+   * The session of the page isn't affected.
    */
   async outside(username) {
-    if (!this.#outsiders.has(username)) {
-      const current = await this.context.cookies();
-      const world = current.find(({ name }) => name === 'sandbox_world');
-      const cookies = [world, { ...world, name: 'XSRF-TOKEN', value: 'outside' }];
-      const extraHTTPHeaders = { 'x-xsrf-token': 'outside' };
-      this.#outsiders.set(
-        username,
-        await requests.newContext({
-          baseURL: this.address,
-          storageState: { cookies, origins: [] },
-          extraHTTPHeaders,
-        }),
-      );
+    if (!this.#requestContexts.has(username)) {
+      const pageCookies = await this.context.cookies();
+      const world = pageCookies.find(({ name }) => name === 'sandbox_world');
+      const token = { ...world, name: 'XSRF-TOKEN', value: 'outside' };
+      const newContext = await apiRequest.newContext({
+        baseURL: this.address,
+        storageState: { cookies: [world, token], origins: [] },
+        extraHTTPHeaders: { 'x-xsrf-token': token.value },
+      });
+      this.#requestContexts.set(username, newContext);
     }
-    const api = this.#outsiders.get(username);
+    const api = this.#requestContexts.get(username);
     await api.post('/landing_remote/login', { data: { username, password: 'sandbox' } });
     return api;
   }
 
-  /** What a service itself says. */
+  /** Sends a request to a service without simulated failures, and returns the response. */
   async ask(username, path, data) {
     const api = await this.outside(username);
     await api.delete('/sandbox/conditions');
@@ -131,6 +131,6 @@ export class UnreliableServices {
   }
 
   async close() {
-    for (const api of this.#outsiders.values()) await api.dispose();
+    for (const api of this.#requestContexts.values()) await api.dispose();
   }
 }

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 
-interface Entering<Name extends string> {
+interface FormEntry<Name extends string> {
   /**
    * The values to enter in each field, in the usual order of the fields. The last value is the
    * right one. Values before it are mistakes that are corrected later.
@@ -12,10 +12,13 @@ interface Entering<Name extends string> {
   /** Returns the result: what is shown, sent or saved. */
   outcome(): unknown;
 }
-type Steps<Name> = readonly (readonly [name: Name, value: string])[];
+type Steps<Name> = { name: Name; value: string }[];
 
-/** Returns random numbers that are always the same for the same seed. */
-function numbersFrom(seed: number): (below: number) => number {
+/**
+ * Returns a function that creates random numbers below a limit. They are always the same for the
+ * same seed.
+ */
+function randomNumbers(seed: number): (below: number) => number {
   let state = seed;
   return (below) => {
     state = (state * 48_271) % 2_147_483_647;
@@ -23,16 +26,21 @@ function numbersFrom(seed: number): (below: number) => number {
   };
 }
 
-function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: number): Steps<Name> {
-  const numberBelow = numbersFrom(seed);
-  const left = Object.entries<readonly string[]>(fields).map(([name, values]) => ({
+/** Returns the steps that enter all values. The fields are mixed, the values of each stay in order. */
+function stepsInRandomOrder<Name extends string>(
+  fields: FormEntry<Name>['fields'],
+  seed: number,
+): Steps<Name> {
+  const numberBelow = randomNumbers(seed);
+  let unfinished = Object.entries<readonly string[]>(fields).map(([name, values]) => ({
     name: name as Name,
     values: [...values],
   }));
-  const steps: [Name, string][] = [];
-  for (let open = left; open.length > 0; open = left.filter(({ values }) => values.length > 0)) {
-    const { name, values } = open[numberBelow(open.length)]!;
-    steps.push([name, values.shift()!]);
+  const steps: Steps<Name> = [];
+  while (unfinished.length > 0) {
+    const { name, values } = unfinished[numberBelow(unfinished.length)]!;
+    steps.push({ name, value: values.shift()! });
+    unfinished = unfinished.filter((field) => field.values.length > 0);
   }
   return steps;
 }
@@ -53,23 +61,20 @@ export async function expectSameInAnyOrder<Name extends string>({
   open,
   enter,
   outcome,
-}: Entering<Name>): Promise<void> {
-  const after = async (steps: Steps<Name>) => {
+}: FormEntry<Name>): Promise<void> {
+  const outcomeOf = async (steps: Steps<Name>) => {
     await open();
-    for (const [name, value] of steps) await enter(name, value);
+    for (const { name, value } of steps) await enter(name, value);
     return outcome();
   };
-  const usual = await after(
-    Object.entries<readonly string[]>(fields).map(([name, values]) => [
-      name as Name,
-      values.at(-1)!,
-    ]),
-  );
+  const usualSteps = Object.entries<readonly string[]>(fields).map(([name, values]) => ({
+    name: name as Name,
+    value: values.at(-1)!,
+  }));
+  const usualOutcome = await outcomeOf(usualSteps);
   for (const seed of [3, 14, 15, 92, 65]) {
-    const steps = mixed(fields, seed);
-    expect(
-      await after(steps),
-      `seed ${seed}: ${steps.map((step) => step.join(' ')).join(', ')}`,
-    ).toEqual(usual);
+    const steps = stepsInRandomOrder(fields, seed);
+    const order = steps.map(({ name, value }) => `${name} ${value}`).join(', ');
+    expect(await outcomeOf(steps), `seed ${seed}: ${order}`).toEqual(usualOutcome);
   }
 }

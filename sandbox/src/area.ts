@@ -10,10 +10,10 @@ import { serviceAddressPattern } from './service-address';
 import type { UserKind } from './users';
 import { type Books, type Company, type Session, type User, type World, worksFor } from './world';
 
-export interface RequestVariables {
+export interface RequestContextVariables {
   world: World;
   /** True if the response must not contain anything that only the sandbox has. */
-  isWithoutOurs: boolean;
+  isWithoutSandboxOnly: boolean;
   /** Set if the response has to use other formats. It converts ids to numbers. */
   keys?: NumberedKeys;
   /** The other formats of the area that handles the request. */
@@ -21,7 +21,7 @@ export interface RequestVariables {
   /** The caller's session. Missing for addresses that need no sign-in. */
   session: Session;
 }
-export type SandboxApp = Hono<{ Variables: RequestVariables }>;
+export type SandboxApp = Hono<{ Variables: RequestContextVariables }>;
 
 export interface Application extends ApplicationInfo {
   /** The name in Spanish. */
@@ -68,19 +68,21 @@ type BookOf<Name> = Name extends keyof Books ? Books[Name] : undefined;
 type Handler<A> = (asked: A) => unknown;
 type Address = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
 export type Routes<Name = unknown> = Readonly<
-  Record<Address, Handler<SandboxRequest<Name>> | ForUser>
+  Record<Address, Handler<SandboxRequest<Name>> | RouteWithoutCompany>
 >;
 
-class ForUser {
+class RouteWithoutCompany {
   constructor(
     readonly handler: Handler<SandboxUserRequest>,
-    readonly isForAnybody = false,
+    readonly access: 'signed in' | 'public',
   ) {}
 }
 /** For addresses that aren't about a single company, but about the user or several companies. */
-export const forUser = (handler: Handler<SandboxUserRequest>) => new ForUser(handler);
+export const forUser = (handler: Handler<SandboxUserRequest>) =>
+  new RouteWithoutCompany(handler, 'signed in');
 /** For addresses that also work before the sign-in. `user` is missing then. */
-export const forAnybody = (handler: Handler<SandboxPublicRequest>) => new ForUser(handler, true);
+export const forAnybody = (handler: Handler<SandboxPublicRequest>) =>
+  new RouteWithoutCompany(handler, 'public');
 
 interface Parts<Name> {
   /**
@@ -177,90 +179,90 @@ export function refusalBuilderFor(
   path: string,
   areas: readonly Area[],
 ): (reason: string) => Response {
-  const firstOf = (address: string) => address.split('/')[1];
-  const asked = areas.find(({ routes = {} }) =>
-    Object.keys(routes).some((address) => firstOf(address) === firstOf(path)),
+  const serviceOf = (address: string) => address.split('/')[1];
+  const area = areas.find(({ routes = {} }) =>
+    Object.keys(routes).some((address) => serviceOf(address) === serviceOf(path)),
   );
-  const isRemote = /\/do\/json\//.test(path);
-  const refused = (messageText: string) => [
-    { messageId: 'REFUSED', messageText, messageStatus: 'ERROR', status: 'ERROR' },
-  ];
-  return (
-    asked?.refuse ??
-    ((reason) =>
-      isRemote
-        ? Response.json(remoteReply(null, refused(reason)))
-        : refusalResponse(422, refused(reason)))
-  );
+  if (area?.refuse) return area.refuse;
+  const isRemoteOperation = /\/do\/json\//.test(path);
+  return (reason) => {
+    const messages = [
+      { messageId: 'REFUSED', messageText: reason, messageStatus: 'ERROR', status: 'ERROR' },
+    ];
+    return isRemoteOperation
+      ? Response.json(remoteReply(null, messages))
+      : refusalResponse(422, messages);
+  };
 }
 
-/**
- * Adds the area's addresses to the service: either those that work without a sign-in, or all
- * others.
- */
+/** Adds the area's addresses: either those that also work before the sign-in, or all others. */
 export function addAreaRoutes(
   service: SandboxApp,
   {
     name,
     companyOf = caidOf,
-    canAsk: isFor = () => true,
+    canAsk = () => true,
     routes = {},
-    sandboxOnly: onlyHere = [],
+    sandboxOnly: sandboxOnlyNames = [],
     sometimesMissing = [],
     reshapeAnswer = reshapeByDefault,
   }: Area,
-  isForAnybody = false,
+  access: RouteWithoutCompany['access'],
 ): void {
-  const unknown = onlyHere.find((one) => one.includes(' /') && !Object.hasOwn(routes, one));
-  if (unknown) throw new Error(`The area ${name} has no ${unknown}, which it calls ours.`);
-  const mayAsk = (user: User | undefined, company: Company) =>
-    user !== undefined && worksFor(user, company.caid) && isFor(user, company);
-
-  const answer = (
-    { req, var: { isWithoutOurs } }: Context<{ Variables: RequestVariables }>,
-    given: unknown,
-  ): Response => {
-    const whole = withGaps(
-      isWithoutOurs ? withoutSandboxOnly(given, onlyHere) : given,
-      sometimesMissing,
+  const unknownRoute = sandboxOnlyNames.find(
+    (name) => name.includes(' /') && !Object.hasOwn(routes, name),
+  );
+  if (unknownRoute)
+    throw new Error(
+      `\`sandboxOnly\` of the area ${name} lists ${unknownRoute}, which isn't in \`routes\`.`,
     );
-    if (whole instanceof Response) return whole;
+  const canAskAbout = (user: User | undefined, company: Company) =>
+    user !== undefined && worksFor(user, company.caid) && canAsk(user, company);
+
+  const toResponse = (
+    { req, var: { isWithoutSandboxOnly } }: Context<{ Variables: RequestContextVariables }>,
+    answer: unknown,
+  ): Response => {
+    const visible = isWithoutSandboxOnly ? withoutSandboxOnly(answer, sandboxOnlyNames) : answer;
+    const sent = withGaps(visible, sometimesMissing);
+    if (sent instanceof Response) return sent;
     // The response of a remote operation needs an envelope.
-    if (/\/do\/json\//.test(req.path)) return Response.json(remoteReply(whole ?? null));
-    return whole === undefined ? new Response(null, { status: 204 }) : Response.json(whole);
+    if (/\/do\/json\//.test(req.path)) return Response.json(remoteReply(sent ?? null));
+    return sent === undefined ? new Response(null, { status: 204 }) : Response.json(sent);
   };
   for (const [address, route] of Object.entries(routes)) {
-    if ((route instanceof ForUser && route.isForAnybody) !== isForAnybody) continue;
+    const neededAccess = route instanceof RouteWithoutCompany ? route.access : 'signed in';
+    if (neededAccess !== access) continue;
     const [method, path] = address.split(' ') as [string, string];
     if (!serviceAddressPattern.test(path))
-      throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
-    const respond = async (context: Context<{ Variables: RequestVariables }>) => {
-      if (
-        context.var.isWithoutOurs &&
-        [address, context.req.path.split('/').at(-1)!].some((one) => onlyHere.includes(one))
-      )
-        return refuse(404);
+      throw new Error(`${path} is not the address of a service: see service-address.ts.`);
+    const respond = async (context: Context<{ Variables: RequestContextVariables }>) => {
+      const lastWord = context.req.path.split('/').at(-1)!;
+      const isSandboxOnly =
+        sandboxOnlyNames.includes(address) || sandboxOnlyNames.includes(lastWord);
+      if (isSandboxOnly && context.var.isWithoutSandboxOnly) return refuse(404);
       context.set('otherForms', reshapeAnswer);
-      const asked = await read(context);
+      const asked = await readRequest(context);
       const { world, user } = asked;
-      const own = Object.defineProperty(asked, 'companies', {
-        get: () => world.companies.filter((company) => mayAsk(user, company)),
+      Object.defineProperty(asked, 'companies', {
+        get: () => world.companies.filter((company) => canAskAbout(user, company)),
       });
-      if (route instanceof ForUser) return answer(context, await route.handler(own));
-      const id = companyOf(asked);
-      if (!id)
+      if (route instanceof RouteWithoutCompany)
+        return toResponse(context, await route.handler(asked));
+      const caid = companyOf(asked);
+      if (!caid)
         return refuse(
           403,
           [],
           `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`,
         );
-      const company = world.company(id);
-      if (!company || !mayAsk(user, company)) return refuse(403);
+      const company = world.company(caid);
+      if (!company || !canAskAbout(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
-      const given = await (route as Handler<SandboxUserRequest>)(
-        Object.assign(own, { company, book }),
+      const answer = await (route as Handler<SandboxUserRequest>)(
+        Object.assign(asked, { company, book }),
       );
-      return answer(context, given);
+      return toResponse(context, answer);
     };
     service.on(method, path, (context) => respond(context).catch(thrownAnswer));
   }
@@ -278,36 +280,36 @@ function thrownAnswer(thrown: unknown): Response {
 const caidOf = ({ parameters, body }: SandboxUserRequest): string | undefined =>
   parameters['caid'] ?? body?.caid;
 
-async function read({
+async function readRequest({
   req,
-  var: { world, session, isWithoutOurs, keys },
-}: Context<{ Variables: RequestVariables }>): Promise<SandboxUserRequest> {
+  var: { world, session, isWithoutSandboxOnly, keys },
+}: Context<{ Variables: RequestContextVariables }>): Promise<SandboxUserRequest> {
   const isJson = !/^(multipart|application\/(octet-stream|x-www-form-urlencoded))/.test(
     req.header('content-type') ?? '',
   );
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
-  const sent = text && bodyOf(JSON.parse(text));
+  const body = text && bodyOf(JSON.parse(text));
   const parameters = { ...req.query(), ...(req.param() as Record<string, string>) };
   // A new window sends the browser's language instead of the portal's. So the user's preference is
   // used.
-  const chosen =
-    req.header('sec-fetch-mode') === 'navigate' ? session?.user.preferences['language'] : undefined;
-  const wanted = chosen ?? req.header('accept-language');
+  const isNewWindow = req.header('sec-fetch-mode') === 'navigate';
+  const preference = isNewWindow ? session?.user.preferences['language'] : undefined;
+  const language = `${preference ?? req.header('accept-language')}`;
   return {
     world,
     session,
     // Without a session, only addresses that need no sign-in are reached.
     user: session?.user,
     companies: [],
-    parameters: keys ? keys.knownIn(parameters) : parameters,
-    body: keys ? keys.known(sent, `${req.method} ${req.path}`) : sent,
-    language: `${wanted}`.startsWith('es') ? 'es' : 'en',
+    parameters: keys ? keys.parametersWithOriginalIds(parameters) : parameters,
+    body: keys ? keys.bodyWithOriginalIds(body, `${req.method} ${req.path}`) : body,
+    language: language.startsWith('es') ? 'es' : 'en',
     request: req.raw,
-    toJson: (value) => JSON.stringify(isWithoutOurs ? withoutSandboxOnly(value) : value),
+    toJson: (value) => JSON.stringify(isWithoutSandboxOnly ? withoutSandboxOnly(value) : value),
   };
 }
 
-const areOurs = 'ours';
+const sandboxOnlyMark = 'sandbox only';
 
 /**
  * Marks fields of a response that only the sandbox has, so no screen may need them. The condition
@@ -317,7 +319,7 @@ const areOurs = 'ours';
  */
 export const sandboxOnly = <T extends object>(members: T): Partial<T> => ({
   ...members,
-  [Symbol(areOurs)]: Object.keys(members),
+  [Symbol(sandboxOnlyMark)]: Object.keys(members),
 });
 
 /** Marks members of an existing record as members that only the sandbox has. */
@@ -330,32 +332,38 @@ export const markSandboxOnly = <T extends object>(
 });
 
 /**
- * Removes the members that only the sandbox has. Each call of `ours` has marked some of them in the
- * record. `onlyHere` are names that are removed everywhere.
+ * Removes the members that only the sandbox has. Each call of `sandboxOnly` has marked some of them
+ * in the record. Members with these `names` are removed from all records.
  */
-function withoutSandboxOnly(value: unknown, onlyHere: readonly string[] = []): unknown {
-  if (Array.isArray(value)) return value.map((one) => withoutSandboxOnly(one, onlyHere));
+function withoutSandboxOnly(value: unknown, names: readonly string[] = []): unknown {
+  if (Array.isArray(value)) return value.map((one) => withoutSandboxOnly(one, names));
   if (!isPlainObject(value)) return value;
   const marks = Object.getOwnPropertySymbols(value).filter(
-    ({ description }) => description === areOurs,
+    ({ description }) => description === sandboxOnlyMark,
   );
-  const names = marks.flatMap((mark) => value[mark] as string[]);
-  return mapValues(omit(value, [...names, ...onlyHere]), (one) =>
-    withoutSandboxOnly(one, onlyHere),
-  );
+  const markedNames = marks.flatMap((mark) => value[mark] as string[]);
+  const kept = omit(value, [...markedNames, ...names]);
+  return mapValues(kept, (one) => withoutSandboxOnly(one, names));
 }
 
 /** The first rows of a list always have all members, as tests and visitors use them most. */
-const wholeRows = 4;
+const completeRows = 4;
+const mostNames = 5;
+/**
+ * Leaves out `missing` from a record. In lists, each of the following rows lacks another one of the
+ * `names`, and after them, it starts again with complete rows.
+ */
 function withGaps(
   value: unknown,
   names: readonly string[],
   missing: readonly string[] = [],
 ): unknown {
   if (names.length === 0) return value;
-  const lacking = (at: number) =>
-    names.filter((_, place) => at % (wholeRows + 5) === wholeRows + place);
-  if (Array.isArray(value)) return value.map((one, index) => withGaps(one, names, lacking(index)));
+  if (Array.isArray(value))
+    return value.map((row, index) => {
+      const missingName = names[(index % (completeRows + mostNames)) - completeRows];
+      return withGaps(row, names, missingName === undefined ? [] : [missingName]);
+    });
   return isPlainObject(value)
     ? mapValues(omit(value, missing), (one) => withGaps(one, names, missing))
     : value;

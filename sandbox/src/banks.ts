@@ -1,3 +1,5 @@
+import { sum } from 'es-toolkit';
+
 /** Names of banks by routing number. */
 export const banks: Readonly<Record<string, string>> = {
   '011000015': 'Harbor Savings',
@@ -6,10 +8,12 @@ export const banks: Readonly<Record<string, string>> = {
 };
 
 /** True if the number can be a routing number: its last digit is a checksum. */
-export const isRoutingNumber = (text: string): boolean =>
-  /^\d{9}$/.test(text) &&
-  [...text].reduce((sum, digit, index) => sum + Number(digit) * [3, 7, 1][index % 3]!, 0) % 10 ===
-    0;
+export function isRoutingNumber(text: string): boolean {
+  if (!/^\d{9}$/.test(text)) return false;
+  const weights = [3, 7, 1];
+  const weighted = [...text].map((digit, index) => Number(digit) * weights[index % 3]!);
+  return sum(weighted) % 10 === 0;
+}
 
 /** Returns an account number such as "•••• 4418". */
 export const maskedAccount = (number: string): string => `•••• ${number.slice(-4)}`;

@@ -5,20 +5,17 @@ import { maxBy } from 'es-toolkit';
  * Quoted text is one cell.
  */
 export function csvLinesOf(text: string): string[][] {
-  const [head = ''] = text.split('\n', 1);
-  const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length);
+  const [firstLine = ''] = text.split('\n', 1);
+  const separator = maxBy([',', ';', '\t'], (one) => firstLine.split(one).length);
+  const cellPattern = `("(?:[^"]|"")*"|[^${separator}\\r\\n]*)(${separator}|\\r?\\n|$)`;
+  const cells = text.replace(/^\uFEFF/, '').matchAll(new RegExp(cellPattern, 'g'));
   const lines: string[][] = [[]];
-  const cell = new RegExp(`("(?:[^"]|"")*"|[^${mark}\\r\\n]*)(${mark}|\\r?\\n|$)`, 'g');
-  for (const [, content = '', end] of text.replace(/^\uFEFF/, '').matchAll(cell)) {
-    lines
-      .at(-1)!
-      .push(
-        content.startsWith('"')
-          ? content.slice(1, -1).replaceAll('""', '"').trim()
-          : content.trim(),
-      );
+  for (const [, written = '', end] of cells) {
+    const isQuoted = written.startsWith('"');
+    const content = isQuoted ? written.slice(1, -1).replaceAll('""', '"') : written;
+    lines.at(-1)!.push(content.trim());
     if (end === '') break;
-    if (end !== mark) lines.push([]);
+    if (end !== separator) lines.push([]);
   }
   return lines;
 }
@@ -28,7 +25,7 @@ export const filledCsvLinesOf = (text: string): string[][] =>
 
 /** Adds the century to a date such as "3/14/26", in the same way as spreadsheets do. */
 export const withFullYear = (day: string): string =>
-  day.replace(
-    /^(\d\d?\/\d\d?\/)(\d\d)$/,
-    (_, rest, year) => `${rest}${Number(year) < 30 ? 20 : 19}${year}`,
-  );
+  day.replace(/^(\d\d?\/\d\d?\/)(\d\d)$/, (_, monthAndDay, year) => {
+    const century = Number(year) < 30 ? 20 : 19;
+    return `${monthAndDay}${century}${year}`;
+  });

@@ -3,7 +3,7 @@ import { memoize, once, partition } from 'es-toolkit';
 import { generatedPeople, namedPeople, type Person, personIdsAt } from './people';
 import { createUnits, type Unit, unitFinder } from './units';
 
-interface Facts {
+interface CompanyFacts {
   caid: string;
   /** The client account number, as people write it. */
   displayId: string;
@@ -28,7 +28,7 @@ interface Facts {
 }
 export type UsState = 'OHIO' | 'WASHINGTON' | 'KENTUCKY' | 'PENNSYLVANIA' | 'COLORADO';
 
-export interface Company extends Omit<Facts, 'weekStartsOn'> {
+export interface Company extends Omit<CompanyFacts, 'weekStartsOn'> {
   clientId: string;
   ceid: string;
   readonly configurations: string[];
@@ -62,15 +62,15 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   /** The employees as they were before the sandbox started. Earlier payrolls have paid them. */
   initialPeople(): readonly Person[];
   /** Adds a person with new ids. They aren't a current employee until their first day. */
-  add(newcomer: Newcomer): Person;
+  add(person: NewPerson): Person;
   /** Hires a former employee again. They keep their ids. */
-  rehire(person: Person, change: Partial<Newcomer>): void;
+  rehire(person: Person, change: Partial<NewPerson>): void;
   /** Adds a product. Users see it when they load the portal again. */
   buy(product: string): void;
   /** Sets the number of employees. Existing ones are kept. */
   setHeadcount(headcount: number): void;
 }
-type Newcomer = Omit<Person, keyof ReturnType<typeof personIdsAt> | 'status'>;
+type NewPerson = Omit<Person, keyof ReturnType<typeof personIdsAt> | 'status'>;
 
 export const peopleAndStartersOf = ({ people, inactivePeople }: Company): Person[] => [
   ...people,
@@ -97,7 +97,7 @@ const branches: Record<UsState, string> = {
   COLORADO: '0440',
 };
 
-const bakery: Facts = {
+const bakery: CompanyFacts = {
   caid: 'A10071',
   displayId: '0071 4482',
   name: 'Juniper & Finch Bakery',
@@ -109,7 +109,7 @@ const bakery: Facts = {
   pays: 'BI_WEEKLY',
   states: ['OHIO'],
 };
-const caterer: Facts = {
+const caterer: CompanyFacts = {
   caid: 'A10088',
   displayId: '0088 1720',
   name: 'Finch Street Catering',
@@ -118,18 +118,19 @@ const caterer: Facts = {
   pays: 'WEEKLY',
   states: ['WASHINGTON'],
 };
+type Range = readonly [from: number, to: number];
 /**
- * Companies whose employees have fixed names. The numbers are ranges in the list of these people.
+ * Companies whose employees have fixed names. The numbers are positions in the list of these
+ * people.
  */
-const known: Readonly<
-  Record<string, { people: readonly [number, number]; others?: readonly [number, number] }>
-> = {
-  [bakery.caid]: { people: [0, 24], others: [30, 32] },
-  [caterer.caid]: { people: [24, 30] },
-  A10150: { people: [0, 0], others: [32, 33] },
+const namedPeopleRanges: Readonly<Record<string, { current?: Range; inactive?: Range }>> = {
+  [bakery.caid]: { current: [0, 24], inactive: [30, 32] },
+  [caterer.caid]: { current: [24, 30] },
+  A10150: { inactive: [32, 33] },
   // At first, this company only has its owners.
-  A10170: { people: [33, 35] },
+  A10170: { current: [33, 35] },
 };
+const noRange: Range = [0, 0];
 /**
  * Employees who have changed their job and whose new pay rate is still missing. The numbers are
  * their positions in the company's list.
@@ -142,7 +143,7 @@ const withoutRate: Readonly<Record<string, readonly number[]>> = {
 const sisters =
   'Ashland Berea Corbin Danville Elkton Frankfort Glasgow Hazard Irvine Jenkins Louisa'.split(' ');
 
-const facts: readonly Facts[] = [
+const allFacts: readonly CompanyFacts[] = [
   bakery,
   caterer,
   {
@@ -156,7 +157,7 @@ const facts: readonly Facts[] = [
     weekStartsOn: 0,
   },
   ...sisters.map(
-    (town, index): Facts => ({
+    (town, index): CompanyFacts => ({
       caid: `A${10121 + index}`,
       displayId: `0${121 + index} 33${17 + index}`,
       name: `Larkspur ${town}`,
@@ -220,22 +221,24 @@ const facts: readonly Facts[] = [
     states: ['COLORADO'],
     isNew: true,
   },
-  ...clientsByName(),
+  ...searchableClients(),
 ];
 
 /**
  * Returns many clients that only staff can find, by searching. They have a list of payrolls, but no
  * other data.
  */
-function clientsByName(): Facts[] {
-  const firsts =
-    'Amber Birch Cedar Dove Elm Fern Garnet Hickory Indigo Jasper Kestrel Lilac Maple Nutmeg Opal Plover Quartz Robin Sorrel Thistle';
-  const seconds = 'Books Cycles Dairy Farms Garage Gardens Hotel Press Tailors Tools'.split(' ');
-  return firsts.split(' ').flatMap((first, row) =>
-    seconds.map((second, column) => ({
-      caid: `A${20000 + row * 10 + column}`,
-      displayId: `${2110 + row * 10 + column} ${4111 + row * 13 + column}`,
-      name: `${first} ${second}`,
+function searchableClients(): CompanyFacts[] {
+  const firstWords =
+    'Amber Birch Cedar Dove Elm Fern Garnet Hickory Indigo Jasper Kestrel Lilac Maple Nutmeg Opal Plover Quartz Robin Sorrel Thistle'.split(
+      ' ',
+    );
+  const trades = 'Books Cycles Dairy Farms Garage Gardens Hotel Press Tailors Tools'.split(' ');
+  return firstWords.flatMap((firstWord, wordIndex) =>
+    trades.map((trade, tradeIndex) => ({
+      caid: `A${20000 + wordIndex * 10 + tradeIndex}`,
+      displayId: `${2110 + wordIndex * 10 + tradeIndex} ${4111 + wordIndex * 13 + tradeIndex}`,
+      name: `${firstWord} ${trade}`,
       products: ['PAYROLL'],
       headcount: 0,
       pays: 'WEEKLY' as const,
@@ -244,50 +247,58 @@ function clientsByName(): Facts[] {
   );
 }
 
-/** The number of ids that are reserved for the people of each company. */
-const keysOfEach = 10_000;
-const mostPeople = 5000;
-const firstAdded = 8000;
-const whyNotThere = ['left', 'on leave', 'moved', 'left'] as const;
+/** The number of positions that are reserved for the people of each company. */
+const positionsPerCompany = 10_000;
+/** Where the former employees begin among these positions, and the people who are added later. */
+const firstInactivePosition = 5000;
+const firstAddedPosition = 8000;
+const inactiveStatuses = ['left', 'on leave', 'moved', 'left'] as const;
 
-function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => Date): Company {
+function createCompany(
+  { weekStartsOn = 1, ...facts }: CompanyFacts,
+  index: number,
+  now: () => Date,
+): Company {
   const { caid, states } = facts;
   const clientId = caid.slice(1);
-  const firstPlace = (at + 1) * keysOfEach;
+  const firstPosition = (index + 1) * positionsPerCompany;
   /**
    * The units that the employees belong to at first, even if the company changes its units later.
    * Created when they are first used.
    */
-  const atFirst = once(() => {
-    const all = createUnits(facts);
-    return { units: all, unitFor: unitFinder(all) };
+  const initial = once(() => {
+    const initialUnits = createUnits(facts);
+    return { units: initialUnits, unitFor: unitFinder(initialUnits) };
   });
   let { headcount } = facts;
   let units: readonly Unit[] | undefined;
   let people: readonly Person[] | undefined;
-  let others: readonly Person[] | undefined;
-  let [added, toCome]: [number, readonly Person[]] = [0, []];
+  let inactivePeople: readonly Person[] | undefined;
+  let addedCount = 0;
+  /** People who have been hired, and become employees on their first day. */
+  let starters: readonly Person[] = [];
   const zone = zones[states.at(-1)!];
   /** Cached, as this is called very often, and time zones are slow to calculate. */
   const dayAt = memoize((minute: number): Day => dayOf(minute * 60_000, zone));
   const today = () => dayAt(Math.floor(now().getTime() / 60_000));
-  const nextFirstDay = once(() => addDays(today(), 14));
-  let areStartersKnown = false;
-  function begin(company: Company): void {
-    if (!areStartersKnown && now() >= new Date(nextFirstDay())) {
-      areStartersKnown = true;
-      const starters = company.inactivePeople.filter(
+  const startersFirstDay = once(() => addDays(today(), 14));
+  let haveInitialStartersBegun = false;
+  /** Makes starters whose first day has come current employees. */
+  function activateStarters(company: Company): void {
+    if (!haveInitialStartersBegun && now() >= new Date(startersFirstDay())) {
+      haveInitialStartersBegun = true;
+      const initialStarters = company.inactivePeople.filter(
         ({ status, firstDay }) => status === 'to begin' && !firstDay,
       );
-      for (const person of starters) person.firstDay = nextFirstDay();
-      toCome = [...toCome, ...starters];
+      for (const person of initialStarters) person.firstDay = startersFirstDay();
+      starters = [...starters, ...initialStarters];
     }
-    if (toCome.length === 0) return;
-    const [begun, later] = partition(toCome, ({ firstDay = today() }) => firstDay <= today());
-    toCome = later;
+    if (starters.length === 0) return;
+    const [begun, later] = partition(starters, ({ firstDay = today() }) => firstDay <= today());
+    starters = later;
     if (begun.length === 0) return;
     for (const person of begun) person.status = 'active';
-    others = company.inactivePeople.filter((person) => !begun.includes(person));
+    inactivePeople = company.inactivePeople.filter((person) => !begun.includes(person));
     people = [...company.people, ...begun];
   }
   return {
@@ -307,91 +318,92 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       return ['PAYROLL', 'TIME'].filter((product) => this.products.includes(product));
     },
     get units() {
-      return units ?? atFirst().units;
+      return units ?? initial().units;
     },
-    set units(now) {
-      units = now;
+    set units(newUnits) {
+      units = newUnits;
     },
     get headcount() {
       return people?.length ?? headcount;
     },
     get people() {
-      begin(this);
-      people ??= this.initialPeople().map((one, place) =>
-        withoutRate[caid]?.includes(place) ? { ...one, pay: { ...one.pay, rate: '' } } : one,
+      activateStarters(this);
+      people ??= this.initialPeople().map((person, position) =>
+        withoutRate[caid]?.includes(position)
+          ? { ...person, pay: { ...person.pay, rate: '' } }
+          : person,
       );
       return people;
     },
-    set people(now) {
-      people = now;
+    set people(newPeople) {
+      people = newPeople;
     },
     get inactivePeople() {
-      begin(this);
-      const { unitFor } = atFirst();
-      others ??= [
-        ...namedPeople(known[caid]?.others, unitFor),
-        ...generatedPeople(
-          mostPeople,
-          mostPeople + Math.floor(headcount / 40),
-          firstPlace,
-          unitFor,
-        ).map((one, place) => ({
-          ...one,
-          status: whyNotThere[place % whyNotThere.length]!,
-        })),
-        ...toCome,
-      ];
-      return others;
+      activateStarters(this);
+      if (inactivePeople) return inactivePeople;
+      const { unitFor } = initial();
+      const named = namedPeople(...(namedPeopleRanges[caid]?.inactive ?? noRange), unitFor);
+      const generated = generatedPeople(
+        firstInactivePosition,
+        firstInactivePosition + Math.floor(headcount / 40),
+        firstPosition,
+        unitFor,
+      );
+      for (const [position, person] of generated.entries())
+        person.status = inactiveStatuses[position % inactiveStatuses.length]!;
+      inactivePeople = [...named, ...generated, ...starters];
+      return inactivePeople;
     },
-    set inactivePeople(now) {
-      others = now;
+    set inactivePeople(newInactivePeople) {
+      inactivePeople = newInactivePeople;
     },
     get startersFirstDay() {
-      return nextFirstDay();
+      return startersFirstDay();
     },
     get everybody() {
       return [...this.people, ...this.inactivePeople];
     },
 
     initialPeople() {
-      const { unitFor } = atFirst();
-      const first = namedPeople(known[caid]?.people, unitFor).slice(0, headcount);
-      return [...first, ...generatedPeople(0, headcount - first.length, firstPlace, unitFor)];
+      const { unitFor } = initial();
+      const range = namedPeopleRanges[caid]?.current ?? noRange;
+      const named = namedPeople(...range, unitFor).slice(0, headcount);
+      return [...named, ...generatedPeople(0, headcount - named.length, firstPosition, unitFor)];
     },
-    add(newcomer) {
+    add(newPerson) {
       const person: Person = {
-        ...newcomer,
-        ...personIdsAt(firstPlace + firstAdded + added),
+        ...newPerson,
+        ...personIdsAt(firstPosition + firstAddedPosition + addedCount),
         status: 'to begin',
       };
-      added += 1;
+      addedCount += 1;
       this.inactivePeople = [...this.inactivePeople, person];
-      toCome = [...toCome, person];
-      begin(this);
+      starters = [...starters, person];
+      activateStarters(this);
       return person;
     },
     rehire(person, change) {
       Object.assign(person, change, { status: 'to begin' });
       this.inactivePeople = [...this.inactivePeople];
-      toCome = [...toCome, person];
-      begin(this);
+      starters = [...starters, person];
+      activateStarters(this);
     },
     buy(product) {
       if (this.products.includes(product)) return;
       this.products = [...this.products, product];
       this.lastPurchaseAt = Date.now();
     },
-    setHeadcount(count) {
-      const present = this.people.slice(0, count);
-      headcount = count;
-      people = [...present, ...this.initialPeople().slice(present.length)];
-      others = undefined;
+    setHeadcount(newHeadcount) {
+      const kept = this.people.slice(0, newHeadcount);
+      headcount = newHeadcount;
+      people = [...kept, ...this.initialPeople().slice(kept.length)];
+      inactivePeople = undefined;
     },
   };
 }
 
 export const createCompanies = (now: () => Date): Company[] =>
-  facts.map((one, index) => company(one, index, now));
+  allFacts.map((facts, index) => createCompany(facts, index, now));
 
 /**
  * The firm itself, as the company of its staff. They start with payroll, and then search for the
@@ -399,7 +411,7 @@ export const createCompanies = (now: () => Date): Company[] =>
  */
 export const createFirm = (now: () => Date): Company =>
   Object.assign(
-    company(
+    createCompany(
       {
         caid: 'A00001',
         displayId: 'INTERNAL',

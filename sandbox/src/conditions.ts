@@ -37,20 +37,22 @@ type Change = (answer: unknown) => unknown;
 
 export class ServiceConditions {
   private all: ServiceCondition[] = [];
-  private readonly alterations: [address: string, change: Change][] = [];
+  private readonly alterations: { address: string; change: Change }[] = [];
 
   /**
    * Changes all further responses from an address. For tests of data that the sandbox never sends.
    */
   alter(address: string, change: (answer: any) => unknown) {
-    const changed: Change = (answer) => {
+    const changeAndReturn: Change = (answer) => {
       change(answer);
       return answer;
     };
-    this.alterations.push([address, changed]);
+    this.alterations.push({ address, change: changeAndReturn });
   }
-  alterationsOf = (address: string): Change[] =>
-    this.alterations.filter(([part]) => address.includes(part)).map(([, change]) => change);
+  alterationsOf(url: string): Change[] {
+    const matching = this.alterations.filter(({ address }) => url.includes(address));
+    return matching.map(({ change }) => change);
+  }
 
   add(condition: ServiceCondition) {
     this.all.push({ ...condition });
@@ -65,15 +67,15 @@ export class ServiceConditions {
    * that were used often enough are removed.
    */
   take(address: string, method: string): ServiceCondition {
-    const met = this.all.filter(
+    const matching = this.all.filter(
       (one) => address.includes(one.address ?? '') && (one.method ?? method) === method,
     );
-    for (const one of met) if (one.times !== undefined) one.times -= 1;
-    this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
-    return {
-      ...Object.assign({}, ...met.toReversed()),
-      delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)),
-    };
+    for (const one of matching) if (one.times !== undefined) one.times -= 1;
+    this.all = this.all.filter(({ times }) => times === undefined || times > 0);
+    // The first one is assigned last, so that its values replace those of the others.
+    const combined: ServiceCondition = Object.assign({}, ...matching.toReversed());
+    const delays = matching.map(({ delay = 0 }) => delay);
+    return { ...combined, delay: Math.max(0, ...delays) };
   }
 }
 
@@ -86,8 +88,8 @@ export function answerFromCondition(
   refuse: (reason: string) => Response,
 ): Response | undefined {
   if (refusal !== undefined) return refuse(refusal);
-  if (body === undefined)
-    return status === 200 ? undefined : Response.json({ messages: [] }, { status });
+  if (body === undefined && status === 200) return undefined;
+  if (body === undefined) return Response.json({ messages: [] }, { status });
   return typeof body === 'string'
     ? new Response(body, { status, headers: { 'content-type': 'text/html; charset=utf-8' } })
     : Response.json(body, { status });
@@ -95,10 +97,13 @@ export function answerFromCondition(
 
 /** Adds a `null` to each list of records, and replaces empty lists with `null`. */
 export function withNulls(answer: any): unknown {
-  if (Array.isArray(answer))
-    return answer.some((one) => typeof one === 'object')
-      ? answer.map(withNulls).toSpliced(1, 0, null)
-      : answer;
-  const member = (one: unknown) => (Array.isArray(one) && one.length === 0 ? null : withNulls(one));
-  return typeof answer === 'object' && answer !== null ? mapValues(answer, member) : answer;
+  if (Array.isArray(answer)) {
+    const hasRecords = answer.some((one) => typeof one === 'object');
+    return hasRecords ? answer.map(withNulls).toSpliced(1, 0, null) : answer;
+  }
+  if (typeof answer !== 'object' || answer === null) return answer;
+  return mapValues(answer, (member: unknown) => {
+    const isEmptyList = Array.isArray(member) && member.length === 0;
+    return isEmptyList ? null : withNulls(member);
+  });
 }

@@ -2,7 +2,7 @@ import { type EnvelopeEvent, envelopeEvents } from '@vandrel/company/envelopes';
 
 /** The result that the signing service adds to the address when it sends the signer back. */
 export type SigningEvent = 'signing_complete' | 'decline' | 'cancel' | 'id_check_failed';
-const outcomes = {
+const stateAfter = {
   signing_complete: envelopeEvents.signed,
   decline: envelopeEvents.declined,
   id_check_failed: envelopeEvents.unverified,
@@ -15,19 +15,21 @@ export interface Signer {
   email?: string;
 }
 
-const moment = 3000;
-const month = 30 * 24 * 60 * 60 * 1000;
+/** How long it takes until the firm gets the result, in milliseconds. */
+const resultDelay = 3000;
+/** How long the documents can be signed, in milliseconds. */
+const timeToSign = 30 * 24 * 60 * 60 * 1000;
 const { sent, signed, declined, unverified, undelivered, ended } = envelopeEvents;
 
 /**
- * Documents that one person signs together on an external page. The firm gets the result a moment
+ * Documents that one person signs together on an external page. The firm gets the result a little
  * later.
  */
 export class DocumentsToSign {
   readonly envelopeId = crypto.randomUUID();
   /**
-   * The addresses to which signers return, by the token at the end of their link. They may be
-   * undefined.
+   * The addresses to which signers return, by the token at the end of their link. Undefined if the
+   * signer stays on the external page.
    */
   readonly links = new Map<string, string | undefined>();
   protected outcome: { event: EnvelopeEvent; at: number } | undefined;
@@ -42,7 +44,7 @@ export class DocumentsToSign {
     if (this.outcome) return this.outcome.event;
     // E-mails to this domain never arrive.
     if (this.signer.email?.endsWith('.invalid')) return undelivered;
-    return now - this.sentAt > month ? ended : sent;
+    return now - this.sentAt > timeToSign ? ended : sent;
   }
   canBeSigned = (now: number): boolean => this.stateAt(now) === sent;
   /** Returns the state that the firm knows at this time. */
@@ -51,11 +53,12 @@ export class DocumentsToSign {
     this.knownAt(now) === signed ? this.heardAt : undefined;
 
   end(event: SigningEvent, at: number): void {
-    if (event !== 'cancel') this.outcome = { event: outcomes[event], at };
+    if (event !== 'cancel') this.outcome = { event: stateAfter[event], at };
   }
   /** Sends the documents again after they were declined or have expired. Old links stop working. */
   sendAgain(now: number): boolean {
-    if (![declined, unverified, ended].some((state) => state === this.stateAt(now))) return false;
+    const state = this.stateAt(now);
+    if (state !== declined && state !== unverified && state !== ended) return false;
     this.outcome = undefined;
     this.sentAt = now;
     this.links.clear();
@@ -69,6 +72,6 @@ export class DocumentsToSign {
 
   /** When the firm was told of the latest event. */
   protected get heardAt(): number {
-    return this.outcome ? this.outcome.at + moment : this.sentAt;
+    return this.outcome ? this.outcome.at + resultDelay : this.sentAt;
   }
 }

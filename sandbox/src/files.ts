@@ -22,41 +22,38 @@ export interface TitledTable extends SpreadsheetTable {
 
 const margin = 44;
 const lineHeight = 14;
-const size = 9;
+const textSize = 9;
 /** How many characters fit on a line of a page in portrait format. */
-const lettersOfLine = 105;
+const portraitLineLength = 105;
 
 /** Creates a PDF of several sheets. Each begins on a new page. */
 export async function pdfFileOf(sheets: readonly TitledTable[]): Promise<Bytes> {
   const document = await PDFDocument.create();
   const font = await embedTypeface(document);
   for (const sheet of sheets) {
-    const { head = [] } = sheet;
-    const lengths = widthsOf(sheet);
-    const [wide, high] =
-      sum(lengths) > lettersOfLine ? [paperHeight, paperWidth] : [paperWidth, paperHeight];
-    const places = placesOf(sheet, lengths, wide);
-    const top = high - margin - 54 - head.length * lineHeight;
-    const pages =
-      sheet.rows.length > 0 ? chunk(sheet.rows, Math.floor((top - margin - 6) / lineHeight)) : [[]];
-    for (const [at, rows] of pages.entries()) {
-      const page = document.addPage([wide, high]);
-      const write = (text: string, x: number, y: number, points = size) =>
-        page.drawText(text, { x, y, size: points, font });
-      write(sheet.title, margin, high - margin - 16, 16);
-      write(
-        [sheet.subtitle, `${at + 1} / ${pages.length}`].filter(Boolean).join(' · '),
-        margin,
-        high - margin - 32,
-      );
-      for (const [line, text] of head.entries())
-        write(text, margin, high - margin - 46 - line * lineHeight);
-      for (const [line, row] of [sheet.columns, ...rows].entries())
-        drawRow(page, font, row, places, top - line * lineHeight);
-      const y = top - 4;
+    const { title, subtitle, head = [], rows } = sheet;
+    const textLengths = widthsOf(sheet);
+    const isLandscape = sum(textLengths) > portraitLineLength;
+    const pageWidth = isLandscape ? paperHeight : paperWidth;
+    const pageHeight = isLandscape ? paperWidth : paperHeight;
+    const columns = columnPositionsOf(sheet, textLengths, pageWidth);
+    const tableTop = pageHeight - margin - 54 - head.length * lineHeight;
+    const rowsPerPage = Math.floor((tableTop - margin - 6) / lineHeight);
+    const pages = rows.length > 0 ? chunk(rows, rowsPerPage) : [[]];
+    for (const [pageIndex, rowsOfPage] of pages.entries()) {
+      const page = document.addPage([pageWidth, pageHeight]);
+      const writeLine = (text: string, fromTop: number, size = textSize) =>
+        page.drawText(text, { x: margin, y: pageHeight - margin - fromTop, size, font });
+      const pageNumber = `${pageIndex + 1} / ${pages.length}`;
+      writeLine(title, 16, 16);
+      writeLine(subtitle ? `${subtitle} · ${pageNumber}` : pageNumber, 32);
+      for (const [index, text] of head.entries()) writeLine(text, 46 + index * lineHeight);
+      for (const [index, row] of [sheet.columns, ...rowsOfPage].entries())
+        drawRow(page, font, row, columns, tableTop - index * lineHeight);
+      const y = tableTop - 4;
       page.drawLine({
         start: { x: margin, y },
-        end: { x: wide - margin, y },
+        end: { x: pageWidth - margin, y },
         thickness: 0.5,
         color: rgb(0.6, 0.6, 0.6),
       });
@@ -65,18 +62,23 @@ export async function pdfFileOf(sheets: readonly TitledTable[]): Promise<Bytes> 
   return savePdf(document);
 }
 
-interface Place {
+interface ColumnPosition {
   x: number;
   width: number;
+  /** Numbers end at the right edge of their column. */
   isFigure: boolean;
 }
 
 /** Divides the page width among the columns, by the length of their longest text. */
-function placesOf({ rows }: TitledTable, lengths: readonly number[], pageWidth: number): Place[] {
-  const unit = (pageWidth - 2 * margin) / sum(lengths);
-  return lengths.map((length, index) => ({
-    x: margin + sum(lengths.slice(0, index)) * unit,
-    width: length * unit,
+function columnPositionsOf(
+  { rows }: TitledTable,
+  textLengths: readonly number[],
+  pageWidth: number,
+): ColumnPosition[] {
+  const letterWidth = (pageWidth - 2 * margin) / sum(textLengths);
+  return textLengths.map((length, index) => ({
+    x: margin + sum(textLengths.slice(0, index)) * letterWidth,
+    width: length * letterWidth,
     isFigure: isFigure(rows[0]?.[index]),
   }));
 }
@@ -85,19 +87,20 @@ function drawRow(
   page: PDFPage,
   font: PDFFont,
   row: readonly SpreadsheetCell[],
-  places: readonly Place[],
+  columns: readonly ColumnPosition[],
   y: number,
 ) {
-  for (const [at, cell] of row.entries()) {
-    const place = places[at]!;
+  for (const [index, cell] of row.entries()) {
+    const column = columns[index]!;
+    const mostWidth = column.width - 6;
     let text = textOf(cell);
-    let length = font.widthOfTextAtSize(text, size);
-    while (length > place.width - 6) {
+    let textWidth = font.widthOfTextAtSize(text, textSize);
+    while (textWidth > mostWidth) {
       text = `${text.slice(0, -2)}…`;
-      length = font.widthOfTextAtSize(text, size);
+      textWidth = font.widthOfTextAtSize(text, textSize);
     }
-    const x = place.isFigure ? place.x + place.width - 6 - length : place.x;
-    page.drawText(text, { x, y, size, font });
+    const x = column.isFigure ? column.x + mostWidth - textWidth : column.x;
+    page.drawText(text, { x, y, size: textSize, font });
   }
 }
 
@@ -105,16 +108,15 @@ function drawRow(
  * Adds an apostrophe to text that looks like a formula. Users choose their own names, and a
  * spreadsheet would run the formula.
  */
-const harmless = (cell: SpreadsheetCell) =>
+const withoutFormula = (cell: SpreadsheetCell) =>
   isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'");
 
-export const csvFileOf = (sheet: TitledTable): Uint8Array =>
+export function csvFileOf(sheet: TitledTable): Uint8Array {
+  const quoted = (cell: SpreadsheetCell) => `"${withoutFormula(cell).replaceAll('"', '""')}"`;
+  const lines = cellsOf(sheet).map((row) => row.map(quoted).join());
   // The file begins with a byte order mark, so that spreadsheets read it as UTF-8.
-  strToU8(
-    `\ufeff${cellsOf(sheet)
-      .map((row) => row.map((cell) => `"${harmless(cell).replaceAll('"', '""')}"`).join())
-      .join('\r\n')}`,
-  );
+  return strToU8(`\ufeff${lines.join('\r\n')}`);
+}
 
 export { zipSync as zip };
 

@@ -1,15 +1,17 @@
 import { type SandboxUserRequest, sandboxOnly } from './area';
 
 /**
- * What has been stored under the id that the page has chosen for it. Not every service knows such
- * ids.
+ * Finds the record that an earlier request with the same id has created. The page chooses these
+ * ids. Real services may not store them, so this finds nothing if the request must be answered
+ * without what only the sandbox has.
  */
-export function findByRequestId<Kept>(
+export function findByRequestId<Stored>(
   { toJson }: SandboxUserRequest,
   requestId: string | undefined,
-  kept: readonly Kept[],
-  idOf: (one: Kept) => string | undefined,
-): Kept | undefined {
-  const isKnown = requestId !== undefined && toJson(sandboxOnly({ requestId })) !== '{}';
-  return isKnown ? kept.find((one) => idOf(one) === requestId) : undefined;
+  records: readonly Stored[],
+  requestIdOf: (record: Stored) => string | undefined,
+): Stored | undefined {
+  const hasRequestIds = toJson(sandboxOnly({ requestId })) !== '{}';
+  if (requestId === undefined || !hasRequestIds) return undefined;
+  return records.find((record) => requestIdOf(record) === requestId);
 }

@@ -9,13 +9,13 @@ import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { keyBy, mapValues } from 'es-toolkit';
 import { beforeEach, expect, vi } from 'vitest';
 import { createSandbox, type Sandbox } from './sandbox';
-import { clientAccessOf } from './services/client-access';
+import { clientAccessBookOf } from './services/client-access';
 import { entitlementsByCompany, userRecord } from './services/landing';
 
 type Fetch = typeof globalThis.fetch;
 
 /** The original function, for files of the page itself, such as fonts. */
-const files = globalThis.fetch;
+const fetchFile = globalThis.fetch;
 const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${address}`);
 
 /**
@@ -25,12 +25,12 @@ const isFile = (address: Parameters<Fetch>[0]) => /\/node_modules\//.test(`${add
 export function signInToSandbox(username: string, language = 'en') {
   const sandbox = createSandbox(username);
   const { world, conditions } = sandbox;
-  // Tests next to the sandbox's own code check the sandbox, not the page. So these conditions don't
-  // apply to them.
-  const isOfPage = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
-  if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage)
+  // Tests in `sandbox` folders check the sandbox, not the page. So these conditions don't apply to
+  // them.
+  const isPageTest = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
+  if (import.meta.env['VITE_OTHER_FORMS'] && isPageTest)
     conditions.add({ inOtherForms: true, stays: true });
-  if (import.meta.env['VITE_WITHOUT_OURS'] && isOfPage)
+  if (import.meta.env['VITE_WITHOUT_OURS'] && isPageTest)
     conditions.add({ withoutSandboxOnly: true, stays: true });
   const session = world.sessions.get(username)!;
   const { clients, applications, ...record } = userRecord(world, session.user);
@@ -51,25 +51,27 @@ export function signInToSandbox(username: string, language = 'en') {
     provide(LocaleService, { getLocaleId: () => language, text: (key) => key });
   // Opens the clients, as the shell does when a user selects a company. Otherwise, the services
   // would refuse changes.
-  for (const { displayId } of clients) clientAccessOf(world).begin(displayId, session, false);
+  for (const { displayId } of clients)
+    clientAccessBookOf(world).begin(displayId, session, { takesOver: false });
 
-  const held: [address: string, released: Promise<void>][] = [];
-  const lost: [address: string, isLast?: boolean][] = [];
+  const answersToHold: { address: string; released: Promise<void> }[] = [];
+  const answersToLose: { address: string; endsConnection: boolean }[] = [];
   let isOffline = false;
   const answer: Fetch = async (address, init) => {
-    const isAsked = ([part]: readonly [string, ...unknown[]]) => `${address}`.includes(part);
-    const [[, released] = []] = held.some(isAsked) ? held.splice(held.findIndex(isAsked), 1) : [];
-    const [loss] = lost.some(isAsked) ? lost.splice(lost.findIndex(isAsked), 1) : [];
+    const held = takeFor(answersToHold, `${address}`);
+    const lost = takeFor(answersToLose, `${address}`);
     if (isOffline) throw new TypeError('Failed to fetch');
-    const response = await (isFile(address) ? files(address, init) : sandbox.fetch(address, init));
-    await released;
-    if (!loss) return response;
-    isOffline = loss[1] === true;
+    const response = await (isFile(address)
+      ? fetchFile(address, init)
+      : sandbox.fetch(address, init));
+    await held?.released;
+    if (!lost) return response;
+    isOffline = lost.endsConnection;
     throw new TypeError('Failed to fetch');
   };
   const fetch = vi.fn(answer);
   vi.stubGlobal('fetch', fetch);
-  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const trackEvent = vi.spyOn(Tracker.events, 'fire').mockClear();
 
   return {
     ...sandbox,
@@ -88,40 +90,38 @@ export function signInToSandbox(username: string, language = 'en') {
         .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
     /** Returns the analytics events with this action. */
     analyticsOf: (action: string): Record<string, any>[] =>
-      fire.mock.calls.flatMap(([name, record]) => (name === action ? [record!] : [])),
+      trackEvent.mock.calls.filter(([name]) => name === action).map(([, record]) => record!),
     /** Hides on the page what these permissions protect. The services still send the data. */
     withdrawRights(...codes: string[]): void {
-      const closed = Object.fromEntries(codes.map((code) => [code, { visible: false }]));
-      const all = entitlementsByCompany(world, session.user);
-      inject(ClientEntitlementsService).setComponentPermissions(
-        mapValues(all, (company) => ({
-          ...company,
-          components: { ...company.components, ...closed },
-        })),
-      );
+      const withdrawn = Object.fromEntries(codes.map((code) => [code, { visible: false }]));
+      const permissions = mapValues(entitlementsByCompany(world, session.user), (company) => ({
+        ...company,
+        components: { ...company.components, ...withdrawn },
+      }));
+      inject(ClientEntitlementsService).setComponentPermissions(permissions);
     },
     /** Changes all further responses from an address. For data that the sandbox never sends. */
     alter: (address: string, change: (answer: any) => unknown) => conditions.alter(address, change),
     /** Delays the next response from this address, until the returned function is called. */
     holdNextAnswer(address = ''): () => void {
-      const { promise, resolve } = promiseWithResolvers();
-      held.push([address, promise]);
-      return resolve;
+      const { promise: released, resolve: release } = promiseWithResolvers();
+      answersToHold.push({ address, released });
+      return release;
     },
     /**
      * The service handles the next request to this address, but its response is lost. Either the
      * connection breaks, or the given status is returned.
      */
-    loseNextAnswer: (address = '', status?: number) =>
-      status
-        ? conditions.add({ address, status, isDone: true, times: 1 })
-        : void lost.push([address]),
+    loseNextAnswer(address = '', status?: number): void {
+      if (status) conditions.add({ address, status, isDone: true, times: 1 });
+      else answersToLose.push({ address, endsConnection: false });
+    },
     /**
      * Like `loseNextAnswer`, but all later requests fail as well, until the returned function is
      * called.
      */
     loseConnection(address = ''): () => void {
-      lost.push([address, true]);
+      answersToLose.push({ address, endsConnection: true });
       return () => {
         isOffline = false;
       };
@@ -129,11 +129,20 @@ export function signInToSandbox(username: string, language = 'en') {
   };
 }
 
+/** Removes the first entry for this address from the list, and returns it. */
+function takeFor<Entry extends { address: string }>(
+  entries: Entry[],
+  requestAddress: string,
+): Entry | undefined {
+  const index = entries.findIndex(({ address }) => requestAddress.includes(address));
+  return index === -1 ? undefined : entries.splice(index, 1)[0];
+}
+
 /** Sets the user's answer to all further questions. Without a value, the user only closes them. */
 export function answerDialogsWith(value?: string) {
-  const asked = vi.fn<INotificationService['displaySingleMessage']>().mockResolvedValue({ value });
-  provide(INotificationService, { displaySingleMessage: asked, displayDirtyMessage: asked });
-  return asked;
+  const ask = vi.fn<INotificationService['displaySingleMessage']>().mockResolvedValue({ value });
+  provide(INotificationService, { displaySingleMessage: ask, displayDirtyMessage: ask });
+  return ask;
 }
 
 /**
@@ -144,13 +153,16 @@ export function askAs(
   { world, fetch }: Sandbox,
   username: string,
   address: string,
-  sent?: object,
+  body?: object,
 ): Promise<Response> {
   const user = world.users.find((one) => one.username === username)!;
   world.sessions.set(username, { user, startedAt: 0 });
   const [method, path = ''] = address.split(' ');
-  const body = sent && !(sent instanceof FormData) ? JSON.stringify(sent) : sent;
-  return fetch(path, { method, body, headers: { cookie: `SMSESSION=${username}` } });
+  return fetch(path, {
+    method,
+    body: body && !(body instanceof FormData) ? JSON.stringify(body) : body,
+    headers: { cookie: `SMSESSION=${username}` },
+  });
 }
 
 /**
@@ -160,12 +172,17 @@ export function askAs(
 export function sandboxPerTest(username: string) {
   const sandbox = {} as Sandbox;
   beforeEach(() => void Object.assign(sandbox, createSandbox(username)));
-  const ask = (username: string, address: string, sent?: object) =>
-    askAs(sandbox, username, address, sent);
+  const ask = (username: string, address: string, body?: object) =>
+    askAs(sandbox, username, address, body);
   return Object.assign(sandbox, {
     ask,
-    jsonOf: async (...asked: Parameters<typeof ask>): Promise<any> => (await ask(...asked)).json(),
-    statusOf: async (...asked: Parameters<typeof ask>): Promise<number> =>
-      (await ask(...asked)).status,
+    async jsonOf(...request: Parameters<typeof ask>): Promise<any> {
+      const answer = await ask(...request);
+      return answer.json();
+    },
+    async statusOf(...request: Parameters<typeof ask>): Promise<number> {
+      const answer = await ask(...request);
+      return answer.status;
+    },
   });
 }

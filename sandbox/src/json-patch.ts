@@ -6,30 +6,38 @@ const keysOf = (path: string) =>
     .split('/')
     .slice(1)
     .map((key) => key.replaceAll('~1', '/').replaceAll('~0', '~'));
-const has = (part: unknown, key: string): part is Record<string, unknown> =>
-  Array.isArray(part)
-    ? /^\d+$/.test(key) && Number(key) < part.length
-    : isPlainObject(part) && Object.hasOwn(part, key);
+const has = (parent: unknown, key: string): parent is Record<string, unknown> =>
+  Array.isArray(parent)
+    ? /^\d+$/.test(key) && Number(key) < parent.length
+    : isPlainObject(parent) && Object.hasOwn(parent, key);
 
-function carryOut(
+/** Changes the record. Returns false if the operation can't be applied. */
+function apply(
   record: unknown,
   { op, path, value }: { op?: unknown; path?: unknown; value?: unknown },
 ): boolean {
   if (typeof path !== 'string' || !path.startsWith('/')) return false;
-  const keys = keysOf(path);
-  const key = keys.pop()!;
-  const holder = keys.reduce((part, one) => (has(part, one) ? part[one] : undefined), record);
-  if (op === 'add' ? value === undefined : !has(holder, key)) return false;
-  if (Array.isArray(holder)) {
-    const at = key === '-' ? holder.length : Number(key);
-    if (!(at <= holder.length) || !['add', 'replace', 'remove'].includes(`${op}`)) return false;
-    holder.splice(at, op === 'add' ? 0 : 1, ...(op === 'remove' ? [] : [value]));
+  const parentKeys = keysOf(path);
+  const key = parentKeys.pop()!;
+  let parent = record;
+  for (const one of parentKeys) parent = has(parent, one) ? parent[one] : undefined;
+  if (op === 'add' && value === undefined) return false;
+  if (op !== 'add' && !has(parent, key)) return false;
+
+  if (Array.isArray(parent)) {
+    const index = key === '-' ? parent.length : Number(key);
+    if (!(index <= parent.length)) return false;
+    if (op === 'add') parent.splice(index, 0, value);
+    else if (op === 'replace') parent.splice(index, 1, value);
+    else if (op === 'remove') parent.splice(index, 1);
+    else return false;
     return true;
   }
-  if (!isPlainObject(holder) || key === '__proto__') return false;
-  if (op === 'remove') return delete holder[key];
+
+  if (!isPlainObject(parent) || key === '__proto__') return false;
+  if (op === 'remove') return delete parent[key];
   if ((op !== 'add' && op !== 'replace') || value === undefined) return false;
-  holder[key] = value;
+  parent[key] = value;
   return true;
 }
 
@@ -39,8 +47,7 @@ function carryOut(
  */
 export function withJsonPatch<T extends object>(record: T, operations: unknown): T | undefined {
   if (!Array.isArray(operations)) return undefined;
-  const changed = structuredClone(record);
-  return operations.every((one) => isPlainObject(one) && carryOut(changed, one))
-    ? changed
-    : undefined;
+  const copy = structuredClone(record);
+  const areApplied = operations.every((one) => isPlainObject(one) && apply(copy, one));
+  return areApplied ? copy : undefined;
 }

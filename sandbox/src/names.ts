@@ -1,7 +1,7 @@
 import { uniq } from 'es-toolkit';
 import type { World } from './world';
 
-const sorted = (names: readonly string[]) => uniq(names).sort();
+const uniqueAndSorted = (names: readonly string[]) => uniq(names).sort();
 
 /**
  * Returns the names that the firm's services and the page must share. The sandbox already uses the
@@ -18,20 +18,20 @@ export const sharedNamesIn = (world: World) => ({
   /** Names of permissions, by the area that they belong to. */
   rights: Object.fromEntries(
     world.areas.flatMap(({ name, rights }) => {
-      const given = world.users.flatMap((user) =>
+      const rightNames = world.users.flatMap((user) =>
         world.companies.flatMap((company) => Object.keys(rights?.(user, company, world) ?? {})),
       );
-      return given.length > 0 ? [[name, sorted(given)]] : [];
+      return rightNames.length > 0 ? [[name, uniqueAndSorted(rightNames)]] : [];
     }),
   ),
-  products: sorted(world.companies.flatMap(({ products }) => products)),
-  configurations: sorted(
+  products: uniqueAndSorted(world.companies.flatMap(({ products }) => products)),
+  configurations: uniqueAndSorted(
     world.companies.flatMap((company) => [
       ...company.configurations,
       ...world.areas.flatMap(({ configurations }) => configurations?.(company) ?? []),
     ]),
   ),
-  featureSwitches: sorted(world.areas.flatMap(({ switches = [] }) => switches)),
+  featureSwitches: uniqueAndSorted(world.areas.flatMap(({ switches = [] }) => switches)),
   /**
    * Calls and members that only the sandbox has, by area. The page also works without them, but
    * leaves out what needs them.

@@ -1,7 +1,7 @@
 // Real services send other formats than the sandbox, and differ from one another. With the
 // condition `inOtherForms`, the sandbox sends other formats, too, so that the page is tested with
 // both. Ids that consist of digits become numbers, and empty values become `null` or are left out.
-// Each area can add its own changes with `otherForms`.
+// Each area can add its own changes with `reshapeAnswer`.
 import { isPlainObject, mapValues, omitBy } from 'es-toolkit';
 import { HTTPException } from 'hono/http-exception';
 
@@ -27,26 +27,29 @@ export const reshapeEnvelope: AnswerReshaper = (answer) => {
 };
 
 /** Removes a record around a single list, or the list around a single record. */
-const alone: AnswerReshaper = (answer) => {
+const reshapeSingle: AnswerReshaper = (answer) => {
   if (Array.isArray(answer)) return answer.length === 1 && isRecord(answer[0]) ? answer[0] : answer;
   if (!isRecord(answer)) return answer;
-  if ('content' in answer) return { ...answer, content: alone(answer['content'], '') };
-  const [[name, list] = [], ...others] = Object.entries(answer);
-  return Array.isArray(list) && name !== 'messages' && others.length === 0 ? list : answer;
+  if ('content' in answer) return { ...answer, content: reshapeSingle(answer['content'], '') };
+  const names = Object.keys(answer);
+  const [name = ''] = names;
+  const isAroundList = names.length === 1 && name !== 'messages' && Array.isArray(answer[name]);
+  return isAroundList ? answer[name] : answer;
 };
 
 /** Converts records to lists of attributes with a name and a value. */
-export const reshapeToAttributeLists: AnswerReshaper = function listed(value, address): unknown {
-  if (Array.isArray(value)) return value.map((one) => listed(one, address));
-  if (!isRecord(value) || 'ns' in value) return value;
+export const reshapeToAttributeLists: AnswerReshaper = (answer, address): unknown => {
+  const reshape = (value: unknown) => reshapeToAttributeLists(value, address);
+  if (Array.isArray(answer)) return answer.map(reshape);
+  if (!isRecord(answer) || 'ns' in answer) return answer;
   return {
     ns: 'com.vandrel.dto.Answer',
-    attrs: Object.entries(value).map(([name, one]) => ({ name, value: listed(one, address) })),
+    attrs: Object.entries(answer).map(([name, value]) => ({ name, value: reshape(value) })),
   };
 };
 
-/** For areas without `otherForms`. */
-export const reshapeByDefault: AnswerReshaper = reshapeInTurn(alone, reshapeEnvelope);
+/** For areas without `reshapeAnswer`. */
+export const reshapeByDefault: AnswerReshaper = reshapeInTurn(reshapeSingle, reshapeEnvelope);
 
 /** Sets empty values to `null` or leaves them out, depending on the length of their name. */
 function withoutEmpty(answer: unknown): unknown {
@@ -54,22 +57,23 @@ function withoutEmpty(answer: unknown): unknown {
   if (!isRecord(answer)) return answer;
   const isEmpty = (value: unknown) =>
     value === null || (typeof value === 'object' && Object.keys(value).length === 0);
-  const told = omitBy(answer, (value, name) => isEmpty(value) && `${name}`.length % 2 === 0);
-  return mapValues(told, (value) => (isEmpty(value) ? null : withoutEmpty(value)));
+  const kept = omitBy(answer, (value, name) => isEmpty(value) && `${name}`.length % 2 === 0);
+  return mapValues(kept, (value) => (isEmpty(value) ? null : withoutEmpty(value)));
 }
 
 /**
- * Converts a response to the format of another service. `form` is that of the area. Remote
+ * Converts a response to the format of another service. `reshape` is that of the area. Remote
  * operations keep their envelope.
  */
 export function inAnotherForm(
   answer: unknown,
   address: string,
   keys: NumberedKeys,
-  form: AnswerReshaper = (same) => same,
+  reshape: AnswerReshaper = (same) => same,
 ): unknown {
-  const numbered = keys.numbered(answer, address);
-  return /\/do\/json\//.test(address) ? numbered : form(withoutEmpty(numbered), address);
+  const withNumbers = keys.withNumericIds(answer, address);
+  const isRemoteOperation = /\/do\/json\//.test(address);
+  return isRemoteOperation ? withNumbers : reshape(withoutEmpty(withNumbers), address);
 }
 
 /**
@@ -89,20 +93,20 @@ const isId = (name: string) => /^(id|pk)s?$|(I[dD]|P[kK]|entityKey)s?$/.test(nam
  */
 export class NumberedKeys {
   /**
-   * The original ids of the numbers that were sent, by service and number. Other numbers aren't
-   * converted back.
+   * The original ids of the numbers that were sent: by number if the id has a letter, otherwise by
+   * service and number. Other numbers aren't converted back.
    */
-  private readonly sent = new Map<string, string>();
+  private readonly originalIds = new Map<string, string>();
 
-  numbered(answer: unknown, address: string): unknown {
-    return each(answer, (value, name) => {
+  withNumericIds(answer: unknown, address: string): unknown {
+    const service = serviceOf(address);
+    return changeValues(answer, (value, name) => {
+      if (typeof value !== 'string' || !isKey(name)) return value;
       // Ids of people and companies stay the same, as all services use them.
-      const [, letter, figures] =
-        /^([B-VX-Z]?)([1-9]\d{0,9})$/.exec(isKey(name) ? `${value}` : '') ?? [];
-      if (typeof value !== 'string' || !figures || (letter && serviceOf(address) !== 'company-rem'))
-        return value;
-      const number = letter ? Number(`${letter.charCodeAt(0)}00${figures}`) : Number(figures);
-      this.sent.set(letter ? `${number}` : `${serviceOf(address)} ${number}`, value);
+      const [, letter, digits] = /^([B-VX-Z]?)([1-9]\d{0,9})$/.exec(value) ?? [];
+      if (!digits || (letter && service !== 'company-rem')) return value;
+      const number = letter ? Number(`${letter.charCodeAt(0)}00${digits}`) : Number(digits);
+      this.originalIds.set(letter ? `${number}` : `${service} ${number}`, value);
       return number;
     });
   }
@@ -111,32 +115,37 @@ export class NumberedKeys {
    * Converts numbers in a request back to the original ids. Refuses a string if the response had a
    * number, as some real services do.
    */
-  known(body: unknown, address: string): unknown {
-    return each(body, (value, name) => {
-      const known =
-        this.sent.get(`${value}`) ??
-        (isKey(name) ? this.sent.get(`${serviceOf(address)} ${value}`) : undefined);
-      if (known && typeof value === 'string' && isId(name))
+  bodyWithOriginalIds(body: unknown, address: string): unknown {
+    return changeValues(body, (value, name) => {
+      const idOfService = isKey(name)
+        ? this.originalIds.get(`${serviceOf(address)} ${value}`)
+        : undefined;
+      const originalId = this.originalIds.get(`${value}`) ?? idOfService;
+      if (originalId && typeof value === 'string' && isId(name))
         throw new HTTPException(400, { message: `${name} ${value} is a number.` });
-      return known ?? value;
+      return originalId ?? value;
     });
   }
   /**
    * Converts numbers in the parameters of an address back to the original ids. Parameters are
    * always strings.
    */
-  knownIn = (parameters: Record<string, string>) =>
-    mapValues(parameters, (value) => this.sent.get(value) ?? value);
+  parametersWithOriginalIds = (parameters: Record<string, string>) =>
+    mapValues(parameters, (value) => this.originalIds.get(value) ?? value);
 }
 
 const serviceOf = (address: string) => address.split('/')[1];
 
 /** Changes all values that aren't a record or a list. */
-function each(value: any, change: (value: unknown, name: string) => unknown, name = ''): unknown {
-  if (Array.isArray(value)) return value.map((one) => each(one, change, name));
+function changeValues(
+  value: any,
+  change: (value: unknown, name: string) => unknown,
+  name = '',
+): unknown {
+  if (Array.isArray(value)) return value.map((one) => changeValues(one, change, name));
   if (!isRecord(value)) return change(value, name);
-  return mapValues(value, (one, member) =>
-    each(one, change, member === 'value' ? nameOfValue(value) : member),
+  return mapValues(value, (member, memberName) =>
+    changeValues(member, change, memberName === 'value' ? nameOfValue(value) : memberName),
   );
 }
 /** Returns the name of an attribute, or of a change in the format `{ op, path, value }`. */

@@ -66,18 +66,22 @@ export async function withSignature(
   { picture, signer, signedOn, order }: Stamp,
 ): Promise<Bytes> {
   const { fields } = await formEngine.read(file);
-  const names = fields.filter(({ kind }) => kind === fieldKinds.signature).map(({ name }) => name);
-  const [first, second] = signatureFieldNames;
-  const others = order === 1 ? names.find((name) => name !== second) : undefined;
-  const name = names.find((one) => one === (order === 1 ? first : second)) ?? others;
-  if (name !== undefined) return formEngine.stamp(file, name, picture);
+  const signatureFields = fields.filter(({ kind }) => kind === fieldKinds.signature);
+  const [firstName, secondName] = signatureFieldNames;
+  const wantedName = order === 1 ? firstName : secondName;
+  // The first signer can also use a field with any other name.
+  const field =
+    signatureFields.find(({ name }) => name === wantedName) ??
+    (order === 1 ? signatureFields.find(({ name }) => name !== secondName) : undefined);
+  if (field) return formEngine.stamp(file, field.name, picture);
 
   const document = await PDFDocument.load(file);
   const page = document.addPage([paperWidth, paperHeight]);
-  const day = signedOn.toISOString().slice(0, 16).replace('T', ' ');
+  const spaceForPicture = Array<string>(6).fill('');
+  const time = `${signedOn.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
   writePdfText(
     page,
-    { title: 'Signature', lines: [...Array<string>(6).fill(''), signer, `${day} UTC`] },
+    { title: 'Signature', lines: [...spaceForPicture, signer, time] },
     await embedTypeface(document),
   );
   const image = await document.embedPng(picture);

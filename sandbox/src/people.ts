@@ -29,21 +29,21 @@ export interface Person {
   firstDay?: Day;
 }
 
-interface More extends Partial<Person> {
+interface OtherDetails extends Partial<Person> {
   isInOtherShop?: boolean;
 }
-type Row = [
+type PersonRow = [
   firstName: string,
   lastName: string,
   job: string,
   rate: string,
   type?: Person['pay']['type'],
-  more?: More,
+  otherDetails?: OtherDetails,
 ];
-const inOtherShop: More = { isInOtherShop: true };
+const inOtherShop: OtherDetails = { isInOtherShop: true };
 
 /** All ids are calculated from the position in this list. So always add new people at the end. */
-const everyone: readonly Row[] = [
+const peopleWithFixedNames: readonly PersonRow[] = [
   ['Marisol', 'Alvarez', 'Baker', '24.50'],
   ['Cole', 'Bennett', 'Shop manager', '2884.62', 'salary'],
   ['Anika', 'Chowdhury', 'Pastry chef', '31.00'],
@@ -89,55 +89,57 @@ const everyone: readonly Row[] = [
   ['Sam', 'Rye', 'Owner', '', 'salary'],
 ];
 
-const departments: readonly [RegExp, string][] = [
-  [/baker|pastry/i, 'Bakery'],
-  [/driver/i, 'Deliveries'],
-  [/counter|shop|shift|server|cashier|clerk/i, 'Shop'],
+const departments: readonly { name: string; jobs: RegExp }[] = [
+  { name: 'Bakery', jobs: /baker|pastry/i },
+  { name: 'Deliveries', jobs: /driver/i },
+  { name: 'Shop', jobs: /counter|shop|shift|server|cashier|clerk/i },
 ];
 
 /** Returns the ids of a person, calculated from their position in the list of all people. */
 export const personIdsAt = (
-  place: number,
+  position: number,
 ): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
-  weid: `W${1000 + place}`,
-  workerId: `${place + 1}`,
-  employeeNumber: `${101 + place}`,
+  weid: `W${1000 + position}`,
+  workerId: `${position + 1}`,
+  employeeNumber: `${101 + position}`,
 });
 
-/** `at` is the position within the company, `place` the one in the list of all people. */
-function person(
-  [firstName, lastName, job, rate, type = 'hourly', more = {}]: Row,
-  at: number,
-  place: number,
+/** `index` is the position within the company, `position` the one in the list of all people. */
+function createPerson(
+  [firstName, lastName, job, rate, type = 'hourly', otherDetails = {}]: PersonRow,
+  index: number,
+  position: number,
   unitFor: UnitFinder,
 ): Person {
-  const { isInOtherShop, ...own } = more;
-  const email = `${firstName}.${lastName}`.toLowerCase().replaceAll('ł', 'l').normalize('NFD');
-  const department = departments.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office';
+  const { isInOtherShop, ...details } = otherDetails;
+  const emailName = `${firstName}.${lastName}`.toLowerCase().replaceAll('ł', 'l').normalize('NFD');
+  const department = departments.find(({ jobs }) => jobs.test(job))?.name ?? 'Office';
+  const ids = personIdsAt(position);
   return {
-    ...personIdsAt(place),
+    ...ids,
     firstName,
     lastName,
-    email: `${email.replace(/[^a-z.]/g, '')}@example.com`,
+    email: `${emailName.replace(/[^a-z.]/g, '')}@example.com`,
     job,
-    unit: unitFor(department, at, isInOtherShop),
+    unit: unitFor(department, index, isInOtherShop),
     pay: { type, rate },
     status: 'active',
-    taxId: own.companyName ? `**-***${4100 + place}` : `***-**-${2300 + (place % 100) * 17}`,
-    photoId: at % 3 === 1 ? undefined : `photo-W${1000 + place}`,
-    ...own,
+    taxId: details.companyName
+      ? `**-***${4100 + position}`
+      : `***-**-${2300 + (position % 100) * 17}`,
+    photoId: index % 3 === 1 ? undefined : `photo-${ids.weid}`,
+    ...details,
   };
 }
 
 /** Returns the people with fixed names. Tests and other files refer to these names. */
-export const namedPeople = (
-  [from, to]: readonly [number, number] = [0, 0],
-  unitFor: UnitFinder,
-): Person[] =>
-  everyone.slice(from, to).map((row, index) => person(row, index, from + index, unitFor));
+export const namedPeople = (from: number, to: number, unitFor: UnitFinder): Person[] =>
+  peopleWithFixedNames
+    .slice(from, to)
+    .map((row, index) => createPerson(row, index, from + index, unitFor));
 
 /** People with difficult names, to test that every list can show them. */
-const awkward: readonly Row[] = [
+const peopleWithDifficultNames: readonly PersonRow[] = [
   ['Linh', 'Nguyen', 'Cashier', '17.50'],
   ['Minh', 'Nguyen', 'Cashier', '17.50'],
   ['<b>Bo</b>', '<script>alert(1)</script>', 'Clerk', '18.25'],
@@ -153,12 +155,12 @@ const firstNames =
   'Abel Bina Cleo Dario Edda Femi Greta Hugo Isla Jonah Keiko Liam Maya Nils Orla Pia Quinn Rosa Seth Tara'.split(
     ' ',
   );
-const beginnings =
+const lastNameBeginnings =
   'Ash Black Brook Clay East Fair Green Hart Hazel Holl Lang Mar North Oak Rock Sand Stan Wal West Whit'.split(
     ' ',
   );
-const endings = 'bourne by combe don field ford ham ley man more ton well wood'.split(' ');
-const work: readonly [job: string, rate: string, type?: Person['pay']['type']][] = [
+const lastNameEndings = 'bourne by combe don field ford ham ley man more ton well wood'.split(' ');
+const jobs: readonly [job: string, rate: string, type?: Person['pay']['type']][] = [
   ['Cashier', '17.50'],
   ['Stock clerk', '18.25'],
   ['Baker', '23.40'],
@@ -167,28 +169,27 @@ const work: readonly [job: string, rate: string, type?: Person['pay']['type']][]
 ];
 
 /** Returns a name that no other person in the company has. */
-export function nameAt(at: number): [firstName: string, lastName: string] {
-  const last =
-    (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) %
-    (beginnings.length * endings.length);
-  return [
-    firstNames[at % firstNames.length]!,
-    beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length],
-  ];
+export function firstAndLastNameAt(index: number): [firstName: string, lastName: string] {
+  const lastNameCount = lastNameBeginnings.length * lastNameEndings.length;
+  const firstNameIndex = index % firstNames.length;
+  const round = Math.floor(index / firstNames.length);
+  const lastNameIndex = (round + firstNameIndex * lastNameEndings.length) % lastNameCount;
+  const beginning = lastNameBeginnings[Math.floor(lastNameIndex / lastNameEndings.length)];
+  const ending = lastNameEndings[lastNameIndex % lastNameEndings.length];
+  return [firstNames[firstNameIndex]!, `${beginning}${ending}`];
 }
 
 /** Returns any number of people, who are the same each time. The first ten have difficult data. */
 export const generatedPeople = (
   from: number,
   to: number,
-  firstPlace: number,
+  firstPosition: number,
   unitFor: UnitFinder,
 ): Person[] =>
-  range(from, Math.max(from, to)).map((at) =>
-    person(
-      awkward[at] ?? [...nameAt(at), ...work[at % work.length]!],
-      at,
-      firstPlace + at,
-      unitFor,
-    ),
-  );
+  range(from, Math.max(from, to)).map((index) => {
+    const row: PersonRow = peopleWithDifficultNames[index] ?? [
+      ...firstAndLastNameAt(index),
+      ...jobs[index % jobs.length]!,
+    ];
+    return createPerson(row, index, firstPosition + index, unitFor);
+  });

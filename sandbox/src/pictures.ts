@@ -1,6 +1,6 @@
 import type { World } from './world';
 
-const largest = 5 * 1024 * 1024;
+const mostBytes = 5 * 1024 * 1024;
 
 export const picturesOf = (world: World) =>
   world.sharedBook('pictures', () => new Map<string, File>());
@@ -13,12 +13,12 @@ export const pictureIdsOf = (world: World) =>
  * picture gets a new id, as browsers cache pictures by address.
  */
 export function keepPicture(world: World, picture: unknown): string | undefined {
-  const isTaken =
+  const isValid =
     picture instanceof File &&
     /^image\/(jpeg|png)$/.test(picture.type) &&
     picture.size > 0 &&
-    picture.size <= largest;
-  if (!isTaken) return undefined;
+    picture.size <= mostBytes;
+  if (!isValid) return undefined;
   const id = crypto.randomUUID();
   picturesOf(world).set(id, picture);
   return id;

@@ -3,7 +3,7 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { mapValues } from 'es-toolkit';
 import { refuse, type SandboxRequest } from './area';
-import { clientAccessOf } from './services/client-access';
+import { clientAccessBookOf } from './services/client-access';
 
 /** The reason for a refusal, independent of the language. */
 export interface Refusal<Id extends string> {
@@ -19,16 +19,17 @@ export const refusalTranslator =
   ({ id, args = [], field }: Refusal<Id>, language = 'en'): ServerMessage => {
     const dayText = (day: CalendarDate) =>
       new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(day.getDate());
-    const texts = args.map((arg) => (arg instanceof CalendarDate ? dayText(arg) : arg));
+    const texts = language.startsWith('es') ? es : en;
+    const argTexts = args.map((arg) => (arg instanceof CalendarDate ? dayText(arg) : arg));
     return {
       messageId: id,
-      messageText: fill((language.startsWith('es') ? es : en)[id], texts),
+      messageText: fill(texts[id], argTexts),
       messageStatus: 'ERROR',
       ...(field && { entityIdList: [{ entityKey: field }] }),
     };
   };
 
-/** Like `messagesIn`, for texts that are listed with both languages together. */
+/** Like `refusalTranslator`, for texts that are listed with both languages together. */
 export const pairedRefusalTranslator = <Id extends string>(
   texts: Readonly<Record<Id, readonly [en: string, es: string]>>,
 ) =>
@@ -80,15 +81,14 @@ const accessMessage = refusalTranslator(
  * the user who has the client open may do this.
  */
 export const forClientChanges =
-  <A extends SandboxRequest>(work: (asked: A) => unknown) =>
+  <A extends SandboxRequest>(handler: (asked: A) => unknown) =>
   (asked: A): unknown => {
     const { world, company, session, language } = asked;
+    if (!company.products.includes('PAYROLL')) return handler(asked);
     // A page that was loaded before the company bought payroll can't open the client, so it may
     // save without that.
-    const isKnown = (session.loadedAt ?? session.startedAt) >= company.lastPurchaseAt;
-    const refusal =
-      isKnown &&
-      company.products.includes('PAYROLL') &&
-      clientAccessOf(world).refusalOf(company, session, language);
-    return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);
+    const pageLoadedAt = session.loadedAt ?? session.startedAt;
+    if (pageLoadedAt < company.lastPurchaseAt) return handler(asked);
+    const refusal = clientAccessBookOf(world).refusalOf(company, session, language);
+    return refusal ? refuse(423, [accessMessage(refusal, language)]) : handler(asked);
   };

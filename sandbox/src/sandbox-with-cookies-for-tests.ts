@@ -7,26 +7,24 @@ import { createSandbox } from './sandbox';
 export function sandboxWithCookies() {
   const sandbox = createSandbox();
   const cookies = new Map<string, string>();
-  const ask = async (path: string, body?: unknown, more: Record<string, string> = {}) => {
+  const ask = async (path: string, body?: unknown, otherHeaders: Record<string, string> = {}) => {
+    const isForm = body instanceof URLSearchParams;
     const headers = {
-      cookie: [...cookies].map((pair) => pair.join('=')).join('; '),
-      'content-type':
-        body instanceof URLSearchParams ? 'application/x-www-form-urlencoded' : 'application/json',
+      cookie: [...cookies].map(([name, value]) => `${name}=${value}`).join('; '),
+      'content-type': isForm ? 'application/x-www-form-urlencoded' : 'application/json',
       'x-xsrf-token': cookies.get('XSRF-TOKEN') ?? '',
-      ...more,
+      ...otherHeaders,
     };
-    const answer = await sandbox.fetch(
-      new Request(`http://portal${path}`, {
-        headers,
-        ...(body !== undefined && {
-          method: 'POST',
-          body: body instanceof URLSearchParams ? body : JSON.stringify(body),
-        }),
-      }),
+    const content = isForm ? body : JSON.stringify(body);
+    const request = new Request(
+      `http://portal${path}`,
+      body === undefined ? { headers } : { method: 'POST', headers, body: content },
     );
-    for (const set of answer.headers.getSetCookie()) {
-      const [name, value] = set.split(';')[0]!.split('=');
-      cookies.set(name!, value!);
+    const answer = await sandbox.fetch(request);
+    for (const cookie of answer.headers.getSetCookie()) {
+      const [nameAndValue = ''] = cookie.split(';');
+      const [name = '', value = ''] = nameAndValue.split('=');
+      cookies.set(name, value);
     }
     return answer;
   };

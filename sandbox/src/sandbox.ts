@@ -3,7 +3,7 @@ import { getCookie } from 'hono/cookie';
 import {
   type Area,
   addAreaRoutes,
-  type RequestVariables,
+  type RequestContextVariables,
   refusalBuilderFor,
   refusalResponse,
   type SandboxApp,
@@ -15,7 +15,7 @@ import { sharedNamesIn } from './names';
 import { inAnotherForm, NumberedKeys } from './other-forms';
 import { addPhoneSignInRoutes } from './phone/sign-in-service';
 import { addAvailabilityRoutes } from './services/availability';
-import { clientAccess } from './services/client-access';
+import { addClientAccessRoutes } from './services/client-access';
 import { addCompanyUserRoutes } from './services/company-users';
 import { addLandingRoutes } from './services/landing';
 import { addLegacyRoutes } from './services/legacy';
@@ -23,8 +23,8 @@ import { addSessionRoutes, sessionCookie } from './services/session';
 import { addTrackingRoutes } from './services/tracking';
 import { World } from './world';
 
-/** Addresses that work without a session. */
-const open = [
+/** The beginnings of addresses that work without a session. */
+const publicAddresses = [
   '/landing_remote/json',
   '/landing_remote/login',
   '/landing_remote/logout',
@@ -50,9 +50,9 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   const world = new World(areas);
   const conditions = new ServiceConditions();
   const keys = new NumberedKeys();
-  const app: SandboxApp = new Hono<{ Variables: RequestVariables }>();
-  const user = world.users.find((one) => one.username === username);
-  if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
+  const app: SandboxApp = new Hono<{ Variables: RequestContextVariables }>();
+  const testUser = world.users.find((one) => one.username === username);
+  if (testUser) world.sessions.set(testUser.username, { user: testUser, startedAt: Date.now() });
 
   // Uses the sandbox's clock, which may be set to another day.
   app.use(async (context, next) => {
@@ -73,9 +73,9 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     const inOtherForms =
       condition.inOtherForms && context.req.header('x-requested-with') !== undefined;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
-    const instead = answerFromCondition(condition, refusalBuilderFor(path, areas));
-    if (instead && !isDone) return instead;
-    context.set('isWithoutOurs', withoutSandboxOnly);
+    const replacement = answerFromCondition(condition, refusalBuilderFor(path, areas));
+    if (replacement && !isDone) return replacement;
+    context.set('isWithoutSandboxOnly', withoutSandboxOnly);
     if (inOtherForms) context.set('keys', keys);
     await next();
     const changes = conditions.alterationsOf(url);
@@ -84,32 +84,33 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
         inAnotherForm(data, `${method} ${path}`, keys, context.var.otherForms),
       );
     if (hasNulls) changes.push(withNulls);
-    const answer = instead ?? (await changed(context.res, changes));
+    const answer = replacement ?? (await withChanges(context.res, changes));
     if (!answer) return;
     // Otherwise, the headers of the previous response would be added to the new one.
     context.res = undefined;
     context.res = answer;
   });
   app.use(async (context, next) => {
-    const forgery =
-      user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryFaultIn(context);
+    const isFromTest = testUser !== undefined || context.req.path.startsWith('/sandbox/');
+    const forgery = isFromTest ? undefined : forgeryFaultIn(context);
     if (forgery) return refusalResponse(403, [], forgery);
     context.set('world', world);
     world.catchUp();
-    const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
-    if (current) context.set('session', current);
+    const sessionId = getCookie(context, sessionCookie) ?? testUser?.username ?? '';
+    const session = world.sessions.get(sessionId);
+    if (session) context.set('session', session);
     await next();
   });
 
-  for (const area of areas) addAreaRoutes(app, area, true);
+  for (const area of areas) addAreaRoutes(app, area, 'public');
   app.use(async ({ req, json, var: { session } }, next) => {
-    if (!session && !open.some((address) => req.path.startsWith(address)))
-      return json({ messages: [] }, 401);
+    const isPublic = publicAddresses.some((address) => req.path.startsWith(address));
+    if (!session && !isPublic) return json({ messages: [] }, 401);
     await next();
   });
-  for (const service of services) service(app);
-  for (const area of areas) addAreaRoutes(app, area);
-  controls(app, conditions);
+  for (const addRoutes of shellServices) addRoutes(app);
+  for (const area of areas) addAreaRoutes(app, area, 'signed in');
+  addControlRoutes(app, conditions);
   app.notFound(({ req }) => {
     const known = areas.map(({ name }) => name).join(', ');
     return refusalResponse(
@@ -132,13 +133,14 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
 }
 
 /** Returns the response with changed data, or `undefined` if nothing changes. */
-async function changed(
+async function withChanges(
   answer: Response,
   changes: readonly ((data: unknown) => unknown)[],
 ): Promise<Response | undefined> {
-  if (changes.length === 0 || !answer.ok || !answer.headers.get('content-type')?.includes('json'))
-    return undefined;
-  const data = changes.reduce((made, change) => change(made), await answer.json());
+  const isJson = answer.headers.get('content-type')?.includes('json');
+  if (changes.length === 0 || !answer.ok || !isJson) return undefined;
+  let data: unknown = await answer.json();
+  for (const change of changes) data = change(data);
   const { headers } = answer;
   return data === undefined
     ? new Response(null, { status: 204, headers })
@@ -146,12 +148,12 @@ async function changed(
 }
 
 /** The shell's own services. Each has the addresses of one remote service. */
-const services = [
+const shellServices = [
   addSessionRoutes,
   addPhoneSignInRoutes,
   addLandingRoutes,
   addAvailabilityRoutes,
-  clientAccess,
+  addClientAccessRoutes,
   addLegacyRoutes,
   addCompanyUserRoutes,
   addTrackingRoutes,
@@ -160,7 +162,7 @@ const services = [
 const conditionsAddress = '/sandbox/conditions';
 
 /** Addresses with which tests and developers can change data or simulate errors. */
-function controls(app: SandboxApp, conditions: ServiceConditions) {
+function addControlRoutes(app: SandboxApp, conditions: ServiceConditions) {
   const done = () => new Response(null, { status: 204 });
 
   app.post(conditionsAddress, async ({ req }) => {

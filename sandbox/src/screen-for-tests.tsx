@@ -31,12 +31,10 @@ export async function openApplication(
   const visitor = signInToSandbox(username);
   addManifests(manifest);
   const { clients } = visitor.user;
-  const state = inject(GlobalStateService);
-  const current = state.getState();
-  await state.setState({
-    app: id,
-    clients: [clients.find((client) => client.caid === caid) ?? clients[0]!],
-  });
+  const client = clients.find((one) => one.caid === caid) ?? clients[0]!;
+  const globalState = inject(GlobalStateService);
+  const stateBefore = globalState.getState();
+  await globalState.setState({ app: id, clients: [client] });
   const Application = await findScreen('applications', id)!.load();
   flushSync(() =>
     draw(
@@ -48,12 +46,12 @@ export async function openApplication(
   );
   // The stage does the same when an application is shown.
   const subapps = inject(SubappManager);
-  await subapps.find(id)?.load({ current, proposed: state.getState() }, context);
+  await subapps.find(id)?.load({ current: stateBefore, proposed: globalState.getState() }, context);
   // True if the application hasn't registered itself. This is fine for a part of an application,
   // which isn't loaded by the stage.
-  const isSilent = subapps.isAwaited(id);
+  const isUnregistered = subapps.isAwaited(id);
   onTestFailed(() => {
-    if (isSilent)
+    if (isUnregistered)
       console.error(
         `${id} has not registered, so that it was never loaded, and the portal would wait for it: see useSubappRegistration().`,
       );
@@ -69,7 +67,8 @@ export async function openHostedComponent(
   id: string,
   kind: 'applications' | 'components' | 'tiles' = 'components',
 ): Promise<HostedElement> {
-  const element = document.body.appendChild(hostComponent(await findScreen(kind, id)!.load(), id));
+  const component = await findScreen(kind, id)!.load();
+  const element = document.body.appendChild(hostComponent(component, id));
   onTestFinished(async () => {
     await element.unload();
     element.remove();

@@ -24,48 +24,50 @@ function listenerTo(sandbox: Sandbox): Listener {
  * and tests don't affect one another.
  */
 export function sandboxServer(): Plugin {
-  const worlds = new Map<string, Listener>();
+  /** By the id of the browser's sample data. The one that was used last comes last. */
+  const listeners = new Map<string, Listener>();
 
-  const worldOf = (id: string): Listener => {
-    const world = worlds.get(id) ?? listenerTo(createSandbox());
-    worlds.delete(id);
-    worlds.set(id, world);
-    if (worlds.size > worldsKept) worlds.delete(worlds.keys().next().value!);
-    return world;
+  const listenerOf = (worldId: string): Listener => {
+    const listener = listeners.get(worldId) ?? listenerTo(createSandbox());
+    listeners.delete(worldId);
+    listeners.set(worldId, listener);
+    if (listeners.size > worldsKept) listeners.delete(listeners.keys().next().value!);
+    return listener;
   };
 
   /**
    * Returns the id of the browser's sample data. The cookie is already set with the page, as the
    * page then sends several requests at once.
    */
-  const idOf = (request: IncomingMessage, response: ServerResponse): string => {
-    const known = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
-    const id = known ?? crypto.randomUUID();
-    if (!known)
-      response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
+  const worldIdOf = (request: IncomingMessage, response: ServerResponse): string => {
+    const cookieValue = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
+    if (cookieValue) return cookieValue;
+    const id = crypto.randomUUID();
+    response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
     return id;
   };
 
   const answer: Connect.NextHandleFunction = (request, response, next) => {
-    const id = idOf(request, response);
+    const worldId = worldIdOf(request, response);
     if (!serviceAddressPattern.test(request.url ?? '')) return next();
-    void worldOf(id)(request, response);
+    const listener = listenerOf(worldId);
+    void listener(request, response);
   };
 
-  const join = (server: ViteDevServer | PreviewServer) => {
+  const addTo = (server: ViteDevServer | PreviewServer) => {
     const { middlewares, config } = server;
     middlewares.use(phonePagesMiddleware(server));
     middlewares.use(answer);
-    const who = createUsers().map(
+    const userLines = createUsers().map(
       ({ username, firstName, lastName, about }) =>
         `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`,
     );
     config.logger.info(
-      `\nSign in as one of these. The password is "${samplePassword}".\n\n${who.join('\n')}\n`,
+      `\nSign in as one of these. The password is "${samplePassword}".\n\n${userLines.join('\n')}\n`,
     );
     config.logger.info(
       `On a simulated phone: http://phone.localhost:${config.server.port}/sandbox/phone/\n`,
     );
   };
-  return { name: 'sandbox', configureServer: join, configurePreviewServer: join };
+  return { name: 'sandbox', configureServer: addTo, configurePreviewServer: addTo };
 }

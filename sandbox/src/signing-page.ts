@@ -12,7 +12,7 @@ const buttons: Readonly<Record<SigningEvent, string>> = {
   id_check_failed: 'Fail the identity check',
 };
 const isEvent = (text: string): text is SigningEvent => Object.hasOwn(buttons, text);
-const outcomes: Readonly<Record<string, string>> = {
+const outcomeTexts: Readonly<Record<string, string>> = {
   [envelopeEvents.signed]: 'You have signed.',
   [envelopeEvents.declined]: 'You have declined to sign.',
   [envelopeEvents.unverified]:
@@ -25,10 +25,10 @@ export const isReturnAddress = (returnTo: unknown): returnTo is string =>
   typeof returnTo === 'string' && /^https?:/.test(returnTo) && URL.canParse(returnTo);
 
 /** Returns the address to which the signer returns. Its host is always replaced with this one. */
-function wayBack(returnTo: string, envelopeId: string, signingEvent: SigningEvent): string {
+function returnAddressOf(returnTo: string, envelopeId: string, event: SigningEvent): string {
   const url = new URL(returnTo, 'http://portal');
-  for (const [name, value] of Object.entries({ envelopeId, signingEvent }))
-    url.searchParams.set(name, value);
+  url.searchParams.set('envelopeId', envelopeId);
+  url.searchParams.set('signingEvent', event);
   return `${url.pathname.replace(/^\/+/, '/')}${url.search}${url.hash}`;
 }
 
@@ -54,28 +54,27 @@ export function signingSite(
     const now = world.now().getTime();
     const { name, signer, envelopeId, links } = documents;
     if (request.method === 'POST') {
-      const event = `${(await request.formData()).get('event')}`;
+      const form = await request.formData();
+      const event = `${form.get('event')}`;
       if (!isEvent(event)) return refuse(400);
       if (documents.canBeSigned(now)) documents.end(event, now);
       const returnTo = links.get(token);
       if (returnTo)
         return new Response(null, {
           status: 303,
-          headers: { location: wayBack(returnTo, envelopeId, event) },
+          headers: { location: returnAddressOf(returnTo, envelopeId, event) },
         });
       if (event === 'cancel')
         return outsidePage(name, '<p role="status">You can sign later, with the same link.');
     }
-    const form = Object.entries(buttons).map(
+    const buttonMarkup = Object.entries(buttons).map(
       ([event, text]) => `<button name="event" value="${event}">${text}</button>`,
     );
-    return outsidePage(
-      name,
-      `<p>${escaped(`${signer.name} signs for ${company.name}.`)}</p>` +
-        (documents.canBeSigned(now)
-          ? `<form method="post">${form.join(' ')}</form>`
-          : `<p role="status">${outcomes[documents.stateAt(now)]}`),
-    );
+    const formOrOutcome = documents.canBeSigned(now)
+      ? `<form method="post">${buttonMarkup.join(' ')}</form>`
+      : `<p role="status">${outcomeTexts[documents.stateAt(now)]}`;
+    const introduction = escaped(`${signer.name} signs for ${company.name}.`);
+    return outsidePage(name, `<p>${introduction}</p>${formOrOutcome}`);
   });
 
   return {

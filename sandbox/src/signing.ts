@@ -1,7 +1,7 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import type { AppliedSignature, Signature, SignatureImage } from '@vandrel/people/forms';
 
-interface Applied<Document, Signed> {
+interface Ticket<Document, Signed> {
   document: Document;
   picture: string;
   signed?: Promise<Signed>;
@@ -9,7 +9,7 @@ interface Applied<Document, Signed> {
 
 /** Signatures that users have drawn. A document is only signed when the signature is confirmed. */
 export class SignatureTickets<Document, Signed> {
-  private readonly tickets = new Map<string, Applied<Document, Signed>>();
+  private readonly tickets = new Map<string, Ticket<Document, Signed>>();
 
   apply(document: Document, { signatureData }: SignatureImage): AppliedSignature {
     const claimTicket = `ticket-${crypto.randomUUID()}`;
@@ -17,33 +17,38 @@ export class SignatureTickets<Document, Signed> {
     return { claimTicket };
   }
 
-  find = (ticket: string | undefined): Document | undefined =>
-    this.tickets.get(ticket ?? '')?.document;
+  find = (claimTicket: string | undefined): Document | undefined =>
+    this.tickets.get(claimTicket ?? '')?.document;
 
   /**
    * Signs a document only once, even if it is confirmed several times. After an error, it can be
    * tried again.
    */
-  async confirm(ticket: string, sign: (picture: string) => Promise<Signed>): Promise<Signed> {
-    const applied = this.tickets.get(ticket)!;
-    applied.signed ??= sign(applied.picture);
+  async confirm(claimTicket: string, sign: (picture: string) => Promise<Signed>): Promise<Signed> {
+    const ticket = this.tickets.get(claimTicket)!;
+    ticket.signed ??= sign(ticket.picture);
     try {
-      return await applied.signed;
+      return await ticket.signed;
     } catch (error) {
-      applied.signed = undefined;
+      ticket.signed = undefined;
       throw error;
     }
   }
 }
 
+/** Returns why a signature is refused, or `undefined` if it is valid. */
 export async function signatureFault({
-  signatureData,
+  signatureData = '',
 }: Partial<SignatureImage>): Promise<string | undefined> {
-  const isPicture = /^data:image\/png;base64,/.test(signatureData ?? '');
-  const read = async () => (await PDFDocument.create()).embedPng(signatureData!);
-  return isPicture && (await read().catch(() => undefined))
-    ? undefined
-    : 'A signature is a picture, as PNG.';
+  const fault = 'A signature is a picture, as PNG.';
+  if (!/^data:image\/png;base64,/.test(signatureData)) return fault;
+  try {
+    const document = await PDFDocument.create();
+    await document.embedPng(signatureData);
+    return undefined;
+  } catch {
+    return fault;
+  }
 }
 
 export function signatureRecordFault(record: Partial<Signature> = {}): string | undefined {
@@ -52,14 +57,9 @@ export function signatureRecordFault(record: Partial<Signature> = {}): string | 
     return 'It has to say what has been signed, and who has signed it.';
   if (!Number.isInteger(signedDocNumPages) || signedDocNumPages < 1)
     return 'It has to say how many pages have been signed.';
-  const { signatureInitiatedDateTime, signatureAppliedDateTime, signatureConfirmedDateTime } =
-    record;
-  const moments = [
-    signatureInitiatedDateTime,
-    signatureAppliedDateTime,
-    signatureConfirmedDateTime,
-  ].map((moment) => Date.parse(moment ?? ''));
-  return moments.every((moment, index) => moment >= (moments[index - 1] ?? 0))
-    ? undefined
-    : 'Its moments are none, or in the wrong order.';
+  const initiatedAt = Date.parse(record.signatureInitiatedDateTime ?? '');
+  const appliedAt = Date.parse(record.signatureAppliedDateTime ?? '');
+  const confirmedAt = Date.parse(record.signatureConfirmedDateTime ?? '');
+  const areInOrder = initiatedAt >= 0 && appliedAt >= initiatedAt && confirmedAt >= appliedAt;
+  return areInOrder ? undefined : 'Its times are missing, or in the wrong order.';
 }

@@ -3,7 +3,7 @@ import type { GeoArea } from '@vandrel/company/geo-areas';
 
 const withoutIncomeTax = 'AK FL NV NH SD TN TX WA WY'.split(' ');
 /** Other taxes of some states. All states have unemployment tax, and most have income tax. */
-const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: string])[]>> = {
+const otherTaxes: Readonly<Record<string, readonly (readonly [type: TaxType, name: string])[]>> = {
   CA: [
     ['stateSurcharge', 'Employment Training Tax'],
     ['stateDisability', 'Disability'],
@@ -38,12 +38,13 @@ export function stateTaxesOf({
   name,
   abbreviation,
 }: Pick<GeoArea, 'name' | 'abbreviation'>): (readonly [type: TaxType, name: string])[] {
-  const income = withoutIncomeTax.includes(abbreviation)
+  const incomeTax = withoutIncomeTax.includes(abbreviation)
     ? []
     : [['stateIncomeTax', 'Income Tax'] as const];
-  return [
-    ...income,
+  const taxes = [
+    ...incomeTax,
     ['stateUnemployment', 'Unemployment'] as const,
-    ...(others[abbreviation] ?? []),
-  ].map(([type, tax]) => [type, `${name} ${tax}`] as const);
+    ...(otherTaxes[abbreviation] ?? []),
+  ];
+  return taxes.map(([type, taxName]) => [type, `${name} ${taxName}`] as const);
 }

@@ -10,43 +10,46 @@ function textIn(bytes: ArrayBuffer): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
   } catch {
-    return new TextDecoder(new Uint8Array(bytes)[0] === 0xff ? 'utf-16le' : 'windows-1252').decode(
-      bytes,
-    );
+    const [firstByte] = new Uint8Array(bytes);
+    const encoding = firstByte === 0xff ? 'utf-16le' : 'windows-1252';
+    return new TextDecoder(encoding).decode(bytes);
   }
 }
 
-const workbook = 'xl/workbook.xml';
-const sheetsIn = (about: string) => about.match(/<(?:\w+:)?sheet\s[^>]*>/g) ?? [];
+/** The file in a workbook that lists its sheets. */
+const workbookPart = 'xl/workbook.xml';
+const sheetTagsIn = (workbook: string) => workbook.match(/<(?:\w+:)?sheet\s[^>]*>/g) ?? [];
 /** Returns the index of the first visible sheet. Hidden sheets may come before it. */
-const firstVisible = (about: string): number =>
-  Math.max(
-    0,
-    sheetsIn(about).findIndex((sheet) => !/\sstate="(hidden|veryHidden)"/.test(sheet)),
-  );
-/** Returns the cells with formulas, such as "A2", in the sheet that is read. */
+function firstVisibleSheetIn(workbook: string): number {
+  const isVisible = (sheetTag: string) => !/\sstate="(hidden|veryHidden)"/.test(sheetTag);
+  return Math.max(0, sheetTagsIn(workbook).findIndex(isVisible));
+}
+/**
+ * Returns the cells with formulas, such as "A2", in the sheet that is read. `parts` are the files
+ * in the workbook.
+ */
 export function formulaCellsIn(parts: Record<string, Uint8Array>): string[] {
   const textOf = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
-  const about = textOf(workbook);
-  const id = sheetsIn(about)[firstVisible(about)]?.match(/\s\w+:id="([^"]+)"/)?.[1];
-  const related = textOf('xl/_rels/workbook.xml.rels').match(/<Relationship\s[^>]*>/g) ?? [];
-  const target = related
-    .find((one) => one.includes(`Id="${id}"`))
-    ?.match(/Target="(?:\/?xl\/)?([^"]+)"/)?.[1];
-  const cells = textOf(`xl/${target}`).matchAll(/<c\s[^>]*?\br="([A-Z]+\d+)"[^>]*>\s*<f[\s/>]/g);
-  return [...cells].map(([, place = '']) => place);
+  const workbook = textOf(workbookPart);
+  const sheetTag = sheetTagsIn(workbook)[firstVisibleSheetIn(workbook)];
+  const sheetId = sheetTag?.match(/\s\w+:id="([^"]+)"/)?.[1];
+  const relationships = textOf('xl/_rels/workbook.xml.rels').match(/<Relationship\s[^>]*>/g) ?? [];
+  const relationship = relationships.find((one) => one.includes(`Id="${sheetId}"`));
+  const sheetPart = relationship?.match(/Target="(?:\/?xl\/)?([^"]+)"/)?.[1];
+  const formulas = /<c\s[^>]*?\br="([A-Z]+\d+)"[^>]*>\s*<f[\s/>]/g;
+  return Array.from(textOf(`xl/${sheetPart}`).matchAll(formulas), ([, cell = '']) => cell);
 }
 /** Returns the cells of the first visible sheet. Numbers are returned as they are written. */
 export async function sheetCellsIn(file: Blob): Promise<unknown[][]> {
   const parts = unzipSync(new Uint8Array(await file.arrayBuffer()));
-  const about = strFromU8(parts[workbook] ?? new Uint8Array());
+  const workbook = strFromU8(parts[workbookPart] ?? new Uint8Array());
+  const sheetNumber = firstVisibleSheetIn(workbook) + 1;
+  const options = { parseNumber: (text: string) => text };
+  if (!workbook.includes('date1904="true"')) return readSheet(file, sheetNumber, options);
   // LibreOffice writes "true", but the library expects "1". Without this, dates in the old Mac
   // format would be four years too early.
-  const isOld = about.includes('date1904="true"');
-  if (isOld) parts[workbook] = strToU8(about.replace('date1904="true"', 'date1904="1"'));
-  return readSheet(isOld ? new Blob([zipSync(parts)]) : file, firstVisible(about) + 1, {
-    parseNumber: (text) => text,
-  });
+  parts[workbookPart] = strToU8(workbook.replace('date1904="true"', 'date1904="1"'));
+  return readSheet(new Blob([zipSync(parts)]), sheetNumber, options);
 }
 
 /**
@@ -60,13 +63,10 @@ export async function tableRowsIn(file: File): Promise<string[][] | undefined> {
     /\.xlsx$/i.test(file.name) || (await file.slice(0, 4).text()) === 'PK\u0003\u0004';
   if (!isWorkbook) return filledCsvLinesOf(textIn(await file.arrayBuffer()));
   try {
+    const textOf = (cell: unknown) =>
+      cell instanceof Date ? cell.toISOString().slice(0, 10) : `${cell ?? ''}`.trim();
     const lines = await sheetCellsIn(file);
-    const written = lines.map((line) =>
-      line.map((cell) =>
-        cell instanceof Date ? cell.toISOString().slice(0, 10) : `${cell ?? ''}`.trim(),
-      ),
-    );
-    return written.filter((line) => line.some(Boolean));
+    return lines.map((line) => line.map(textOf)).filter((line) => line.some(Boolean));
   } catch {
     return undefined;
   }

@@ -20,30 +20,32 @@ export const pathTo = (unit: Unit): Unit[] => (unit.above ? [...pathTo(unit.abov
 const firstId = 100;
 
 /** The units of a small company with two shops. */
-function small(name: string): Unit[] {
-  const unit = (id: number, of: string, above?: Unit): Unit => ({
+function unitsOfSmallCompany(companyName: string): Unit[] {
+  const unit = (id: number, name: string, above?: Unit): Unit => ({
     id,
-    name: of,
+    name,
     above,
     level: (above?.level ?? 0) + 1,
   });
-  const company = unit(firstId, name);
+  const company = unit(firstId, companyName);
   const main = unit(110, 'Main Street', company);
   const harbor = unit(120, 'Harbor Market', company);
   return [
     company,
     main,
-    ...['Bakery', 'Deliveries', 'Shop', 'Office'].map((part, index) =>
-      unit(111 + index, part, main),
-    ),
+    unit(111, 'Bakery', main),
+    unit(112, 'Deliveries', main),
+    unit(113, 'Shop', main),
+    unit(114, 'Office', main),
     harbor,
-    ...['Bakery', 'Shop'].map((part, index) => unit(121 + index, part, harbor)),
+    unit(121, 'Bakery', harbor),
+    unit(122, 'Shop', harbor),
   ];
 }
 
 /** The units of a new client that hasn't entered any yet. */
-function one(name: string): Unit[] {
-  const company = { id: firstId, name, level: 1 };
+function unitsOfNewClient(companyName: string): Unit[] {
+  const company = { id: firstId, name: companyName, level: 1 };
   return [company, { id: 110, name: 'Main office', above: company, level: 2 }];
 }
 
@@ -54,41 +56,50 @@ export const awkwardNames = [
   '{0} %s',
   'Reconstruction-of-the-Old-Harbormaster’s-House-and-Its-Outbuildings',
 ];
-const below = ['Section', 'Aisle', 'Rack', 'Shelf', 'Row', 'Bin', 'Slot'];
-const number = (at: number) => `${at + 1}`.padStart(3, '0');
+const levelsBelowShop = ['Counter', 'Section', 'Aisle', 'Rack', 'Shelf', 'Row', 'Bin', 'Slot'];
+const numberText = (index: number) => `${index + 1}`.padStart(3, '0');
 
 /**
  * The units of a large company, about two thousand. There are more branches than fit on a page,
  * many departments in the first one, and up to eleven levels.
  */
-function large(name: string, branch: string): Unit[] {
-  const all: Unit[] = [];
-  const add = (of: string, above?: Unit): Unit => {
-    const unit = { id: firstId + all.length, name: of, above, level: (above?.level ?? 0) + 1 };
-    all.push(unit);
+function unitsOfLargeCompany(companyName: string, branchName: string): Unit[] {
+  const units: Unit[] = [];
+  const add = (name: string, above?: Unit): Unit => {
+    const unit = { id: firstId + units.length, name, above, level: (above?.level ?? 0) + 1 };
+    units.push(unit);
     return unit;
   };
-  const company = add(name);
-  for (let at = 0; at < 64; at += 1) {
-    const one = add(`${branch} ${number(at)}`, company);
-    const [shop] = ['Shop', 'Office', 'Deliveries', 'Bakery'].map((part) => add(part, one));
-    let [first] = [1, 2, 3].map((place) => add(`Counter ${place}`, shop));
-    for (const part of below) [first] = [1, 2, 3].map((place) => add(`${part} ${place}`, first));
-    if (at === 0) for (let place = 0; place < 60; place += 1) add(`Team ${number(place)}`, one);
+  const company = add(companyName);
+  for (let branchIndex = 0; branchIndex < 64; branchIndex += 1) {
+    const branch = add(`${branchName} ${numberText(branchIndex)}`, company);
+    const shop = add('Shop', branch);
+    for (const department of ['Office', 'Deliveries', 'Bakery']) add(department, branch);
+    // Each level has three units, and only the first of them has units below it.
+    let above = shop;
+    for (const name of levelsBelowShop) {
+      const first = add(`${name} 1`, above);
+      add(`${name} 2`, above);
+      add(`${name} 3`, above);
+      above = first;
+    }
+    if (branchIndex === 0)
+      for (let index = 0; index < 60; index += 1) add(`Team ${numberText(index)}`, branch);
   }
-  for (const one of awkwardNames) add(one, company);
-  return all;
+  for (const name of awkwardNames) add(name, company);
+  return units;
 }
 
 /** Returns the unit for a person who works in this department. */
-export type UnitFinder = (department: string, at: number, isInOtherShop?: boolean) => Unit;
+export type UnitFinder = (department: string, personIndex: number, isInOtherShop?: boolean) => Unit;
 
 /** In large companies, employees are spread over the first 60 branches. */
 export function unitFinder(units: readonly Unit[]): UnitFinder {
   const branches = units.filter(({ level }) => level === 2);
   const departments = new Map(units.map((unit) => [`${unit.above?.id} ${unit.name}`, unit]));
-  return (department, at, isInOtherShop) => {
-    const branch = branches.length > 2 ? branches[at % 60]! : branches[isInOtherShop ? 1 : 0]!;
+  return (department, personIndex, isInOtherShop) => {
+    const indexInSmallCompany = isInOtherShop ? 1 : 0;
+    const branch = branches[branches.length > 2 ? personIndex % 60 : indexInSmallCompany]!;
     return departments.get(`${branch.id} ${department}`) ?? branch;
   };
 }
@@ -103,7 +114,8 @@ export function createUnits({
   products: readonly string[];
   isNew?: true;
 }): Unit[] {
-  if (isNew) return one(name);
-  if (products.includes('JOB_COSTING')) return large(name, 'Crew');
-  return products.includes('LABOR_DISTRIBUTION') ? large(name, 'Branch') : small(name);
+  if (isNew) return unitsOfNewClient(name);
+  if (products.includes('JOB_COSTING')) return unitsOfLargeCompany(name, 'Crew');
+  if (products.includes('LABOR_DISTRIBUTION')) return unitsOfLargeCompany(name, 'Branch');
+  return unitsOfSmallCompany(name);
 }

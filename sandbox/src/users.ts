@@ -41,25 +41,25 @@ const group = [
 ];
 const newClients = ['A10170', 'A10171', 'A10172'];
 
-const inAll = (role: string) => ({
+const roleInNewClients = (role: string) => ({
   securityRoles: Object.fromEntries(newClients.map((caid) => [caid, role])),
 });
 
-type Row = [
+type UserRow = [
   username: string,
   name: string,
   kind: UserKind,
   about: string,
   caids: readonly string[],
-  more?: Partial<User>,
+  otherDetails?: Partial<User>,
 ];
-const rows: readonly Row[] = [
+const rows: readonly UserRow[] = [
   ['admin', 'Nora Okafor', 'admin', 'runs a bakery and a caterer', [bakery, caterer]],
   [
     'cbennett',
     'Cole Bennett',
     'admin',
-    'her colleague, who submits no payroll',
+    'manages the bakery, but can’t submit payrolls',
     [bakery],
     { weid: 'W1001' },
   ],
@@ -67,7 +67,7 @@ const rows: readonly Row[] = [
     'supervisor',
     'Tove Eriksen',
     'supervisor',
-    'approves and reviews her people',
+    'manages a team in the bakery',
     [bakery],
     { weid: 'W1004' },
   ],
@@ -75,17 +75,24 @@ const rows: readonly Row[] = [
     'bookkeeper',
     'Adaeze Nwosu',
     'bookkeeper',
-    'enters and submits payrolls',
+    'enters and submits the bakery’s payrolls',
     [bakery],
     { weid: 'W1013' },
   ],
   ['employee', 'Marisol Alvarez', 'employee', 'works in the bakery', [bakery], { weid: 'W1000' }],
-  ['colleague', 'Luca Haas', 'employee', 'works in its other shop', [bakery], { weid: 'W1007' }],
+  [
+    'colleague',
+    'Luca Haas',
+    'employee',
+    'works in the bakery’s second shop',
+    [bakery],
+    { weid: 'W1007' },
+  ],
   [
     'starter',
     'Łukasz Grabowski',
     'employee',
-    'begins there in two weeks',
+    'starts at the bakery in two weeks',
     [bakery],
     { weid: 'W1031' },
   ],
@@ -93,7 +100,7 @@ const rows: readonly Row[] = [
     'hygienist',
     'Ida Castellan',
     'employee',
-    'begins at a dentist’s in two weeks',
+    'starts at a dental practice in two weeks',
     ['A10150'],
     { weid: 'W1032' },
   ],
@@ -101,17 +108,11 @@ const rows: readonly Row[] = [
     'advisor',
     'Priya Raman',
     'advisor',
-    'advises both; the caterer’s pay is hidden',
+    'advises the bakery and the caterer, but can’t see the caterer’s pay',
     [bakery, caterer],
   ],
-  ['group', 'Ruth Amsel', 'admin', 'runs a large company, its sisters and others', group],
-  [
-    'markets',
-    'Dalia Renner',
-    'admin',
-    'runs the large company, but none of its sisters',
-    ['A10120'],
-  ],
+  ['group', 'Ruth Amsel', 'admin', 'runs a large company and its related companies', group],
+  ['markets', 'Dalia Renner', 'admin', 'runs only the large company', ['A10120']],
   [
     'owner',
     'Odile Quince',
@@ -119,7 +120,7 @@ const rows: readonly Row[] = [
     'sets up new clients',
     newClients,
     {
-      ...inAll('SUPER_ADMIN'),
+      ...roleInNewClients('SUPER_ADMIN'),
       weid: 'W1033',
       phone: { country: '1', areaCode: '614', number: '5550170' },
     },
@@ -128,25 +129,25 @@ const rows: readonly Row[] = [
     'partner',
     'Sam Rye',
     'admin',
-    'signs for them',
+    'signs documents for the new clients',
     newClients,
-    { ...inAll('COMPANY_ADMIN'), weid: 'W1034' },
+    { ...roleInNewClients('COMPANY_ADMIN'), weid: 'W1034' },
   ],
-  ['staff', 'Theo Lindgren', 'staff', 'helps every company', ['A00001']],
-  ['limited', 'Greta Holm', 'staff', 'does so in a restricted role', ['A00001']],
+  ['staff', 'Theo Lindgren', 'staff', 'supports all companies', ['A00001']],
+  ['limited', 'Greta Holm', 'staff', 'supports all companies with fewer rights', ['A00001']],
   ['newcomer', 'Jonas Weiss', 'newcomer', 'has no company yet', []],
   [
     'locked',
     'Elio Pellegrini',
     'employee',
-    'is locked out',
+    'can’t sign in, as the account is locked',
     [bakery],
     { weid: 'W1015', locked: true },
   ],
 ];
 
 export const createUsers = (): User[] =>
-  rows.map(([username, name, kind, about, caids, more]) => {
+  rows.map(([username, name, kind, about, caids, otherDetails]) => {
     const [firstName = '', lastName = ''] = name.split(' ');
     return {
       username,
@@ -163,6 +164,6 @@ export const createUsers = (): User[] =>
       locked: false,
       failedAttempts: 0,
       preferences: {},
-      ...more,
+      ...otherDetails,
     };
   });

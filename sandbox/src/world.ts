@@ -23,8 +23,7 @@ export interface Session {
 // biome-ignore lint/suspicious/noEmptyInterface: the areas fill it.
 export interface Books {}
 
-/** The defaults of most applications. */
-const usual = {
+const applicationDefaults = {
   launchType: 'PAGE_TEMPLATE',
   availableDevices: ['all'],
   displaySequence: 900,
@@ -42,39 +41,40 @@ export class World {
   readonly sessions = new Map<string, Session>();
   readonly applications: readonly Application[];
   readonly outbox: SentLetter[] = [];
-  private readonly parts = new Map<string, unknown>();
+  private readonly sharedBooks = new Map<string, unknown>();
   private readonly books = new Map<Company, Map<string, unknown>>();
-  private ahead = 0;
-  private toDo: { at: number; work: () => void }[] = [];
+  /** How far the clock is ahead of the real time, in milliseconds. */
+  private clockAhead = 0;
+  private scheduled: { at: number; work: () => void }[] = [];
 
   constructor(readonly areas: readonly Area[]) {
-    const offered = areas.flatMap(({ applications = [] }) =>
-      applications.map((one) => ({ ...usual, ...one })),
-    );
-    this.applications = sortBy(offered, ['displaySequence']);
+    const applications = areas.flatMap((area) => area.applications ?? []);
+    const complete = applications.map((one) => ({ ...applicationDefaults, ...one }));
+    this.applications = sortBy(complete, ['displaySequence']);
   }
 
   /** The clock of all sample services. They calculate all dates from it. */
   now(): Date {
-    return new Date(Date.now() + this.ahead);
+    return new Date(Date.now() + this.clockAhead);
   }
   /** Sets the clock. It continues from this time. */
   setClock(now: Date | string): void {
-    this.ahead = new Date(now).getTime() - Date.now();
+    this.clockAhead = new Date(now).getTime() - Date.now();
   }
   /** Moves the clock forward at once. */
   advanceClock(milliseconds: number): void {
-    this.ahead += milliseconds;
+    this.clockAhead += milliseconds;
   }
 
   /** Schedules work for a later time. It is done before the next request after that time. */
   schedule(at: Date, work: () => void): void {
-    this.toDo.push({ at: at.getTime(), work });
+    this.scheduled.push({ at: at.getTime(), work });
   }
+  /** Does the scheduled work whose time has come. */
   catchUp(): void {
     const now = this.now().getTime();
-    const [due, others] = partition(this.toDo, ({ at }) => at <= now);
-    this.toDo = others;
+    const [due, later] = partition(this.scheduled, ({ at }) => at <= now);
+    this.scheduled = later;
     for (const { work } of sortBy(due, ['at'])) work();
   }
 
@@ -100,23 +100,25 @@ export class World {
    */
   book<Name extends keyof Books>(name: Name, of: Company | string): Books[Name] {
     const company = typeof of === 'string' ? this.company(of)! : of;
-    const books = this.books.get(company) ?? new Map<string, unknown>();
-    this.books.set(company, books);
-    if (!books.has(name))
-      books.set(name, this.areas.find((area) => area.name === name)?.book?.(company, this));
-    return books.get(name) as Books[Name];
+    const booksOfCompany = this.books.get(company) ?? new Map<string, unknown>();
+    this.books.set(company, booksOfCompany);
+    if (!booksOfCompany.has(name)) {
+      const area = this.areas.find((one) => one.name === name);
+      booksOfCompany.set(name, area?.book?.(company, this));
+    }
+    return booksOfCompany.get(name) as Books[Name];
   }
   /** Returns data that doesn't belong to a company. Created when it is first used. */
-  sharedBook<T>(name: string, make: () => T): T {
-    if (!this.parts.has(name)) this.parts.set(name, make());
-    return this.parts.get(name) as T;
+  sharedBook<T>(name: string, create: () => T): T {
+    if (!this.sharedBooks.has(name)) this.sharedBooks.set(name, create());
+    return this.sharedBooks.get(name) as T;
   }
 
   applicationsOf(user: User): ApplicationInfo[] {
-    const offered = this.applications.filter(
+    const applications = this.applications.filter(
       (app) => app.for.includes(user.kind) && (app.concerns?.(user, this) ?? true),
     );
-    return offered.map(({ for: _for, concerns: _concerns, es, ...app }) => ({
+    return applications.map(({ for: _for, concerns: _concerns, es, ...app }) => ({
       ...app,
       i18n: { en: { name: app.name }, es: { name: es } },
     }));

@@ -37,7 +37,8 @@ export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormP
   const id = useId();
 
   const save = async (changed: Contact) => {
-    queryClient.setQueryData(contactQuery(worker).queryKey, await saveContact(worker, changed));
+    const saved = await saveContact(worker, changed);
+    queryClient.setQueryData(contactQuery(worker).queryKey, saved);
     setIsDirty(false);
     onSaved();
   };

@@ -14,10 +14,13 @@ import { createSandbox } from './sandbox';
 
 answerLazyload(document, (id) => findScreen('components', id));
 
+/** The sample services by the id of their worker. */
 const sandboxes = new Map<string, Adapter>();
-data.setAdapter('gallery', (request) =>
-  sandboxes.get(/workers\/([^/]+)/.exec(request.url)![1]!)!(request),
-);
+data.setAdapter('gallery', (request) => {
+  const [, workerId] = /workers\/([^/]+)/.exec(request.url)!;
+  const answer = sandboxes.get(workerId!)!;
+  return answer(request);
+});
 
 const company = new ClientSelectionItem({
   displayId: 'JF01',
@@ -39,7 +42,8 @@ export function Host({
   workerId: string;
   failing?: readonly string[];
 }) {
-  const [isThere, setIsThere] = useState(true);
+  const [isOpen, setIsOpen] = useState(true);
+  // Runs only once, before the application sends its first request.
   useState(() => {
     addManifests(manifest);
     sandboxes.set(workerId, createSandbox(failing));
@@ -48,21 +52,23 @@ export function Host({
     inject(FormManager)
       .mayLeave()
       .then(
-        () => setIsThere(false),
+        () => setIsOpen(false),
         () => undefined,
       );
   return (
     <div className="quon-layout-macro-col-one zrt-flex">
-      {isThere && (
+      {isOpen && (
         <QelZrtLazyload
           component="EmergencyContactApp"
           loadArguments={[asChange(state), { workerId }]}
         />
       )}
       <div>
-        <ZrtButton onClick={() => void (isThere ? leave() : setIsThere(true))}>
-          {isThere ? 'Leave the page' : 'Come back'}
-        </ZrtButton>
+        {isOpen ? (
+          <ZrtButton onClick={() => void leave()}>Leave the page</ZrtButton>
+        ) : (
+          <ZrtButton onClick={() => setIsOpen(true)}>Come back</ZrtButton>
+        )}
       </div>
     </div>
   );

@@ -9,17 +9,16 @@ const name = page.getByRole('textbox', { name: 'Name' });
 
 beforeEach(() => queryClient.clear());
 
-function open(...failing: string[]) {
-  const root = draw(
+/** The first request with each of these methods fails. */
+const drawHost = ({ failing = [] }: { failing?: string[] } = {}) =>
+  draw(
     <StrictMode>
       <Host workerId="w-1" failing={failing} />
     </StrictMode>,
   );
-  return () => root.unmount();
-}
 
 test('Unsaved changes stay if the user stays on the page, and are dropped if they leave without saving', async () => {
-  const close = open();
+  const root = drawHost();
   await button('Edit').click();
   await expect.element(name).toHaveFocus();
   await userEvent.fill(name, 'Omar Finch');
@@ -35,11 +34,11 @@ test('Unsaved changes stay if the user stays on the page, and are dropped if the
   await button('Leave without saving').click();
   await button('Come back').click();
   await expect.element(page.getByText('Nadia Finch')).toBeVisible();
-  close();
+  root.unmount();
 });
 
 test('The user can retry after a failed load and after a failed save', async () => {
-  const close = open('GET', 'PUT');
+  const root = drawHost({ failing: ['GET', 'PUT'] });
   await button('Retry').click();
   await button('Edit').click();
 
@@ -54,5 +53,5 @@ test('The user can retry after a failed load and after a failed save', async () 
 
   await button('Leave the page').click();
   await expect.element(button('Come back')).toBeVisible();
-  close();
+  root.unmount();
 });

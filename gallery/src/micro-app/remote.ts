@@ -27,10 +27,7 @@ export const contactQuery = (worker: Worker) =>
 export const saveContact = (worker: Worker, changed: Contact) =>
   data.rest<Contact>(data.createRequest({ ...contact, method: 'PUT' }, { ...worker }, changed));
 
-export const sendTestMessage = (worker: Worker) =>
-  data.rest<{ time: string }>(
-    data.createRequest(
-      { ...contact, path: `${contact.path}/test-messages`, method: 'POST' },
-      { ...worker },
-    ),
-  );
+export function sendTestMessage(worker: Worker) {
+  const message = { ...contact, path: `${contact.path}/test-messages`, method: 'POST' } as const;
+  return data.rest<{ time: string }>(data.createRequest(message, { ...worker }));
+}

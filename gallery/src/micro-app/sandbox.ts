@@ -8,7 +8,7 @@ import type { Contact } from './remote';
  */
 export function createSandbox(failing: readonly string[]): Adapter {
   let contact: Contact = { name: 'Nadia Finch', relation: 'partner', phone: '3125550148' };
-  const refused = new Set(failing);
+  const methodsToFail = new Set(failing);
   const answer = (status: number, data: unknown = null): DataResponse => ({
     status,
     data,
@@ -16,7 +16,8 @@ export function createSandbox(failing: readonly string[]): Adapter {
   });
   return async ({ method, url, body }) => {
     await delay(50);
-    if (refused.delete(method!)) return answer(503);
+    const hasToFail = methodsToFail.delete(method!);
+    if (hasToFail) return answer(503);
     if (method === 'POST' && url.endsWith('/test-messages'))
       return answer(202, { time: new Date().toISOString() });
     if (method === 'PUT') contact = body as Contact;

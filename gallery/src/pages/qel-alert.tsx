@@ -18,7 +18,7 @@ export const page: Page = {
         ))}
       </>
     ),
-    'With what can be done about it': () => (
+    'With an action': () => (
       <QelAlert
         className="zrt-flex"
         status="WARNING"
@@ -27,7 +27,7 @@ export const page: Page = {
         <QelButton size="small" text="Take them over" />
       </QelAlert>
     ),
-    'With a header, a list and a way to dismiss it': () => (
+    'With a header, a list and a close button': () => (
       <QelAlert
         className="zrt-flex"
         status="WARNING"

@@ -44,7 +44,7 @@ export const page: Page = {
         ))}
       </>
     ),
-    'With further choices': () => (
+    'With more options': () => (
       <>
         <QelSplitButton kind="primary" icon="cross-plus" text="Add document" options={options} />
         <QelSplitButton text="Add document" options={options} />

@@ -5,13 +5,13 @@ const dismiss = () => undefined;
 
 export const page: Page = {
   states: {
-    'To be taken away': () => (
+    'With a remove button': () => (
       <>
         <QelCapsule text="Alvarez, Marisol" onDismiss={dismiss} />
         <QelCapsule text="Bennett, Cole" avatar={{ initials: 'CB' }} onDismiss={dismiss} />
       </>
     ),
-    'To stay': () => <QelCapsule text="Everyone" />,
+    'Without a remove button': () => <QelCapsule text="Everyone" />,
     'With a second line': () => (
       <QelCapsule text="Juniper & Finch Bakery" secondary="0071 4482" onDismiss={dismiss} />
     ),

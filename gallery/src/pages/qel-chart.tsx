@@ -17,17 +17,21 @@ const people = {
   series: ['Bakery', 'Food industry'],
   format: (value: number) => `${value}%`,
 } as const;
-const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun'].map((text, index) => ({
-  text,
-  values: [[2, 4, 4, 9, 3, 0][index]!, 3 + (index % 2)],
-}));
+const months = [
+  { text: 'Jan', values: [2, 3] },
+  { text: 'Feb', values: [4, 4] },
+  { text: 'Mar', values: [4, 3] },
+  { text: 'Apr', values: [9, 4] },
+  { text: 'May', values: [3, 3] },
+  { text: 'Jun', values: [0, 4] },
+];
 const parts = [
-  ['Full time', 14],
-  ['Part time', 7],
-  ['Seasonal', 3],
-  ['Temporary', 2],
-  ['Not specified', 1],
-] as const;
+  { text: 'Full time', values: [14] },
+  { text: 'Part time', values: [7] },
+  { text: 'Seasonal', values: [3] },
+  { text: 'Temporary', values: [2] },
+  { text: 'Not specified', values: [1] },
+];
 
 const OnCard = ({ width = 520, children }: { width?: number; children: ReactNode }) => (
   <div style={{ width, maxWidth: '100%' }}>{children}</div>
@@ -52,7 +56,7 @@ export const page: Page = {
           label="Employees"
           series={['Employees']}
           format={(count) => `${count}`}
-          rows={parts.map(([text, count]) => ({ text, values: [count] }))}
+          rows={parts}
         />
       </OnCard>
     ),

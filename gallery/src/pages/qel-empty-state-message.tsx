@@ -11,7 +11,7 @@ export const page: Page = {
         description="Try fewer or other words."
       />
     ),
-    'With the next step': () => (
+    'With a button': () => (
       <QelEmptyStateMessage
         icon="ico_document_list"
         title="No documents yet"

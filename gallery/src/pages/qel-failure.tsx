@@ -11,9 +11,9 @@ const action = { text: 'qel.core.label.retry', run: () => undefined };
 
 export const page: Page = {
   states: {
-    'Nothing is known': () => <Failure action={action} />,
-    'In the words of the service': () => <Failure error={refusal} />,
-    'In words of our own': () => (
+    'Unknown error': () => <Failure action={action} />,
+    'With the message of the service': () => <Failure error={refusal} />,
+    'With its own texts': () => (
       <Failure header="Your time card did not load" text="Your punches are safe." action={action} />
     ),
   },

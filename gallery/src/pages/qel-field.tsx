@@ -35,7 +35,7 @@ const topics = [
 
 export const page: Page = {
   states: {
-    'In a form that cannot be sent yet': () => (
+    'In an incomplete form': () => (
       <QelForm id="gallery.field">
         <QelField
           name="employer"
@@ -48,9 +48,9 @@ export const page: Page = {
         <QelButton type="submit" text="qel.core.label.save" />
       </QelForm>
     ),
-    'A choice': () => (
+    'A select': () => (
       <QelField name="topic" label="Topic" required empty="Choose a topic" options={topics} />
     ),
-    'A few that are all in sight': () => <Term />,
+    'Radio buttons': () => <Term />,
   },
 };

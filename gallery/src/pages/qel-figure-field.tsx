@@ -20,6 +20,6 @@ function Bonus({ amount }: { amount: string }) {
 
 export const page: Page = {
   states: {
-    'A click marks it, so that typing replaces it': () => <Bonus amount="250.00" />,
+    'A click selects the number, so that typing replaces it': () => <Bonus amount="250.00" />,
   },
 };

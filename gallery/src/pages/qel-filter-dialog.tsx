@@ -48,7 +48,7 @@ function People({ quick }: { quick?: 'attention' }) {
 
 export const page: Page = {
   states: {
-    'Behind one button': () => <People />,
-    'With what takes one press': () => <People quick="attention" />,
+    'With one button': () => <People />,
+    'With a quick filter': () => <People quick="attention" />,
   },
 };

@@ -19,9 +19,9 @@ const named = (names: string[]) => (
 
 export const page: Page = {
   states: {
-    'Of the common set': () =>
+    'From the common set': () =>
       named(['cross-plus', 'gly_cross_plus', 'button-filter', 'sortArrow_up', 'linkout', 'check']),
-    'Of an application': () => named(['gallery:one-time']),
-    'Drawn by nobody yet': () => named(['documents_share']),
+    'From an application': () => named(['gallery:one-time']),
+    Missing: () => named(['documents_share']),
   },
 };

@@ -53,13 +53,13 @@ const columns = {
   status: { text: 'Status', draw: Status },
 } as const;
 const key = ({ id }: Person) => id;
-const plain = (load: () => Promise<Person[]>) => () => list<Person>()({ key, load, columns });
+const plainList = (load: () => Promise<Person[]>) => () => list<Person>()({ key, load, columns });
 
 const filters = {
   status: optionsFilter(statuses),
   unit: loadedOptionsFilter(async () => units.map((name) => ({ id: name, name }))),
 };
-const full = () =>
+const listWithSelection = () =>
   list<Person>()({
     key,
     load: async () => people(5000),
@@ -69,7 +69,7 @@ const full = () =>
     select: 'many',
   });
 /** Some rows can't be selected. */
-const picky = () =>
+const partlySelectableList = () =>
   list<Person>()({
     key,
     load: async () => people(7),
@@ -77,7 +77,7 @@ const picky = () =>
     select: 'many',
     canSelect: ({ status }) => status === 'ready',
   });
-const paged = () =>
+const pagedList = () =>
   list<Person>()({
     key,
     load: async (_company, { page, size }) => ({
@@ -93,7 +93,7 @@ const paged = () =>
   });
 
 /** The response defines the columns. */
-const wide = () =>
+const wideList = () =>
   list<Person>()({
     key,
     load: async () => ({
@@ -126,7 +126,7 @@ const wide = () =>
     select: 'many',
   });
 
-function Shown({ create, isChoosing }: { create(): List<Person, any>; isChoosing?: boolean }) {
+function People({ create, hasActions }: { create(): List<Person, any>; hasActions?: boolean }) {
   const people = useController(create);
   return (
     <QelList
@@ -139,27 +139,27 @@ function Shown({ create, isChoosing }: { create(): List<Person, any>; isChoosing
           description="People you hire will appear here."
         />
       }
-      actions={isChoosing && <QelButton size="small" text="Approve" />}
+      actions={hasActions && <QelButton size="small" text="Approve" />}
     />
   );
 }
 const state =
-  (create: () => List<Person, any>, isChoosing = false) =>
+  (create: () => List<Person, any>, { hasActions = false } = {}) =>
   () => (
     <Place>
-      <Shown create={create} isChoosing={isChoosing} />
+      <People create={create} hasActions={hasActions} />
     </Place>
   );
 
 export const page: Page = {
   states: {
-    'A few rows': state(plain(async () => people(7))),
-    'Five thousand, searched, filtered and chosen': state(full, true),
-    'Not all can be chosen': state(picky, true),
-    'In pages': state(paged),
-    'More columns than there is room for': state(wide),
-    Loading: state(plain(() => new Promise(() => undefined))),
-    Empty: state(plain(async () => [])),
-    Failed: state(plain(() => Promise.reject(new Error('No connection')))),
+    'A few rows': state(plainList(async () => people(7))),
+    'With search, filters and selection': state(listWithSelection, { hasActions: true }),
+    'Some rows can’t be selected': state(partlySelectableList, { hasActions: true }),
+    'In pages': state(pagedList),
+    'More columns than fit': state(wideList),
+    Loading: state(plainList(() => new Promise(() => undefined))),
+    Empty: state(plainList(async () => [])),
+    Failed: state(plainList(() => Promise.reject(new Error('No connection')))),
   },
 };

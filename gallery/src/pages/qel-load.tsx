@@ -5,17 +5,15 @@ import { loadOnce } from '@vandrel/framework/load';
 import type { ReactNode } from 'react';
 import type { Page } from '../page';
 
-function Shown({
-  ask,
-  ...more
-}: {
-  ask(): Promise<string>;
+interface LoadedTextProps {
+  loadText(): Promise<string>;
   skeleton?: ReactNode;
   maxRetries?: number;
-}) {
-  const { load } = useController(() => loadOnce(ask));
+}
+function LoadedText({ loadText, ...loadProps }: LoadedTextProps) {
+  const { load } = useController(() => loadOnce(loadText));
   return (
-    <QelLoad className="zrt-flex" load={load} {...more}>
+    <QelLoad className="zrt-flex" load={load} {...loadProps}>
       {(text) => <p>{text}</p>}
     </QelLoad>
   );
@@ -23,17 +21,17 @@ function Shown({
 
 export const page: Page = {
   states: {
-    Loading: () => <Shown ask={() => new Promise(() => undefined)} />,
-    'Loading, in the shape of what comes': () => (
-      <Shown
-        ask={() => new Promise(() => undefined)}
+    Loading: () => <LoadedText loadText={() => new Promise(() => undefined)} />,
+    'Loading, with a skeleton': () => (
+      <LoadedText
+        loadText={() => new Promise(() => undefined)}
         skeleton={<QelSkeleton tabs={3} rows={4} />}
       />
     ),
-    Loaded: () => <Shown ask={async () => 'No one is late or absent.'} />,
-    Failed: () => <Shown ask={() => Promise.reject(new Error('No connection'))} />,
-    'Failed, with no other try': () => (
-      <Shown ask={() => Promise.reject(new Error('No connection'))} maxRetries={0} />
+    Loaded: () => <LoadedText loadText={async () => 'No one is late or absent.'} />,
+    Failed: () => <LoadedText loadText={() => Promise.reject(new Error('No connection'))} />,
+    'Failed, without a retry': () => (
+      <LoadedText loadText={() => Promise.reject(new Error('No connection'))} maxRetries={0} />
     ),
   },
 };

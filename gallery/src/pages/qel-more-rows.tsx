@@ -8,14 +8,14 @@ import type { Page } from '../page';
 const weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'];
 
 const Days = observer(function Days({
-  ask = async () => weekdays,
+  load = async () => weekdays,
 }: {
-  ask?(query: PageQuery): Promise<string[]>;
+  load?(query: PageQuery): Promise<string[]>;
 }) {
   const days = useController(
     () =>
       new Pages(async (query) => {
-        const all = await ask(query);
+        const all = await load(query);
         return { rows: all.slice(query.skip, query.skip + 3), total: all.length };
       }),
   );
@@ -33,8 +33,8 @@ const Days = observer(function Days({
 
 export const page: Page = {
   states: {
-    'Page below page': () => <Days />,
-    'Nothing has come yet': () => <Days ask={() => new Promise(() => undefined)} />,
-    Failed: () => <Days ask={() => Promise.reject(new Error('No connection'))} />,
+    'Several pages': () => <Days />,
+    Loading: () => <Days load={() => new Promise(() => undefined)} />,
+    Failed: () => <Days load={() => Promise.reject(new Error('No connection'))} />,
   },
 };

@@ -49,7 +49,7 @@ export const page: Page = {
         <Several />
       </Place>
     ),
-    'Nobody to choose': () => (
+    'Nobody to select': () => (
       <Place>
         <PersonPicker
           label="Successor"

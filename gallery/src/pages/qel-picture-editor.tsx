@@ -5,10 +5,10 @@ const ignore = () => undefined;
 
 export const page: Page = {
   states: {
-    'Of a person': () => (
+    'For a person': () => (
       <QelPictureEditor className="zrt-flex" label="Profile picture" isRound onChange={ignore} />
     ),
-    'Of a company': () => (
+    'For a company': () => (
       <QelPictureEditor
         className="zrt-flex"
         label="Company logo"
@@ -18,7 +18,7 @@ export const page: Page = {
         onChange={ignore}
       />
     ),
-    'All of a logo': () => (
+    'The whole picture, without cropping': () => (
       <QelPictureEditor
         className="zrt-flex"
         label="Company logo"

@@ -5,10 +5,10 @@ const content = <p>Nobody is late or absent.</p>;
 
 export const page: Page = {
   states: {
-    'Before anything is there': () => (
+    'Loading for the first time': () => (
       <QelProgressIndicator className="zrt-flex">{content}</QelProgressIndicator>
     ),
-    'Over what is there': () => (
+    'Loading again': () => (
       <QelProgressIndicator className="zrt-flex" skin="spinner" done={false}>
         {content}
       </QelProgressIndicator>

@@ -9,6 +9,10 @@ function Columns({ isFixed = false, hasButtons = false }) {
     'Holiday',
     'Mileage, reimbursed at the rate of the year in which it was driven',
   ]);
+  const remove = {
+    label: (name: string) => `Remove ${name}`,
+    take: (removed: string) => setNames(names.filter((name) => name !== removed)),
+  };
   return (
     <QelReorderableList
       label="Columns"
@@ -18,21 +22,14 @@ function Columns({ isFixed = false, hasButtons = false }) {
       isFixed={isFixed}
       hasButtons={hasButtons}
       onMove={(from, to) => setNames(moved(names, from, to))}
-      remove={
-        isFixed
-          ? undefined
-          : {
-              label: (name) => `Remove ${name}`,
-              take: (gone) => setNames(names.filter((name) => name !== gone)),
-            }
-      }
+      remove={isFixed ? undefined : remove}
     />
   );
 }
 
 export const page: Page = {
   states: {
-    'To be arranged': () => <Columns />,
+    'With drag and drop': () => <Columns />,
     'With buttons': () => <Columns hasButtons />,
     Fixed: () => <Columns isFixed />,
   },

@@ -7,7 +7,7 @@ const markup = `<h1>Before the year ends</h1><p>Check the <b>addresses</b> of yo
 export const page: Page = {
   states: {
     Usual: () => <QelRichText markup={markup} headings={3} />,
-    'With what others slip in': () => (
+    'With unsafe markup': () => (
       <QelRichText
         markup='<p onclick="alert(1)">Only <i>this</i><img src="x"> is left.</p>'
         headings={3}

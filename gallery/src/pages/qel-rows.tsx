@@ -16,7 +16,7 @@ export const page: Page = {
         </li>
       </QelCardList>
     ),
-    'Rows that are pressed': () => (
+    'Rows that open something': () => (
       <QelCardList className="zrt-flex">
         <QelRow onOpen={() => undefined}>Mon, Jan 4</QelRow>
         <QelRow onOpen={() => undefined} isFaulty>

@@ -4,12 +4,12 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'Money that may be seen': () => (
+    'A visible amount': () => (
       <p>
         <Money amount={new BigDecimal('1960')} />
       </p>
     ),
-    'That may not': () => (
+    'A hidden amount': () => (
       <p>
         <Money amount={null} />
       </p>

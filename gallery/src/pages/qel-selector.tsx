@@ -37,7 +37,7 @@ export const page: Page = {
   states: {
     'One of a few': () => <Choice value={types.slice(0, 1)} />,
     'Several of five thousand': () => <Choice header="Employees" multiple all options={people} />,
-    'Below one another': () => <Choice header="Department" options={offices} />,
+    'Nested options': () => <Choice header="Department" options={offices} />,
     Loading: () => <Choice loading options={[]} />,
     Empty: () => <Choice options={[]} />,
     Disabled: () => <Choice disabled />,

@@ -70,12 +70,12 @@ function Booking(known: Partial<Trip>) {
 
 export const page: Page = {
   states: {
-    'Where something is missing': () => (
+    'With an incomplete step': () => (
       <Place>
         <Booking isAbroad />
       </Place>
     ),
-    'At the end of a shorter way': () => (
+    'Without a step that isn’t needed': () => (
       <Place>
         <Booking title="Lisbon" />
       </Place>

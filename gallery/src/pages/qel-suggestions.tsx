@@ -32,4 +32,4 @@ function Address() {
   );
 }
 
-export const page: Page = { states: { 'While somebody types': () => <Address /> } };
+export const page: Page = { states: { 'While the user types': () => <Address /> } };

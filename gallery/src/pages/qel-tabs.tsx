@@ -35,6 +35,6 @@ export const page: Page = {
         actions={<QelButton kind="tertiary" size="small" icon="cross-plus" text="Add" />}
       />
     ),
-    'More than there is room for': () => <Tabs tabs={weeks} />,
+    'More than fit': () => <Tabs tabs={weeks} />,
   },
 };

@@ -28,8 +28,8 @@ function Units({ options, isFound }: { options: readonly Option[]; isFound?: boo
 
 export const page: Page = {
   states: {
-    'Some belong to others': () => <Units options={shops} />,
-    'What was looked for': () => <Units options={shops} isFound />,
+    Nested: () => <Units options={shops} />,
+    'Search results': () => <Units options={shops} isFound />,
     Thousands: () => <Units options={many} />,
   },
 };

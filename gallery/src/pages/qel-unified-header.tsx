@@ -46,7 +46,7 @@ export const page: Page = {
         actions={actions}
       />
     ),
-    'With a way back and a line': () => (
+    'With a back link and a border': () => (
       <QelUnifiedHeader
         className="zrt-flex"
         bordered

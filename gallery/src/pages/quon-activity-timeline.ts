@@ -11,7 +11,7 @@ const days = {
 
 export const page: Page = {
   states: {
-    'What has happened': () => html`
+    'Several days': () => html`
       <quon-activity-timeline class="zrt-flex">
         ${Object.entries(days).map(
           ([day, activities]) => html`

@@ -13,10 +13,10 @@ const open = ({ currentTarget }: Event) => {
 
 export const page: Page = {
   states: {
-    'Nothing else in the button': () => html`
+    'Without a text': () => html`
       <zrt-button data-variant="compact-nobg"><quon-close-behavior></quon-close-behavior></zrt-button>
     `,
-    'A text of its own': () =>
+    'With a text': () =>
       html`<zrt-button><quon-close-behavior>Back to payroll</quon-close-behavior></zrt-button>`,
     'In a dialog': () => html`
       <zrt-button @click=${open}>Open</zrt-button>

@@ -24,7 +24,7 @@ const item = (text: string, kind: string, index: number) => html`
 
 export const page: Page = {
   states: {
-    'Questions to put in order': () => html`
+    'Questions to sort': () => html`
       <div id="questions" role="list" aria-label="Questions" aria-dropeffect="move" class="zrt-layout-flexbox zrt-vertical zrt-flex">
         ${Object.entries(questions).map(([text, kind], index) => item(text, kind, index))}
       </div>

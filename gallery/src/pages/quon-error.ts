@@ -18,15 +18,15 @@ const state =
 
 export const page: Page = {
   states: {
-    'Full place': state(),
+    'Full size': state(),
     Minimal: state('minimal'),
-    'Among messages': state('message'),
+    'As a message': state('message'),
     'No retry': state('minimal', nothing),
     'Own texts': state(
       'minimal',
       html`<span slot="caption">The tax agencies could not be updated.</span><span slot="unavailable">Call us at 555-0114.</span>`,
     ),
-    'On a dark ground': () => html`
+    'On a dark background': () => html`
       <div class="zrt-flex" style="background: var(--zrt-brand-strong)">
         <quon-error data-variant="minimal" data-color-scheme="white" .error=${failure}>${retry}</quon-error>
       </div>

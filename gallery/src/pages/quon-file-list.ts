@@ -34,9 +34,9 @@ const remove = (file: FileRecord) => {
 
 export const page: Page = {
   states: {
-    'With what is wrong with them': () =>
+    'With errors and warnings': () =>
       html`<quon-file-list class="zrt-flex" .files=${files} .removeFile=${remove}></quon-file-list>`,
-    'Drawn by the page': () => html`
+    'With content of the page': () => html`
       <quon-file-list class="zrt-flex">
         <zrt-file-picker slot="picker"><input id="gallery-files" type="file" multiple aria-label="Files" /></zrt-file-picker>
         <zrt-file icon="pdf"><span slot="caption">Employee handbook 2025.pdf</span></zrt-file>

@@ -15,7 +15,7 @@ const message = (variant: string, caption: string) =>
 
 export const page: Page = {
   states: {
-    'Of a page': () => html`
+    'For a page': () => html`
       <quon-header class="universal-header zrt-flex">
         <zrt-breadcrumb slot="top" aria-label="Breadcrumb">
           <ol><li><zrt-button role="link">Retirement</zrt-button></li><li>Employee data</li></ol>
@@ -26,7 +26,7 @@ export const page: Page = {
         <zrt-button slot="end" data-variant="primary">Review and submit</zrt-button>
       </quon-header>
     `,
-    'Of a drawer': () => html`
+    'For a drawer': () => html`
       <quon-header class="zrt-flex">
         <zrt-avatar slot="start" data-size="small"><span class="fallback">SF</span></zrt-avatar>
         <h3 slot="caption">Samir Farouk</h3>
@@ -34,7 +34,7 @@ export const page: Page = {
         ${close}
       </quon-header>
     `,
-    'Of a card that folds': () => html`
+    'For a card that can be closed': () => html`
       <div class="zrt-container zrt-flex">
         <quon-header>
           <zrt-button slot="start" data-variant="compact-nobg" aria-controls="gallery-exceptions">
@@ -52,7 +52,7 @@ export const page: Page = {
         <quon-progress-indicator slot="bottom" stacked value="25"><span slot="label">3 of 12 steps completed</span></quon-progress-indicator>
       </quon-header>
     `,
-    'With the glyph of its kind': () => html`
+    'Message types': () => html`
       <div>
         ${message('error', 'The payroll was not submitted')} ${message('warning', 'Two punches are missing')}
         ${message('info', 'The office is closed on Thursday')} ${message('success', 'The payroll is submitted')}

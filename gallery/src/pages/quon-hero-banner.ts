@@ -11,7 +11,7 @@ const illustration = html`
 
 export const page: Page = {
   states: {
-    'With something to do': () => html`
+    'With an action': () => html`
       <quon-hero-banner class="zrt-flex">
         ${illustration}
         <h3 slot="caption">You see the company as of January 1, 2026</h3>
@@ -26,7 +26,7 @@ export const page: Page = {
         <span slot="description">We compare them with what you have paid through us.</span>
       </quon-hero-banner>
     `,
-    'An illustration alone': () =>
+    'Only an illustration': () =>
       html`<quon-hero-banner>${illustration}<span slot="caption"></span></quon-hero-banner>`,
   },
 };

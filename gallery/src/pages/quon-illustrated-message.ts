@@ -11,7 +11,7 @@ const illustration = html`
 
 export const page: Page = {
   states: {
-    'With the next step': () => html`
+    'With a button': () => html`
       <quon-illustrated-message class="zrt-flex">
         ${illustration}
         <h3 slot="caption">All done</h3>
@@ -23,7 +23,7 @@ export const page: Page = {
     'Without an illustration': () => html`
       <quon-illustrated-message class="zrt-flex"><h3 slot="caption">No documents yet</h3></quon-illustrated-message>
     `,
-    'An illustration alone': () =>
+    'Only an illustration': () =>
       html`<quon-illustrated-message class="zrt-flex">${illustration}</quon-illustrated-message>`,
   },
 };

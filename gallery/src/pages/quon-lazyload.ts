@@ -11,7 +11,7 @@ const state = (component: string) => () =>
 export const page: Page = {
   states: {
     Loaded: state('Payroll summary'),
-    'On its way': state('slow'),
+    Loading: state('slow'),
     Failed: state('broken'),
   },
 };

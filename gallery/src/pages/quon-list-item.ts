@@ -25,13 +25,13 @@ const rows = (className = '') =>
 
 export const page: Page = {
   states: {
-    'Rows that fill a card': () => html`
+    'In a card': () => html`
       <div class="zrt-container zrt-flex">
         <h3 class="zrt-container-content">Trainings</h3>
         <div role="list">${rows('zrt-container-content')}</div>
       </div>
     `,
-    'Rows of their own': () =>
+    'Without a card': () =>
       html`<div role="list" class="zrt-layout-flexbox zrt-vertical zrt-flex">${rows()}</div>`,
   },
 };

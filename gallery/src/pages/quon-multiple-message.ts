@@ -25,13 +25,12 @@ const messages = [
 ];
 
 /** Shows one message at a time, as a page has to do it itself. The pager selects the message. */
-const turn = (event: CustomEvent<number>) => {
-  const frame = (event.currentTarget as Element).closest('quon-multiple-message')!;
+const showMessage = ({ currentTarget, detail: pageIndex }: CustomEvent<number>) => {
+  const frame = (currentTarget as Element).closest('quon-multiple-message')!;
   for (const [index, message] of frame.querySelectorAll('quon-message').entries())
-    message.hidden = index !== event.detail;
+    message.hidden = index !== pageIndex;
 };
-
-const frame = (open: boolean) => html`
+const messageFrame = ({ open }: { open: boolean }) => html`
   <quon-multiple-message class="zrt-flex">
     ${messages.map(
       ({ variant, caption, description }, index) => html`
@@ -41,15 +40,15 @@ const frame = (open: boolean) => html`
         </quon-message>
       `,
     )}
-    <zrt-pager slot="bottom-start" data-variant="minimal" variant="minimal" pages="3" @zrtEventPagerPageChange=${turn}></zrt-pager>
+    <zrt-pager slot="bottom-start" data-variant="minimal" variant="minimal" pages="3" @zrtEventPagerPageChange=${showMessage}></zrt-pager>
     <quon-multiple-message-summary slot="bottom-end" error="2" warning="1" .open=${open}></quon-multiple-message-summary>
   </quon-multiple-message>
 `;
 
 export const page: Page = {
   states: {
-    'One message at a time': () => frame(true),
-    Closed: () => frame(false),
+    'One message at a time': () => messageFrame({ open: true }),
+    Closed: () => messageFrame({ open: false }),
     'A single message': () => html`
       <quon-multiple-message class="zrt-flex">
         <quon-message data-variant="error">

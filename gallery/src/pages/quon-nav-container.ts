@@ -12,7 +12,7 @@ const card = (glyph: string, caption: string, description: string, role = 'link'
 
 export const page: Page = {
   states: {
-    'By itself': () =>
+    Alone: () =>
       card(
         'quon-i-building-bank-01',
         'Loans and distributions',

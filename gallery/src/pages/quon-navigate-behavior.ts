@@ -7,7 +7,7 @@ import { answerWithCard } from '../answer-with-card';
 import type { Page } from '../page';
 
 const state =
-  (route: string, isDisabled = false) =>
+  (route: string, { isDisabled = false } = {}) =>
   () =>
     html`
   <quon-router @lazyload=${answerWithCard}>
@@ -20,6 +20,6 @@ export const page: Page = {
   states: {
     'Shows a component': state('gallery.summary:Summary'),
     'With a context': state('gallery.summary:Summary:{"year":2025}'),
-    'In a disabled button': state('gallery.summary:Summary', true),
+    'In a disabled button': state('gallery.summary:Summary', { isDisabled: true }),
   },
 };

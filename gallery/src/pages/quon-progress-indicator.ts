@@ -11,7 +11,7 @@ export const page: Page = {
     `,
     Done: () =>
       html`<quon-progress-indicator class="zrt-flex" stacked value="100"></quon-progress-indicator>`,
-    'Named by the page': () => html`
+    'With a label from the page': () => html`
       <quon-progress-indicator class="zrt-flex" role="progressbar" aria-label="Set-up" value="25"></quon-progress-indicator>
     `,
     Rings: () =>

@@ -5,9 +5,9 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'Nothing else in the button': () =>
+    'Without a text': () =>
       html`<zrt-button data-variant="primary"><quon-retry-behavior></quon-retry-behavior></zrt-button>`,
-    'A text of its own': () =>
+    'With a text': () =>
       html`<zrt-button><quon-retry-behavior>Refresh the list</quon-retry-behavior></zrt-button>`,
     'Two retries at most': () =>
       html`<zrt-button><quon-retry-behavior limit="2"></quon-retry-behavior></zrt-button>`,

@@ -13,7 +13,7 @@ const show =
 
 export const page: Page = {
   states: {
-    'Filled and emptied, as a router does it': () => html`
+    'Shows and removes a component': () => html`
       <div @lazyload=${answerWithCard}>
         <zrt-button @click=${show('Payroll summary')}>Show the summary</zrt-button>
         <zrt-button @click=${show(null)}>Take it away</zrt-button>

@@ -22,15 +22,15 @@ const state =
 
 export const page: Page = {
   states: {
-    'The first lines': state(
+    Closed: state(
       'gallery-first',
       html`<quon-see-more-less-behavior></quon-see-more-less-behavior>`,
     ),
-    'All of it': state(
+    Open: state(
       'gallery-all',
       html`<quon-see-more-less-behavior open></quon-see-more-less-behavior>`,
     ),
-    'Nothing is cut off': state(
+    'A short text': state(
       'gallery-short',
       html`<quon-see-more-less-behavior></quon-see-more-less-behavior>`,
       html`Pay dates follow your pay schedule.`,

@@ -32,6 +32,6 @@ function December({ isLoading }: { isLoading?: boolean }) {
 export const page: Page = {
   states: {
     'A month': () => <December />,
-    'Its days are on their way': () => <December isLoading />,
+    Loading: () => <December isLoading />,
   },
 };

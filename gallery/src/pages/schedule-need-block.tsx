@@ -6,7 +6,7 @@ interface Need extends TimeSpan {
   id: number;
   group: string;
   wanted: number;
-  there: readonly string[];
+  assigned: readonly string[];
   isDraft?: boolean;
   isFaded?: boolean;
 }
@@ -15,35 +15,43 @@ const groups = ['Bakery', 'Counter', 'Deliveries'];
 const at = (day: number, hour: string) => `2026-12-${day}T${hour}:00`;
 const morning = (day: number) => ({ start: at(day, '06:00'), end: at(day, '14:30') });
 const needs: Need[] = [
-  { id: 1, group: 'Bakery', ...morning(14), wanted: 3, there: ['Cole'] },
-  { id: 2, group: 'Bakery', ...morning(15), wanted: 2, there: ['Cole', 'Ortiz'] },
-  { id: 3, group: 'Bakery', ...morning(16), wanted: 1, there: ['Cole', 'Marin'] },
+  { id: 1, group: 'Bakery', ...morning(14), wanted: 3, assigned: ['Cole'] },
+  { id: 2, group: 'Bakery', ...morning(15), wanted: 2, assigned: ['Cole', 'Ortiz'] },
+  { id: 3, group: 'Bakery', ...morning(16), wanted: 1, assigned: ['Cole', 'Marin'] },
   {
     id: 4,
     group: 'Bakery',
     start: at(16, '22:00'),
     end: at(17, '06:00'),
     wanted: 1,
-    there: [],
+    assigned: [],
     isDraft: true,
   },
-  { id: 5, group: 'Counter', ...morning(14), wanted: 0, there: ['Patel'] },
-  { id: 6, group: 'Counter', ...morning(18), wanted: 2, there: ['Patel', 'Ruiz'], isFaded: true },
+  { id: 5, group: 'Counter', ...morning(14), wanted: 0, assigned: ['Patel'] },
+  {
+    id: 6,
+    group: 'Counter',
+    ...morning(18),
+    wanted: 2,
+    assigned: ['Patel', 'Ruiz'],
+    isFaded: true,
+  },
 ];
 const week: TimeWindow = { day: '2026-12-13', startHour: 0, hours: 168 };
 const days = ['Sun 13', 'Mon 14', 'Tue 15', 'Wed 16', 'Thu 17', 'Fri 18', 'Sat 19'];
 const timesOf = ({ start, end }: TimeSpan) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
 
-function Block({ need: { wanted, there, isDraft, isFaded, ...times } }: { need: Need }) {
+function Block({ need }: { need: Need }) {
+  const { wanted, assigned, isDraft, isFaded } = need;
   const text = useNeedText();
-  const state = needState(wanted, there.length);
+  const state = needState(wanted, assigned.length);
   return (
     <NeedBlock
       state={state}
       stateText={text(state, isDraft)}
-      count={`${there.length} of ${wanted}`}
-      times={timesOf(times)}
-      people={there.join(', ')}
+      count={`${assigned.length} of ${wanted}`}
+      times={timesOf(need)}
+      people={assigned.join(', ')}
       isDraft={isDraft}
       isFaded={isFaded}
     />
@@ -52,7 +60,7 @@ function Block({ need: { wanted, there, isDraft, isFaded, ...times } }: { need: 
 
 export const page: Page = {
   states: {
-    'What groups need in a week: too few, enough, more than needed, nobody; a draft, and one about nobody who is looked for':
+    'Needs of a week: too few people, enough, too many or nobody, a draft, and nobody needed':
       () => (
         <>
           <TimelineGrid

@@ -72,7 +72,7 @@ function Shifts({ window }: { window: TimeWindow }) {
 
 export const page: Page = {
   states: {
-    'A day: what is on time off stays where it is': () => <Shifts window={day} />,
+    'A day, with time off that can’t be moved': () => <Shifts window={day} />,
     'A week': () => <Shifts window={week} />,
   },
 };

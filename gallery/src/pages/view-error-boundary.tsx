@@ -11,9 +11,9 @@ const Stage = ({ error }: { error?: object }) => (
 
 export const page: Page = {
   states: {
-    'What cannot be drawn': () => <Stage />,
-    'After too many tries': () => <Stage error={{ count: 4 }} />,
-    'A content without failure': () => (
+    'After an error': () => <Stage />,
+    'After too many retries': () => <Stage error={{ count: 4 }} />,
+    'Without an error': () => (
       <ErrorBoundary testId="gallery">
         <p>Juniper &amp; Finch Bakery</p>
       </ErrorBoundary>

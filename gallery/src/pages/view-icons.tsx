@@ -3,12 +3,12 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'In the colour of the text': () => (
+    'In the color of the text': () => (
       <>
         <SvgExclamationTriangle /> <SvgRepeat /> <SvgLineLeft />
       </>
     ),
-    'With attributes of their own': () => (
+    'With other attributes': () => (
       <SvgRepeat width={40} height={40} style={{ color: 'var(--zrt-brand)' }} />
     ),
   },

@@ -66,8 +66,8 @@ function Adjustments({ rows }: { rows: readonly PersonAdjustment[] }) {
 
 export const page: Page = {
   states: {
-    'Of two weeks': () => <Adjustments rows={[miles, bonus, locked]} />,
-    'Hidden from some': () => <Adjustments rows={[hidden]} />,
+    'Two weeks': () => <Adjustments rows={[miles, bonus, locked]} />,
+    'Hidden amounts': () => <Adjustments rows={[hidden]} />,
     None: () => <Adjustments rows={[]} />,
   },
 };

@@ -11,6 +11,6 @@ export const page: Page = {
         actions={<ZrtButton data-variant="primary">Approve all</ZrtButton>}
       />
     ),
-    'While it loads': () => <StageHeader headerTitle="Outstanding approvals" isSkeleton />,
+    Loading: () => <StageHeader headerTitle="Outstanding approvals" isSkeleton />,
   },
 };

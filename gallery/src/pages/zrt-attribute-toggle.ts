@@ -9,7 +9,7 @@ export const page: Page = {
       <zrt-button aria-controls="gallery-hint">Hint<zrt-attribute-toggle></zrt-attribute-toggle></zrt-button>
       <p id="gallery-hint">Submit by Monday, 5:00 pm.</p>
     `,
-    'In step with a check box': () => html`
+    'Controlled by a check box': () => html`
       <label><input type="checkbox" id="gallery-box" aria-controls="gallery-details" checked /> Without details</label>
       <zrt-attribute-toggle for="gallery-box"></zrt-attribute-toggle>
       <p id="gallery-details">Two of 24 payees need attention.</p>

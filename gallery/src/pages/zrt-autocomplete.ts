@@ -20,7 +20,9 @@ const choose = ({ currentTarget }: Event) => {
   item.closest('zrt-autocomplete')!.querySelector('input')!.value = item.textContent.trim();
   item.dispatchEvent(new Event('dismiss', { bubbles: true }));
 };
-const press = (event: KeyboardEvent) => event.key === 'Enter' && choose(event);
+const chooseWithEnter = (event: KeyboardEvent) => {
+  if (event.key === 'Enter') choose(event);
+};
 
 /** Returns suggestions for the typed text, as a page has to do it itself. */
 const suggest = (text: string) =>
@@ -28,10 +30,14 @@ const suggest = (text: string) =>
     .filter((name) => text && name.toLowerCase().includes(text.toLowerCase()))
     .map(
       (name) =>
-        html`<zrt-item role="option" @click=${choose} @keydown=${press}><span slot="caption">${name}</span></zrt-item>`,
+        html`<zrt-item role="option" @click=${choose} @keydown=${chooseWithEnter}><span slot="caption">${name}</span></zrt-item>`,
     );
 
-const search = (id: string, isDisabled = false) => html`
+const showSuggestions = ({ target }: Event) => {
+  const input = target as HTMLInputElement;
+  render(suggest(input.value), document.getElementById(`${input.id}-found`)!);
+};
+const search = (id: string, { isDisabled = false } = {}) => html`
   <zrt-input-container class="zrt-flex">
     <label slot="label" for=${id}>Search training by name</label>
     <zrt-autocomplete aria-disabled=${isDisabled || nothing}>
@@ -40,7 +46,7 @@ const search = (id: string, isDisabled = false) => html`
         type="search"
         autocomplete="off"
         ?disabled=${isDisabled}
-        @input=${({ target }: Event) => render(suggest((target as HTMLInputElement).value), document.getElementById(`${id}-found`)!)}
+        @input=${showSuggestions}
       />
       <section slot="overlay">
         <zrt-keyboard-navigation hidden selector="zrt-item"></zrt-keyboard-navigation>
@@ -55,6 +61,6 @@ const search = (id: string, isDisabled = false) => html`
 export const page: Page = {
   states: {
     'Type "f"': () => search('trainings'),
-    Disabled: () => search('no-trainings', true),
+    Disabled: () => search('no-trainings', { isDisabled: true }),
   },
 };

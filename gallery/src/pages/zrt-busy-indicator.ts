@@ -11,7 +11,7 @@ const toggle = ({ currentTarget }: Event) =>
 export const page: Page = {
   states: {
     Busy: () => html`<zrt-busy-indicator busy></zrt-busy-indicator>`,
-    'In a button, which starts and ends it': () => html`
+    'In a button that starts and ends it': () => html`
       <zrt-button data-variant="primary" @click=${toggle}><zrt-busy-indicator>${texts}</zrt-busy-indicator>Save</zrt-button>
     `,
     'With a loader': () => html`

@@ -11,7 +11,7 @@ export const page: Page = {
         <zrt-button data-variant="compact-nobg" aria-controls="gallery-notice"><zrt-dismiss-behavior></zrt-dismiss-behavior></zrt-button>
       </section>
     `,
-    'With a name of its own': () => html`
+    'With its own name': () => html`
       <zrt-button data-variant="compact-nobg"><zrt-dismiss-behavior aria-label="Remove w4.pdf"></zrt-dismiss-behavior></zrt-button>
     `,
   },

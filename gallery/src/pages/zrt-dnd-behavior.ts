@@ -5,10 +5,10 @@ import type { Page } from '../page';
 
 const stages = ['Application received', 'Phone interview', 'Interview with the team', 'Offer'];
 
-const row = (list: string, name: string, index: number, disabled = false) => html`
+const row = (list: string, name: string, index: number, { isFixed = false } = {}) => html`
   <li id="${list}-${index}" data-name=${name} class="row">
     <zrt-button data-variant="compact-nobg" aria-controls="${list}-${index}">
-      <zrt-dnd-behavior drop-targets=${list} aria-disabled=${disabled}></zrt-dnd-behavior>
+      <zrt-dnd-behavior drop-targets=${list} aria-disabled=${isFixed}></zrt-dnd-behavior>
     </zrt-button>
     ${name}
   </li>
@@ -56,13 +56,13 @@ const styles = html`
 
 export const page: Page = {
   states: {
-    'A list to put in order': () => html`
+    'A list to sort': () => html`
       ${styles}
       <ul id="stages" class="rows" aria-dropeffect="move" data-name="Hiring stages">
         ${stages.map((name, index) => row('stages', name, index))}
       </ul>
     `,
-    'Places to drop things on': () => html`
+    'Drop targets': () => html`
       <div id="payslip" class="row" role="group" aria-label="Payslip of December 20">
         <zrt-button data-variant="compact-nobg" aria-controls="payslip">
           <zrt-dnd-behavior drop-targets="keep share"></zrt-dnd-behavior>
@@ -74,7 +74,7 @@ export const page: Page = {
     `,
     'Nothing can be moved': () => html`
       <ul id="fixed" class="rows" aria-dropeffect="move">
-        ${stages.slice(0, 2).map((name, index) => row('fixed', name, index, true))}
+        ${stages.slice(0, 2).map((name, index) => row('fixed', name, index, { isFixed: true }))}
       </ul>
     `,
   },

@@ -27,7 +27,7 @@ export const page: Page = {
         <span slot="error">The file is larger than 5 MB. Choose a smaller one.</span>
       </zrt-file>
     `,
-    'An icon of its own': () => html`
+    'With another icon': () => html`
       <zrt-file class="zrt-flex">
         ${glyph('lock-locked', 'start')}
         <span slot="caption">Power of attorney</span>

@@ -9,7 +9,7 @@ const release = ({ target }: Event) => {
 
 export const page: Page = {
   states: {
-    'The Tab key goes round inside': () => html`
+    'The Tab key stays inside': () => html`
       <zrt-focus-context trap><zrt-button>First</zrt-button><zrt-button>Second</zrt-button><zrt-button @click=${release}>Let go</zrt-button></zrt-focus-context>
     `,
   },

@@ -36,7 +36,7 @@ export const page: Page = {
   states: {
     Text: () => field('Employer', html`<input id="employer" value="Juniper &amp; Finch Bakery" />`),
     'A select': () => field('Method', html`<select id="method">${methods}</select>`),
-    'A select with groups, a line and something that destroys': () =>
+    'A select with groups, a line and a destructive option': () =>
       field(
         'Pay type',
         html`

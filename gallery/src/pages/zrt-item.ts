@@ -33,7 +33,7 @@ export const page: Page = {
         <zrt-item role="menuitem" tabindex="-1" aria-disabled="true">${glyph('lock-locked', 'start')}<span slot="caption">Archive</span></zrt-item>
       </div>
     `,
-    'To choose from': () => html`
+    'Options to select': () => html`
       <div role="listbox" aria-label="Training">
         <zrt-item role="option" tabindex="0" aria-selected="true">
           <span slot="caption">Food safety</span><span slot="description">Updated December 2</span>

@@ -5,7 +5,7 @@ import { pickList } from './zrt-keyboard-navigation';
 
 export const page: Page = {
   states: {
-    'Typing finds': () =>
+    'Typing moves to an option': () =>
       pickList(
         html`<zrt-keyboard-typeahead hidden selector="[role=option]"></zrt-keyboard-typeahead>`,
       ),

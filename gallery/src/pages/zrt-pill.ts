@@ -20,7 +20,7 @@ export const page: Page = {
       <zrt-pill switch>Overtime</zrt-pill><zrt-pill switch checked>Holidays</zrt-pill>
       <zrt-pill switch disabled>Overtime</zrt-pill><zrt-pill switch checked disabled>Holidays</zrt-pill>
     `,
-    'States to step through': () => html`
+    'Several states': () => html`
       <zrt-pill aria-label="How often">
         <span data-state="weekly">Every week</span><span data-state="biweekly">Every two weeks</span><span data-state="monthly">Every month</span>
       </zrt-pill>

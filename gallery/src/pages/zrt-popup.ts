@@ -11,10 +11,10 @@ const more = html`
     ${glyph('dots-three')}
   </zrt-button>
 `;
-const menu = (open = false) => html`
+const menu = ({ isSubmenuOpen = false } = {}) => html`
   <zrt-menu>
     <zrt-menuitem data-close>Open report</zrt-menuitem>
-    <zrt-popup activation="submenu" placement="beside" ?open=${open}>
+    <zrt-popup activation="submenu" placement="beside" ?open=${isSubmenuOpen}>
       <zrt-menuitem slot="trigger">Add to set</zrt-menuitem>
       <zrt-menu><zrt-menuitem data-close>Default</zrt-menuitem><zrt-menuitem data-close>Custom</zrt-menuitem></zrt-menu>
     </zrt-popup>
@@ -27,7 +27,7 @@ const dismiss = ({ target }: Event) =>
 export const page: Page = {
   states: {
     'A menu and its submenu, open': () => html`
-      <div style="min-height: 190px"><zrt-popup open activation="menu">${more}${menu(true)}</zrt-popup></div>
+      <div style="min-height: 190px"><zrt-popup open activation="menu">${more}${menu({ isSubmenuOpen: true })}</zrt-popup></div>
     `,
     'A menu, closed': () =>
       html`<zrt-popup activation="menu" alignment="end">${more}${menu()}</zrt-popup>`,

@@ -8,7 +8,7 @@ const report = ({ currentTarget, detail }: HTMLElementEventMap['zrtEventResizeWa
 
 export const page: Page = {
   states: {
-    'Pull at the corner': () => html`
+    'Drag the corner to resize': () => html`
       <div class="zrt-container-content zrt-flex" style="resize: horizontal; overflow: auto; border: 1px solid var(--zrt-line)">
         <zrt-resize-watcher @zrtEventResizeWatcherResize=${report}><output></output></zrt-resize-watcher>
       </div>

@@ -4,7 +4,7 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'A card that is chosen': () => html`
+    'A selected card': () => html`
       <div id="dental" class="zrt-container zrt-container-content" style="--ground: var(--zrt-selected) var(--zrt-brand-tint); background: var(--ground, transparent)">
         <label><input type="checkbox" checked /> Dental plan</label>
         <p>Two visits a year</p>

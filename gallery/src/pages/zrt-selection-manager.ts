@@ -8,8 +8,12 @@ import type { Page } from '../page';
 
 const people = ['Alvarez, Marisol', 'Bennett, Cole', 'Chowdhury, Anika'];
 
-const box = (id: string, label: string, parent = '', checked = false, disabled = false) =>
-  html`<input type="checkbox" id=${id} aria-label=${label} data-parent=${parent} .checked=${checked} ?disabled=${disabled} />`;
+const checkbox = (
+  id: string,
+  label: string,
+  { parent = '', isChecked = false, isDisabled = false } = {},
+) =>
+  html`<input type="checkbox" id=${id} aria-label=${label} data-parent=${parent} .checked=${isChecked} ?disabled=${isDisabled} />`;
 
 const unit = (id: string, name: string, parent = '', below?: TemplateResult) => html`
   <zrt-treeitem class="selectable">
@@ -33,15 +37,19 @@ export const page: Page = {
         <table class="zrt-table">
           <thead>
             <tr>
-              <td>${box('everybody', 'Select all')}</td>
+              <td>${checkbox('everybody', 'Select all')}</td>
               <th>Payee</th>
             </tr>
           </thead>
           <tbody>
-            ${people.map(
-              (name, index) =>
-                html`<tr><td>${box(`payee-${index}`, name, 'everybody', index === 0, index === 2)}</td><td>${name}</td></tr>`,
-            )}
+            ${people.map((name, index) => {
+              const options = {
+                parent: 'everybody',
+                isChecked: index === 0,
+                isDisabled: index === 2,
+              };
+              return html`<tr><td>${checkbox(`payee-${index}`, name, options)}</td><td>${name}</td></tr>`;
+            })}
           </tbody>
         </table>
       </zrt-selection-manager>

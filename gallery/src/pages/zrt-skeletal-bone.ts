@@ -10,7 +10,7 @@ export const page: Page = {
     Sizes: () => html`${['xs', 's', 'm', 'l'].map((size) => bone(size))}`,
     Light: () => bone('m', 'light'),
     Circles: () => html`${['s', 'm', 'l'].map((size) => bone(size, 'medium', 'circle'))}`,
-    'A size of its own': () =>
+    'With its own size': () =>
       html`<zrt-skeletal-bone data-variant="custom" style="width: min(320px, 100%); height: 80px"></zrt-skeletal-bone>`,
   },
 };

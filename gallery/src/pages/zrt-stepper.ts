@@ -3,10 +3,14 @@ import '@vandrel/zarnet/stepper';
 import { html } from 'lit';
 import type { Page } from '../page';
 
-const steps = (captions: string[], current: number, description = '') =>
+const statusOf = (index: number, currentIndex: number) => {
+  if (index < currentIndex) return 'complete';
+  return index === currentIndex ? 'active' : 'incomplete';
+};
+const steps = (captions: string[], currentIndex: number, description = '') =>
   captions.map(
     (caption, index) => html`
-      <zrt-step status=${index < current ? 'complete' : index === current ? 'active' : 'incomplete'}>
+      <zrt-step status=${statusOf(index, currentIndex)}>
         <span slot="caption">${caption}</span>
         ${description && html`<span slot="description">${description}</span>`}
       </zrt-step>

@@ -3,9 +3,11 @@ import '@vandrel/zarnet/toast';
 import { html } from 'lit';
 import type { Page } from '../page';
 
+const showToast = ({ currentTarget }: Event) =>
+  (currentTarget as Element).parentElement!.querySelector('zrt-toast')!.show();
 const state = (variant: string, message: string) => () =>
   html`
-  <zrt-button @click=${({ currentTarget }: Event) => (currentTarget as Element).parentElement!.querySelector('zrt-toast')!.show()}>Show</zrt-button>
+  <zrt-button @click=${showToast}>Show</zrt-button>
   <zrt-toast data-variant=${variant}>${message}</zrt-toast>
 `;
 

@@ -15,7 +15,7 @@ export const payPeriod = (trigger: TemplateResult) => html`
 
 export const page: Page = {
   states: {
-    'It is clicked': () =>
+    'Opens with a click': () =>
       payPeriod(html`<zrt-trigger-events for="trigger" events="click"></zrt-trigger-events>`),
   },
 };

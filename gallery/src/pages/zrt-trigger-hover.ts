@@ -5,7 +5,7 @@ import { payPeriod } from './zrt-trigger-events';
 
 export const page: Page = {
   states: {
-    'The pointer rests': () =>
+    'Opens when the pointer stays on it': () =>
       payPeriod(html`<zrt-trigger-hover for="trigger" delay="500"></zrt-trigger-hover>`),
   },
 };

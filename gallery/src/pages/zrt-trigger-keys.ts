@@ -5,7 +5,7 @@ import { payPeriod } from './zrt-trigger-events';
 
 export const page: Page = {
   states: {
-    'A key is pressed': () =>
+    'Opens with a key': () =>
       payPeriod(html`<zrt-trigger-keys for="trigger" keys="Enter ArrowDown"></zrt-trigger-keys>`),
   },
 };

@@ -1,8 +1,8 @@
-/** The company whose payroll we run, by the number that all our services know it by. */
+/** The only company of these services. All of them use the same ids for it. */
 export const company = { caid: 7, clientId: 10042, name: 'Harbor Bakery' };
 
 export type Person = (typeof samplePeople)[number];
-/** Who works there. */
+/** The employees of the company. */
 export const samplePeople = [
   {
     id: 501,

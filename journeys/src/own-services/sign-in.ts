@@ -42,14 +42,14 @@ const rights = [
   'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
 ];
 
-/** Signs people in, and says who they are and what they may do. */
+/** The sign-in service. It also returns the applications and rights of the user. */
 export function signInService() {
   const sessions = new Map<string, { user: (typeof users)[number]; startedAt: number }>();
   const app = new Hono();
   const sessionOf = (context: Parameters<typeof getCookie>[0]) =>
     sessions.get(getCookie(context, 'SMSESSION') ?? '');
 
-  // Where the page goes once somebody is signed out.
+  // The page opens this address after the sign-out.
   app.get('/landing_remote/logout', (c) => c.redirect('/'));
   app.get('/htmlregistry.json', (c) => c.json({}));
   app.get('/landing_remote/json', (c) => {
@@ -74,7 +74,7 @@ export function signInService() {
     return c.json({ key, guid: user.guid, username, isExternalUser: true });
   });
 
-  // Whoever isn't signed in gets nothing else.
+  // All further routes need a session.
   app.use(async (c, next) => (sessionOf(c) ? next() : c.body(null, 401)));
   app.get('/landing_remote/session', (c) => {
     const { startedAt, user } = sessionOf(c)!;
@@ -120,11 +120,10 @@ export function signInService() {
   });
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (c) => {
     const isAdmin = sessionOf(c)!.user.accountType === 'ADMIN';
-    const all = isAdmin
-      ? rights.map((right) => [right, { visible: true, enabled: true, enableFull: true }])
-      : [];
+    const fullAccess = { visible: true, enabled: true, enableFull: true };
+    const components = isAdmin ? rights.map((right) => [right, fullAccess]) : [];
     return c.json({
-      data: { [company.caid]: { components: Object.fromEntries(all) } },
+      data: { [company.caid]: { components: Object.fromEntries(components) } },
       messages: [],
     });
   });

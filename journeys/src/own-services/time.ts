@@ -15,7 +15,10 @@ const { WORKING, OUT } = statusTypes;
 /** The time service. It only stores Ben's punches, as nobody else clocks in. */
 export function timeService() {
   const punches: { type: PunchType; at: number }[] = [];
-  const status = (): StatusType => (punches.at(-1)?.type === CLOCK_IN ? WORKING : OUT);
+  const status = (): StatusType => {
+    const isAtWork = punches.at(-1)?.type === CLOCK_IN;
+    return isAtWork ? WORKING : OUT;
+  };
 
   const answers: Answers = {
     'EMPLOYEE.TIMEUSER.GET_TIMEUSER': () => ({ UserID: 501, MobileWebPunchEnabled: true }),

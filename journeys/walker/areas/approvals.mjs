@@ -5,51 +5,75 @@ export const approval = {
   start: 'ApprovalsApp',
   users: { admin: ['A10071'], cbennett: ['A10071'], bookkeeper: ['A10071'] },
   changes: {
-    async 'a decision'({ user, random, to, press, ask, says }) {
+    async 'a decision'(visit) {
+      const { user, random } = visit;
       if (user === 'bookkeeper') return;
       const name = random.pick(['Tove Eriksen', 'Mateo Moreno']);
-      await to('ApprovalsApp');
-      await press(name);
+      await visit.openApplication('ApprovalsApp');
+      await visit.pressButton(name);
       const isApproved = ({ requestedBy, status }) =>
         requestedBy.name === name && status === 'APPROVED';
-      const held = async () =>
-        (await ask(`${approvals('A10071')}/requests?state=history`)).content.filter(isApproved)
-          .length;
-      return { send: 'Approve', done: says('The request is approved.'), held };
-    },
-    async 'a rule'({ user, random, to, press, open, choose, ask, says }) {
-      if (user === 'bookkeeper') return;
-      const rules = async () => (await ask(`${approvals('A10071')}/rules`)).content;
-      const before = (await rules()).map(({ id }) => id);
-      let made;
-      // Others may follow in the same walk.
-      const held = async () => {
-        const added = (await rules()).filter(({ id }) => !before.includes(id)).map(contentOf);
-        made ??= added[0];
-        return added.filter((one) => one === made).length;
+      const countStored = async () => {
+        const { content } = await visit.askService(`${approvals('A10071')}/requests?state=history`);
+        return content.filter(isApproved).length;
       };
-      await to('ApprovalsApp');
-      await press('Approval rules');
-      await press('Add rule');
-      await open(
+      return {
+        sendButton: 'Approve',
+        confirmation: visit.textOnPage('The request is approved.'),
+        countStored,
+      };
+    },
+    async 'a rule'(visit) {
+      const { user, random } = visit;
+      if (user === 'bookkeeper') return;
+      const loadRules = async () => {
+        const { content } = await visit.askService(`${approvals('A10071')}/rules`);
+        return content;
+      };
+      const rulesBefore = await loadRules();
+      const idsBefore = rulesBefore.map(({ id }) => id);
+      let firstAdded;
+      // Counts only rules with the same content as the first added one, as the same walk may add
+      // other rules later.
+      const countStored = async () => {
+        const rules = await loadRules();
+        const added = rules.filter(({ id }) => !idsBefore.includes(id)).map(contentOf);
+        firstAdded ??= added[0];
+        return added.filter((content) => content === firstAdded).length;
+      };
+      await visit.openApplication('ApprovalsApp');
+      await visit.pressButton('Approval rules');
+      await visit.pressButton('Add rule');
+      await visit.pressElement(
         'checkbox',
         random.pick(['Access to the company', 'Employee’s bank account', 'Personal data']),
       );
-      await open('radio', random.pick(['Employees', 'Administrators']));
-      await open('radio', 'A specific person');
-      await choose('Person', random.pick(['Cole Bennett', 'Tove Eriksen']));
-      return { send: 'Save', done: says('The rule is saved.'), held };
+      await visit.pressElement('radio', random.pick(['Employees', 'Administrators']));
+      await visit.pressElement('radio', 'A specific person');
+      await visit.choose('Person', random.pick(['Cole Bennett', 'Tove Eriksen']));
+      return {
+        sendButton: 'Save',
+        confirmation: visit.textOnPage('The rule is saved.'),
+        countStored,
+      };
     },
-    /** Only of whoever doesn’t have it yet. */
-    async 'a request for another company'({ user, mark, press, open, fill, count, says }) {
+    /** Only the bookkeeper doesn't have access to this company yet. */
+    async 'a request for another company'(visit) {
+      const { user, uniqueName } = visit;
       if (user !== 'bookkeeper') return;
-      await press(/^Your account/);
-      await open('menuitem', 'Request access to a company');
-      await fill('Company ID', '0088 1720');
-      await fill(/^Message/, mark);
-      const held = () =>
-        count(mark, `${approvals('A10088')}/requests?state=current`, undefined, 'admin');
-      return { send: 'Send request', done: says('Your request has been sent.'), held };
+      await visit.pressButton(/^Your account/);
+      await visit.pressElement('menuitem', 'Request access to a company');
+      await visit.fill('Company ID', '0088 1720');
+      await visit.fill(/^Message/, uniqueName);
+      const countStored = () =>
+        visit.countInAnswer(uniqueName, `${approvals('A10088')}/requests?state=current`, {
+          username: 'admin',
+        });
+      return {
+        sendButton: 'Send request',
+        confirmation: visit.textOnPage('Your request has been sent.'),
+        countStored,
+      };
     },
   },
 };

@@ -1,8 +1,17 @@
 const client = '/onboarding-rem/copl/onboarding-clients/A10170';
-/** So that the company and its people are open. */
-const doneBefore = [
-  ...['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT'],
-  ...['PEOPLE_FIRST_STEPS', 'PAY_SCHEDULE', 'PAYROLL_FIRST_STEPS', 'TAX_FIRST_STEPS'],
+/**
+ * These tasks are already done when the walk begins, so that the user can change the company and its
+ * people. Each task opens the next one.
+ */
+const completedTasks = [
+  'FIRST_STEPS_V2',
+  'GENERAL_INFORMATION',
+  'LEGAL_INFORMATION',
+  'BANK_ACCOUNT',
+  'PEOPLE_FIRST_STEPS',
+  'PAY_SCHEDULE',
+  'PAYROLL_FIRST_STEPS',
+  'TAX_FIRST_STEPS',
 ];
 
 export const clientSetup = {
@@ -15,60 +24,64 @@ export const clientSetup = {
     );
     const owner = await services.outside('owner');
     const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
-    // One opens the next.
-    for (const { companyTaskId } of doneBefore.map((name) =>
-      tasks.find((task) => task.name === name),
-    ))
+    for (const name of completedTasks) {
+      const { companyTaskId } = tasks.find((task) => task.name === name);
       await owner.patch(`${client}/company-tasks`, { data: [{ companyTaskId, patches }] });
+    }
   },
   changes: {
-    async 'an administrator'({ mark, to, press, fill, choose, count, says }) {
-      const address = `${mark}@example.com`.toLowerCase();
-      await to('CsoInviteAdminApp');
-      await press('Invite administrator');
-      await fill('First name', 'Wilma');
-      await fill('Last name', mark);
-      await fill('Email address', address);
-      await choose('Role', 'HR administrator');
-      // Each letter is an invitation.
+    async 'an administrator'(visit) {
+      const { uniqueName } = visit;
+      const address = `${uniqueName}@example.com`.toLowerCase();
+      await visit.openApplication('CsoInviteAdminApp');
+      await visit.pressButton('Invite administrator');
+      await visit.fill('First name', 'Wilma');
+      await visit.fill('Last name', uniqueName);
+      await visit.fill('Email address', address);
+      await visit.choose('Role', 'HR administrator');
+      // Each message to this address is an invitation.
       return {
-        send: 'Invite',
-        done: says(`Wilma ${mark}`),
-        held: () => count(address, '/sandbox/outbox'),
+        sendButton: 'Invite',
+        confirmation: visit.textOnPage(`Wilma ${uniqueName}`),
+        countStored: () => visit.countInAnswer(address, '/sandbox/outbox'),
       };
     },
-    async 'its name'({ mark, to, open, press, choose, fill, count, says }) {
-      await to('CsoCompanyApp');
-      await open('button', /Your company$/);
-      await press(/^Industry: /);
-      await open('treeitem', 'Other services');
-      await choose('Company type', 'Partnership');
-      await fill('Display name', mark);
+    async 'the company name'(visit) {
+      const { uniqueName } = visit;
+      await visit.openApplication('CsoCompanyApp');
+      await visit.pressElement('button', /Your company$/);
+      await visit.pressButton(/^Industry: /);
+      await visit.pressElement('treeitem', 'Other services');
+      await visit.choose('Company type', 'Partnership');
+      await visit.fill('Display name', uniqueName);
       return {
-        send: 'Continue',
-        done: says('Mail goes to the legal address'),
-        held: () => count(mark, '/company-rem/A10170/clientdemographics'),
+        sendButton: 'Continue',
+        confirmation: visit.textOnPage('Mail goes to the legal address'),
+        countStored: () =>
+          visit.countInAnswer(uniqueName, '/company-rem/A10170/clientdemographics'),
       };
     },
-    async 'a contractor'({ mark, random, to, press, open, fill, count, says }) {
-      await to('CsoPartyApp');
-      await open('button', /Your people$/);
-      await press('Add');
-      await open('menuitem', 'Individual contractor (1099)');
-      await fill('Legal first name', 'Ida');
-      await fill('Legal last name', mark);
-      // Without both, a question comes first.
-      await fill('Social Security number', `61120${1000 + random.upTo(9000)}`);
-      await fill('Email', `${mark}@example.com`);
-      await fill('Job title', 'Cook');
+    async 'a contractor'(visit) {
+      const { uniqueName, random } = visit;
+      await visit.openApplication('CsoPartyApp');
+      await visit.pressElement('button', /Your people$/);
+      await visit.pressButton('Add');
+      await visit.pressElement('menuitem', 'Individual contractor (1099)');
+      await visit.fill('Legal first name', 'Ida');
+      await visit.fill('Legal last name', uniqueName);
+      // Without these two, the page first asks whether they are left out on purpose.
+      await visit.fill('Social Security number', `61120${1000 + random.upTo(9000)}`);
+      await visit.fill('Email', `${uniqueName}@example.com`);
+      await visit.fill('Job title', 'Cook');
       const everybody = {
         caids: ['A10170'],
         filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } },
       };
       return {
-        send: 'Add',
-        done: says(`${mark}, Ida`),
-        held: () => count(mark, '/party-rem/people/search', everybody),
+        sendButton: 'Add',
+        confirmation: visit.textOnPage(`${uniqueName}, Ida`),
+        countStored: () =>
+          visit.countInAnswer(uniqueName, '/party-rem/people/search', { data: everybody }),
       };
     },
   },

@@ -1,38 +1,59 @@
+async function countDocuments({ askService, uniqueName }) {
+  const { content } = await askService(
+    `/docmgmt/api/company/documents/A10071?search=${uniqueName}`,
+  );
+  return content.length;
+}
+
 export const documents = {
   start: 'COMPANY_DOCS',
   users: { admin: ['A10071'] },
   changes: {
-    async 'a link'({ mark, to, press, open, fill, ask, says }) {
-      await to('COMPANY_DOCS');
-      await press('More options');
-      await open('menuitem', 'Add links');
-      await fill(/^Address/, 'https://example.com');
-      await fill(/^Name/, mark);
-      await press(/^Category/);
-      await open('option', 'General');
-      const held = async () =>
-        (await ask(`/docmgmt/api/company/documents/A10071?search=${mark}`)).content.length;
-      return { send: 'Save', done: says('1 link is added.'), held };
+    async 'a link'(visit) {
+      const { uniqueName } = visit;
+      await visit.openApplication('COMPANY_DOCS');
+      await visit.pressButton('More options');
+      await visit.pressElement('menuitem', 'Add links');
+      await visit.fill(/^Address/, 'https://example.com');
+      await visit.fill(/^Name/, uniqueName);
+      await visit.pressButton(/^Category/);
+      await visit.pressElement('option', 'General');
+      const countStored = () => countDocuments(visit);
+      return {
+        sendButton: 'Save',
+        confirmation: visit.textOnPage('1 link is added.'),
+        countStored,
+      };
     },
-    async 'a request'({ mark, to, press, open, fill, ask, says }) {
-      await to('COMPANY_DOCS');
-      await press('More options');
-      await open('menuitem', 'Request document');
-      await fill(/^What you need/, mark);
-      await press(/^Category/);
-      await open('option', 'General');
-      const held = async () =>
-        (await ask(`/docmgmt/api/company/documents/A10071?search=${mark}`)).content.length;
-      return { send: 'Send request', done: says('The request is created.'), held };
+    async 'a request'(visit) {
+      const { uniqueName } = visit;
+      await visit.openApplication('COMPANY_DOCS');
+      await visit.pressButton('More options');
+      await visit.pressElement('menuitem', 'Request document');
+      await visit.fill(/^What you need/, uniqueName);
+      await visit.pressButton(/^Category/);
+      await visit.pressElement('option', 'General');
+      const countStored = () => countDocuments(visit);
+      return {
+        sendButton: 'Send request',
+        confirmation: visit.textOnPage('The request is created.'),
+        countStored,
+      };
     },
-    async 'a category'({ mark, to, press, fill, check, count, says }) {
-      await to('COMPANY_DOCS');
-      await press('Categories');
-      await press('Add category');
-      await fill(/^Name/, mark);
-      await check('Company documents');
-      const held = () => count(mark, '/docmgmt/api/categories/company/A10071/COMPANY');
-      return { send: 'Save', done: says('The category is saved.'), held };
+    async 'a category'(visit) {
+      const { uniqueName } = visit;
+      await visit.openApplication('COMPANY_DOCS');
+      await visit.pressButton('Categories');
+      await visit.pressButton('Add category');
+      await visit.fill(/^Name/, uniqueName);
+      await visit.check('Company documents');
+      const countStored = () =>
+        visit.countInAnswer(uniqueName, '/docmgmt/api/categories/company/A10071/COMPANY');
+      return {
+        sendButton: 'Save',
+        confirmation: visit.textOnPage('The category is saved.'),
+        countStored,
+      };
     },
   },
 };

@@ -1,93 +1,98 @@
 const account = '/canman-rem/account/A10071';
-/** Some who have applied as bakers, by the number that they have. */
-const applicants = {
-  'Claywell, Abel': 1,
-  'Hazelwell, Femi': 6,
-  'Langwell, Hugo': 8,
-  'Marwell, Isla': 9,
-  'Northwell, Jonah': 10,
-};
+/** Some applicants for the job of a baker. */
+const applicants = [
+  { name: 'Claywell, Abel', number: 1 },
+  { name: 'Hazelwell, Femi', number: 6 },
+  { name: 'Langwell, Hugo', number: 8 },
+  { name: 'Marwell, Isla', number: 9 },
+  { name: 'Northwell, Jonah', number: 10 },
+];
 
-async function openApplicant({ random, to, press, open }) {
-  const name = random.pick(Object.keys(applicants));
-  await to('HIRING');
-  await press('Baker, early mornings');
-  await open('button', new RegExp(`^${name}`));
-  return { lastName: name.split(',')[0], number: applicants[name] };
+async function openApplicant(visit) {
+  const { name, number } = visit.random.pick(applicants);
+  await visit.openApplication('HIRING');
+  await visit.pressButton('Baker, early mornings');
+  await visit.pressElement('button', new RegExp(`^${name}`));
+  return { lastName: name.split(',')[0], number };
 }
 
 export const hiring = {
   start: 'HIRING',
   users: { admin: ['A10071'], cbennett: ['A10071'] },
   changes: {
-    async 'a job'({ mark, to, press, fill, choose, count, says }) {
-      await to('HIRING');
-      await press('Add job');
-      await fill('Job title', mark);
-      await choose('Job type', 'Full time');
-      await choose('Location', 'Harbor Market');
-      await fill('Description', 'You bake while the city sleeps.');
+    async 'a job'(visit) {
+      const { uniqueName } = visit;
+      await visit.openApplication('HIRING');
+      await visit.pressButton('Add job');
+      await visit.fill('Job title', uniqueName);
+      await visit.choose('Job type', 'Full time');
+      await visit.choose('Location', 'Harbor Market');
+      await visit.fill('Description', 'You bake while the city sleeps.');
       return {
-        send: 'Save and finish later',
-        done: says('Your draft is saved'),
-        held: () => count(mark, `${account}/jobPosting`),
+        sendButton: 'Save and finish later',
+        confirmation: visit.textOnPage('Your draft is saved'),
+        countStored: () => visit.countInAnswer(uniqueName, `${account}/jobPosting`),
       };
     },
-    async 'a note'(hands) {
-      const { mark, press, open, fill, count, says } = hands;
-      const { number } = await openApplicant(hands);
-      await open('tab', 'Notes');
-      await press('Add note');
-      await fill(/^Note/, mark);
+    async 'a note'(visit) {
+      const { uniqueName } = visit;
+      const { number } = await openApplicant(visit);
+      await visit.pressElement('tab', 'Notes');
+      await visit.pressButton('Add note');
+      await visit.fill(/^Note/, uniqueName);
       return {
-        send: 'Save',
-        done: says(mark),
-        held: () => count(mark, `${account}/applicant/T10071-${number}/note`),
+        sendButton: 'Save',
+        confirmation: visit.textOnPage(uniqueName),
+        countStored: () =>
+          visit.countInAnswer(uniqueName, `${account}/applicant/T10071-${number}/note`),
       };
     },
-    async 'an offer'(hands) {
-      const { mark, press, fill, ask, count, says, isThere } = hands;
-      const { lastName } = await openApplicant(hands);
-      const isShown = await isThere('Send offer');
+    async 'an offer'(visit) {
+      const { uniqueName } = visit;
+      const { lastName } = await openApplicant(visit);
+      const isShown = await visit.hasButton('Send offer');
       if (!isShown) return;
-      await press('Send offer');
-      await fill(/^Letter/, mark);
-      await fill('First day', '2027-02-05');
-      const all = await ask(`${account}/jobPosting/P10071-1/application`);
-      const { applicationId } = all.find((one) => one.lastName === lastName);
+      await visit.pressButton('Send offer');
+      await visit.fill(/^Letter/, uniqueName);
+      await visit.fill('First day', '2027-02-05');
+      const applications = await visit.askService(`${account}/jobPosting/P10071-1/application`);
+      const { applicationId } = applications.find((one) => one.lastName === lastName);
       return {
-        send: 'Send',
-        done: says('The offer is sent.'),
-        held: () => count(mark, `${account}/application/${applicationId}/offer`),
+        sendButton: 'Send',
+        confirmation: visit.textOnPage('The offer is sent.'),
+        countStored: () =>
+          visit.countInAnswer(uniqueName, `${account}/application/${applicationId}/offer`),
       };
     },
-    async 'a hire'(hands) {
-      const { press, ask, says, isThere } = hands;
-      const { lastName } = await openApplicant(hands);
-      const isShown = await isThere('Hire');
+    async 'a hire'(visit) {
+      const { lastName } = await openApplicant(visit);
+      const isShown = await visit.hasButton('Hire');
       if (!isShown) return;
-      await press('Hire');
-      await press('Hire');
+      await visit.pressButton('Hire');
+      await visit.pressButton('Hire');
       const isHired = (one) => one.lastName === lastName && one.status === 'Hired';
-      const held = async () =>
-        (await ask(`${account}/jobPosting/P10071-1/application`)).filter(isHired).length;
-      return { send: 'Hire', done: says(/is hired/), held };
+      const countStored = async () => {
+        const applications = await visit.askService(`${account}/jobPosting/P10071-1/application`);
+        return applications.filter(isHired).length;
+      };
+      return { sendButton: 'Hire', confirmation: visit.textOnPage(/is hired/), countStored };
     },
-    async 'somebody new among the people'(hands) {
-      const { press, fill, count, says, isThere } = hands;
-      const { lastName } = await openApplicant(hands);
-      // Three presses hire whoever isn’t yet, and lead on to this.
-      for (let left = 3; left > 0 && (await isThere('Hire')); left -= 1) await press('Hire');
-      if (await isThere('Add to People')) await press('Add to People');
-      await fill('Hire date', '2027-01-05');
+    async 'the new employee in People'(visit) {
+      const { lastName } = await openApplicant(visit);
+      // If the applicant isn't hired yet, this takes three clicks. Then the form opens.
+      for (let left = 3; left > 0 && (await visit.hasButton('Hire')); left -= 1)
+        await visit.pressButton('Hire');
+      if (await visit.hasButton('Add to People')) await visit.pressButton('Add to People');
+      await visit.fill('Hire date', '2027-01-05');
       const everybody = {
         caids: ['A10071'],
         filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } },
       };
       return {
-        send: 'Add',
-        done: says(/and added to People/),
-        held: () => count(lastName, '/party-rem/people/search', everybody),
+        sendButton: 'Add',
+        confirmation: visit.textOnPage(/and added to People/),
+        countStored: () =>
+          visit.countInAnswer(lastName, '/party-rem/people/search', { data: everybody }),
       };
     },
   },

@@ -11,17 +11,24 @@ import {
 
 const companies = {
   A10071: {
-    id: '0071 4482',
+    number: '0071 4482',
     name: 'Juniper',
     people: /Alvarez|Bennett|Chowdhury|Dubois|Eriksen|Jankowski|Pellegrini|Tetteh/,
   },
   A10088: {
-    id: '0088 1720',
+    number: '0088 1720',
     name: 'Finch Street',
     people: /Abara|Brandt, Tomas|Duarte|Iyer, Ravi|Park, Mina|Sayer, Jude/,
   },
 };
-const cents = (text) => Math.round(Number(String(text ?? 0).replace(/[$,\s]/g, '')) * 100);
+
+/** Returns an amount of money or time in hundredths, without rounding errors. */
+const toHundredths = (text) => {
+  const digits = String(text ?? 0).replace(/[$,\s]/g, '');
+  return Math.round(Number(digits) * 100);
+};
+
+/** Returns a record in the format of the remote objects, which list their members. */
 const remoteObject = (record) => ({
   attrs: Object.entries(record).map(([name, value]) => ({
     name,
@@ -29,150 +36,172 @@ const remoteObject = (record) => ({
   })),
 });
 
-/** Types pay, saves and submits it, and finds each figure where it belongs. */
+/**
+ * The user enters pay, saves it, and submits the payroll. In the end, the sandbox must contain each
+ * figure in the place where it was typed.
+ */
 export const payroll = {
   start: 'PAYROLL_HTML',
   users: { admin: ['A10071'] },
-  steps: 30,
+  stepCount: 30,
   begin: (walk) => new PayrollWalk(walk),
 };
 
 class PayrollWalk {
   /**
-   * Each figure is typed once, so the place where the sandbox holds it says whether it belongs
-   * there.
+   * The figures that the user has typed. Each has another value, so that it can be found in the
+   * sandbox. The `state` is "typed", "replaced", "not accepted", "saved", or "discarded".
    */
   #figures = [];
   #submissions = new Map();
-  /** By tab: the total that the review has shown. */
-  #reviewed = new Map();
+  /** For each tab, the total that the user has seen before submitting the payroll. */
+  #reviewedTotals = new Map();
 
   constructor(walk) {
     this.walk = walk;
   }
 
-  // ── What it has sent ──
+  // ── Requests ──
 
   async onAnswer(request, response, sentAt) {
-    const path = new URL(request.url()).pathname;
-    if (path.endsWith('/save')) {
-      const sent = new Set(
-        request
-          .postData()
-          .match(/\b\d+(\.\d+)?\b/g)
-          ?.map(cents),
-      );
-      for (const figure of this.#figures) if (sent.has(figure.cents)) figure.sentAt.push(sentAt);
-    }
-    if (request.method() !== 'POST' || !path.includes('/payrollsubmissions/')) return;
+    const { pathname } = new URL(request.url());
+    if (pathname.endsWith('/save')) this.#noteSentFigures(request, sentAt);
+    if (request.method() === 'POST' && pathname.includes('/payrollsubmissions/'))
+      await this.#noteSubmission(request, response);
+  }
+
+  #noteSentFigures(request, sentAt) {
+    const numbers = request.postData().match(/\b\d+(\.\d+)?\b/g) ?? [];
+    const sentValues = new Set(numbers.map(toHundredths));
+    for (const figure of this.#figures)
+      if (sentValues.has(figure.hundredths)) figure.sentAt.push(sentAt);
+  }
+
+  async #noteSubmission(request, response) {
     const { submissionId, replaces } = request.postDataJSON();
-    // In whichever form it answers.
-    const isTaken = response.ok() && (await response.text()).includes(submissionId);
+    // The response may have any of several formats, but always contains the id.
+    const isAccepted = response.ok() && (await response.text()).includes(submissionId);
+    const earlier = this.#submissions.get(submissionId);
+    if (earlier) {
+      earlier.isAccepted ||= isAccepted;
+      return;
+    }
     const tab = request.frame().page();
-    const former = this.#submissions.get(submissionId);
-    const known = former ?? {
+    this.#submissions.set(submissionId, {
       tab,
-      payroll: path.split('/').at(-1),
-      total: this.#reviewed.get(tab),
+      payrollId: new URL(request.url()).pathname.split('/').at(-1),
+      total: this.#reviewedTotals.get(tab),
       replaces,
-    };
-    this.#submissions.set(submissionId, { ...known, isTaken: isTaken || known.isTaken });
+      isAccepted,
+    });
   }
 
-  // ── What is typed, and not saved yet ──
+  // ── Figures that aren't saved yet ──
 
-  /** The company and the payroll that the address names. */
+  /** Returns the company and the payroll from the address of the tab. */
   #placeOf(tab) {
-    const query = new URLSearchParams(new URL(tab.url()).hash.slice(1));
-    return `${query.get('clients')} ${query.get('route')?.match(/"(\d+)"/)?.[1]}`;
+    const parameters = new URLSearchParams(new URL(tab.url()).hash.slice(1));
+    const payrollId = parameters.get('route')?.match(/"(\d+)"/)?.[1];
+    return `${parameters.get('clients')} ${payrollId}`;
   }
-  #unsaved(tab) {
+
+  #unsavedFigures(tab) {
     return this.#figures.filter((figure) => figure.tab === tab && figure.state === 'typed');
   }
+
+  /** Changes the state of all unsaved figures of a tab. */
   #settleFigures(tab, state) {
-    const some = this.#unsaved(tab);
-    for (const figure of some) Object.assign(figure, { state, at: Date.now() });
-    if (some.length > 0) this.walk.note(`  ${state}: ${some.map(({ value }) => value)}`);
+    const figures = this.#unsavedFigures(tab);
+    for (const figure of figures) Object.assign(figure, { state, settledAt: Date.now() });
+    if (figures.length > 0) this.walk.note(`  ${state}: ${figures.map(({ value }) => value)}`);
   }
+
   open(tab) {
-    tab.on(
-      'dialog',
-      (question) => question.type() === 'beforeunload' && this.#settleFigures(tab, 'given up'),
-    );
+    tab.on('dialog', (browserDialog) => {
+      if (browserDialog.type() === 'beforeunload') this.#settleFigures(tab, 'discarded');
+    });
     tab.on('domcontentloaded', () => {
-      if (this.#unsaved(tab).length > 0)
-        this.walk.fault('unsaved figures gone without a question', tab.url());
-      this.#settleFigures(tab, 'given up');
+      if (this.#unsavedFigures(tab).length > 0)
+        this.walk.fault('unsaved figures are lost without a warning', tab.url());
+      this.#settleFigures(tab, 'discarded');
     });
   }
   close(tab) {
-    this.#settleFigures(tab, 'given up');
+    this.#settleFigures(tab, 'discarded');
   }
 
+  // ── Checks of the page ──
+
   async check(tab) {
-    // Somebody has submitted the payroll meanwhile, and the page says so.
-    if (await isAnyVisible(tab.getByText('can no longer be changed')))
-      this.#settleFigures(tab, 'given up');
-    // Whoever has got away from unsaved pay without giving it up, has saved it. The address is
-    // ahead of a question.
-    const isAsked = await isAnyVisible(tab.getByRole('dialog'));
-    const unsaved = this.#unsaved(tab);
-    const isElsewhere =
-      unsaved.some(({ place }) => place !== this.#placeOf(tab)) ||
-      (await isAnyVisible(button(tab, 'Submit payroll')));
-    if (
-      !isAsked &&
-      unsaved.length > 0 &&
-      (isElsewhere || (await isAnyVisible(button(tab, 'Saved'))))
-    )
-      this.#settleFigures(tab, 'saved');
+    await this.#updateFigures(tab);
     await this.#checkPeople(tab);
     await this.#checkSubmission(tab);
   }
 
+  async #updateFigures(tab) {
+    // If another user has submitted the payroll meanwhile, the page discards the figures.
+    if (await isAnyVisible(tab.getByText('can no longer be changed')))
+      this.#settleFigures(tab, 'discarded');
+    const figures = this.#unsavedFigures(tab);
+    if (figures.length === 0) return;
+    // While the page asks whether to save, its address is already that of the next page.
+    if (await isAnyVisible(tab.getByRole('dialog'))) return;
+    // The user can only leave the page after they have saved or discarded the figures.
+    const hasLeft = figures.some(({ place }) => place !== this.#placeOf(tab));
+    if (
+      hasLeft ||
+      (await isAnyVisible(button(tab, 'Submit payroll'))) ||
+      (await isAnyVisible(button(tab, 'Saved')))
+    )
+      this.#settleFigures(tab, 'saved');
+  }
+
   async #checkPeople(tab) {
-    const foreign = async () => {
-      const texts = await onlyVisible(
-        tab.getByRole('button', { name: /^Company:/ }),
-      ).allTextContents();
-      const header = texts.join();
-      const other = Object.values(companies).find(({ name }) => !header.includes(name));
-      return (
-        header &&
-        (await tab.locator('main').first().innerText(clickOptions)).match(other.people)?.[0]
-      );
-    };
-    // For a moment, the header may be ahead.
-    if (await foreign()) await pause(1000);
-    const name = await foreign();
-    if (name) this.walk.fault('another company’s people', `${name} at ${tab.url()}`);
+    // The header may show the next company a moment before the page does.
+    if (await this.#findForeignName(tab)) await pause(1000);
+    const name = await this.#findForeignName(tab);
+    if (name) this.walk.fault('people of another company', `${name} at ${tab.url()}`);
+  }
+
+  /** Returns the name of a person on the page who isn't from the company in the header. */
+  async #findForeignName(tab) {
+    const companyButtons = onlyVisible(tab.getByRole('button', { name: /^Company:/ }));
+    const header = (await companyButtons.allTextContents()).join();
+    if (!header) return undefined;
+    const otherCompany = Object.values(companies).find(({ name }) => !header.includes(name));
+    const text = await tab.locator('main').first().innerText(clickOptions);
+    return text.match(otherCompany.people)?.[0];
   }
 
   async #checkSubmission(tab) {
-    const all = [...this.#submissions.values()];
-    const mine = all.findLast((one) => one.tab === tab && this.#placeOf(tab).endsWith(one.payroll));
-    if (!mine || (await isAnyVisible(tab.locator(busySelector)))) return;
-    // Toasts and dialogs may tell of another payroll.
-    const told = tab.locator('main');
-    if (
-      mine.isTaken &&
-      !mine.replaces &&
-      (await isAnyVisible(told.getByText(/Your payroll wasn’t submitted/)))
-    )
-      this.walk.fault('told that it is not submitted, but it is', mine.payroll);
-    const isTaken = all.some((one) => one.isTaken && one.payroll === mine.payroll);
-    if (!isTaken && (await isAnyVisible(told.getByText('Your payroll is submitted'))))
-      this.walk.fault('told submitted, but it is not', mine.payroll);
+    const submissions = [...this.#submissions.values()];
+    const submission = submissions.findLast(
+      (one) => one.tab === tab && this.#placeOf(tab).endsWith(one.payrollId),
+    );
+    if (!submission || (await isAnyVisible(tab.locator(busySelector)))) return;
+    const { payrollId, replaces } = submission;
+    // Messages outside this element may be about another payroll.
+    const main = tab.locator('main');
+
+    const isReportedAsFailed = await isAnyVisible(main.getByText(/Your payroll wasn’t submitted/));
+    if (isReportedAsFailed && submission.isAccepted && !replaces)
+      this.walk.fault('reported as not submitted, but submitted', payrollId);
+
+    const isAccepted = submissions.some((one) => one.isAccepted && one.payrollId === payrollId);
+    if (!isAccepted && (await isAnyVisible(main.getByText('Your payroll is submitted'))))
+      this.walk.fault('reported as submitted, but not submitted', payrollId);
   }
 
-  // ── What somebody does ──
+  // ── Actions of the user ──
 
   async act(tab) {
-    const { random } = this.walk;
-    if (await isAnyVisible(tab.getByRole('dialog'))) return this.#answer(tab);
-    const canType = this.#unsaved(tab).length === 0 && (await isAnyVisible(this.#fieldsOf(tab)));
-    if (canType && random.chance(0.7)) return this.#type(tab);
-    const choices = [
+    const { random, note } = this.walk;
+    if (await isAnyVisible(tab.getByRole('dialog'))) return this.#answerDialog(tab);
+    const hasUnsavedFigures = this.#unsavedFigures(tab).length > 0;
+    const canType = !hasUnsavedFigures && (await isAnyVisible(this.#fieldsOf(tab)));
+    if (canType && random.chance(0.7)) return this.#typeFigures(tab);
+
+    const buttonNames = [
       retryButtonName,
       'Show the latest pay',
       'Enter pay',
@@ -181,90 +210,110 @@ class PayrollWalk {
       'Submit payroll',
       /^(Start payroll|Continue)/,
     ];
-    for (const name of choices) {
+    for (const name of buttonNames) {
       const count = await button(tab, name).count();
       if (count === 0 || random.chance(0.2)) continue;
-      this.walk.note(`press ${name}`);
+      note(`press ${name}`);
       if (name === 'Enter pay' && random.chance(0.5))
         await tab.getByText('Enter everything myself').click(clickOptions);
       return this.walk.press(tab, button(tab, name).nth(random.upTo(count)));
     }
-    this.walk.note('to payroll');
+
+    note('to payroll');
     const link = onlyVisible(tab.getByRole('link', { name: /^(All payrolls|Payroll)$/ }));
     if (await isAnyVisible(link)) return this.walk.press(tab, link.last());
     await tab.goto('/#?app=PAYROLL_HTML');
   }
 
   #fieldsOf(tab) {
-    return onlyVisible(
-      tab.getByRole('group').getByRole('textbox', { name: /(Hours|Units|Amount)$/ }),
-    );
+    const fields = tab.getByRole('group').getByRole('textbox', { name: /(Hours|Units|Amount)$/ });
+    return onlyVisible(fields);
   }
 
-  async #type(tab) {
-    const { random, note, fault, totals } = this.walk;
+  async #typeFigures(tab) {
+    const { random, note } = this.walk;
     note('type');
     const fields = this.#fieldsOf(tab);
-    for (let times = 1 + random.upTo(6); times > 0; times -= 1) {
-      const field = await fields.nth(random.upTo(await fields.count())).elementHandle(clickOptions);
-      const [payee, label] = await field.evaluate((element) => {
-        const group = (element.getRootNode().host ?? element).closest('[role=group], fieldset');
-        return [
-          group.getAttribute('aria-label') ?? group.querySelector('strong').textContent.trim(),
-          element.getAttribute('aria-label'),
-        ];
-      });
-      const value = (10 + (this.#figures.length + 1) / 100).toFixed(2);
-      const figure = {
-        tab,
-        place: this.#placeOf(tab),
-        payee,
-        label,
-        value,
-        cents: cents(value),
-        state: 'typed',
-        sentAt: [],
-      };
-      await field.click(clickOptions);
-      const former = this.#unsaved(tab).find((one) => one.payee === payee && one.label === label);
-      if (former) former.state = 'typed over';
-      this.#figures.push(figure);
-      await tab.keyboard.press('ControlOrMeta+a');
-      await tab.keyboard.type(value, { delay: 20 });
-      if (cents(await field.inputValue()) !== figure.cents) {
-        figure.state = 'not taken';
-        fault(
-          'keys went elsewhere',
-          `${payee} ${label}: typed ${value}, shows “${await field.inputValue()}”`,
-        );
-      }
-      totals.typed += 1;
+    for (let left = 1 + random.upTo(6); left > 0; left -= 1) {
+      const field = fields.nth(random.upTo(await fields.count()));
+      await this.#typeFigure(tab, await field.elementHandle(clickOptions));
     }
   }
 
-  async #answer(tab) {
+  async #typeFigure(tab, field) {
+    const { fault, totals } = this.walk;
+    const { payee, label } = await field.evaluate((element) => {
+      const outerElement = element.getRootNode().host ?? element;
+      const group = outerElement.closest('[role=group], fieldset');
+      const groupLabel = group.getAttribute('aria-label');
+      return {
+        payee: groupLabel ?? group.querySelector('strong').textContent.trim(),
+        label: element.getAttribute('aria-label'),
+      };
+    });
+    const value = (10 + (this.#figures.length + 1) / 100).toFixed(2);
+    const figure = {
+      tab,
+      place: this.#placeOf(tab),
+      payee,
+      label,
+      value,
+      hundredths: toHundredths(value),
+      state: 'typed',
+      sentAt: [],
+    };
+    await field.click(clickOptions);
+    const replaced = this.#unsavedFigures(tab).find(
+      (one) => one.payee === payee && one.label === label,
+    );
+    if (replaced) replaced.state = 'replaced';
+    this.#figures.push(figure);
+
+    await tab.keyboard.press('ControlOrMeta+a');
+    await tab.keyboard.type(value, { delay: 20 });
+    const shownValue = await field.inputValue();
+    if (toHundredths(shownValue) !== figure.hundredths) {
+      figure.state = 'not accepted';
+      fault(
+        'the field contains another text than typed',
+        `${payee} ${label}: typed ${value}, shows “${shownValue}”`,
+      );
+    }
+    totals.typed += 1;
+  }
+
+  async #answerDialog(tab) {
     const { random, note } = this.walk;
     const text = await dialog(tab).ariaSnapshot(clickOptions);
     note(`dialog “${text.match(/(?:heading|dialog) "([^"]*)/)?.[1]}”`);
+
     if (text.includes('Save and continue') || text.includes('Leave without saving')) {
       const choices = button(tab, /^(Save and continue|Leave without saving|Stay)$/);
       const choice = choices.nth(random.upTo(await choices.count()));
       const name = await choice.textContent(clickOptions);
       note(`  ${name}`);
-      if (name.includes('Leave')) this.#settleFigures(tab, 'given up');
-      return this.walk.press(tab, choice, name.includes('Save') && random.chance(0.3));
+      if (name.includes('Leave')) this.#settleFigures(tab, 'discarded');
+      const isTwice = name.includes('Save') && random.chance(0.3);
+      return this.walk.press(tab, choice, isTwice);
     }
+
     if (text.includes('Submit this payroll') && random.chance(0.8)) {
-      this.#reviewed.set(tab, cents(text.match(/Total pay[^$]*([$\d,.]+)/)?.[1]));
+      const total = text.match(/Total pay[^$]*([$\d,.]+)/)?.[1];
+      this.#reviewedTotals.set(tab, toHundredths(total));
       return this.walk.press(tab, button(tab, 'Submit payroll').last(), random.chance(0.5));
     }
+
     await tab.keyboard.press('Escape');
   }
 
   disturbances = {
-    'a colleague takes the client over': async (tab) => {
-      const client = companies[this.#placeOf(tab).split(' ')[0]]?.id;
-      const fields = { QELCaid: { client }, sessionStealing: true, userId: 'staff' };
+    'a colleague takes over the session': async (tab) => {
+      const caid = this.#placeOf(tab).split(' ')[0];
+      const fields = {
+        QELCaid: { client: companies[caid]?.number },
+        sessionStealing: true,
+        userId: 'staff',
+      };
       await this.walk.services.ask(
         'staff',
         '/landing_remote/do/json/clientAccessRemote/openClient',
@@ -273,90 +322,114 @@ class PayrollWalk {
     },
   };
 
-  // ── What the sandbox holds in the end ──
+  // ── Comparison with the sandbox at the end ──
 
   async compare() {
-    const { services, fault, totals } = this.walk;
-    for (const [caid, { id: client }] of Object.entries(companies)) {
+    for (const [caid, { number }] of Object.entries(companies)) {
       const ask = async (path, data) => {
-        const address = `/payroll-rem/${path}${path.includes('?') ? '&' : '?'}cltacctnbrs=ca:${encodeURIComponent(client)}`;
-        return (await services.ask('admin', address, data)).data;
+        const separator = path.includes('?') ? '&' : '?';
+        const client = `cltacctnbrs=ca:${encodeURIComponent(number)}`;
+        const address = `/payroll-rem/${path}${separator}${client}`;
+        const answer = await this.walk.services.ask('admin', address, data);
+        return answer.data;
       };
       for (const { primaryId, payPeriodStatusType } of await ask('payperiods?size=200&page=0')) {
-        const payroll = primaryId.entityKey;
         if (payPeriodStatusType.id === 'RELEASED') continue;
-        const payees = await ask(`payees/${payroll}`);
-        this.#compareFigures(
-          `${caid} ${payroll}`,
-          await ask(`payees/${payroll}/checks`, { pks: payees.map(({ pk }) => pk) }),
-        );
-        const taken = [...this.#submissions.values()].filter(
-          (one) => one.payroll === payroll && one.isTaken,
-        );
-        if (taken.length === 0) continue;
-        totals.submitted += 1;
-        if (taken.filter((one) => !one.replaces).length > 1) fault('submitted twice', payroll);
-        const { payrollTotal, vendorTotalDecimal } = await ask(
-          `loadPayrollTotals?payperiodid=${payroll}`,
-        );
-        const total = cents(payrollTotal.earningsDecimal) + cents(vendorTotalDecimal);
-        if (total !== taken[0].total)
-          fault(
-            'submitted with other figures than reviewed',
-            `${payroll}: ${taken[0].total}, now ${total}`,
-          );
+        const payrollId = primaryId.entityKey;
+        const payees = await ask(`payees/${payrollId}`);
+        const pks = payees.map(({ pk }) => pk);
+        const payeesWithChecks = await ask(`payees/${payrollId}/checks`, { pks });
+        this.#compareFigures(`${caid} ${payrollId}`, payeesWithChecks);
+        await this.#compareSubmission(payrollId, ask);
       }
     }
   }
 
-  #compareFigures(place, payees) {
+  async #compareSubmission(payrollId, ask) {
     const { fault, totals } = this.walk;
-    const held = new Map();
+    const submissions = [...this.#submissions.values()].filter(
+      (one) => one.payrollId === payrollId && one.isAccepted,
+    );
+    if (submissions.length === 0) return;
+    totals.submitted += 1;
+    const originals = submissions.filter(({ replaces }) => !replaces);
+    if (originals.length > 1) fault('submitted twice', payrollId);
+
+    const { payrollTotal, vendorTotalDecimal } = await ask(
+      `loadPayrollTotals?payperiodid=${payrollId}`,
+    );
+    const total = toHundredths(payrollTotal.earningsDecimal) + toHundredths(vendorTotalDecimal);
+    const reviewedTotal = submissions[0].total;
+    if (total !== reviewedTotal)
+      fault(
+        'submitted with other figures than reviewed',
+        `${payrollId}: ${reviewedTotal}, now ${total}`,
+      );
+  }
+
+  #compareFigures(place, payees) {
+    const storedValues = this.#storedValues(place, payees);
+    for (const [field, value] of storedValues) this.#checkStoredValue(place, field, value);
+    const savedFigures = this.#figures.filter(
+      (figure) => figure.state === 'saved' && figure.place === place,
+    );
+    for (const figure of savedFigures) {
+      this.#checkSavedFigure(figure, storedValues.get(`${figure.payee} ${figure.label}`));
+      this.walk.totals.saved += 1;
+    }
+  }
+
+  /** Returns the stored value of each field, in hundredths. */
+  #storedValues(place, payees) {
+    const storedValues = new Map();
     for (const { worker, agencyInfo, checks } of payees) {
       const { companyName, partyName } = worker?.demographics ?? {};
       const payee =
         agencyInfo?.name ?? companyName ?? `${partyName.lastName}, ${partyName.firstName}`;
-      if (checks.length > 1) fault('a payee has a second check', `${place} ${payee}`);
+      if (checks.length > 1) this.walk.fault('a payee has a second check', `${place} ${payee}`);
       for (const { amount, payComponents } of checks) {
-        if (agencyInfo) held.set(`${payee} ${agencyInfo.agencyType}: Amount`, cents(amount));
-        for (const { name, hours, units, overrideAmount } of payComponents)
-          for (const [unit, value] of Object.entries({
-            Hours: hours,
-            Units: units,
-            Amount: overrideAmount,
-          }))
-            held.set(`${payee} ${name}: ${unit}`, cents(value));
+        if (agencyInfo)
+          storedValues.set(`${payee} ${agencyInfo.agencyType}: Amount`, toHundredths(amount));
+        for (const { name, hours, units, overrideAmount } of payComponents) {
+          storedValues.set(`${payee} ${name}: Hours`, toHundredths(hours));
+          storedValues.set(`${payee} ${name}: Units`, toHundredths(units));
+          storedValues.set(`${payee} ${name}: Amount`, toHundredths(overrideAmount));
+        }
       }
     }
-    for (const [key, value] of held) {
-      const figure = this.#figures.find((one) => one.cents === value);
-      if (!figure) continue;
-      if (`${figure.place} ${figure.payee} ${figure.label}` !== `${place} ${key}`)
-        fault(
-          'a figure in another place',
-          `${figure.value} typed at ${figure.place} ${figure.payee}, held at ${place} ${key}`,
-        );
-      if (figure.state === 'given up' && figure.sentAt.every((time) => time > figure.at))
-        fault('kept, though given up', `${place} ${key}`);
-    }
-    for (const figure of this.#figures.filter(
-      (one) => one.state === 'saved' && one.place === place,
-    )) {
-      const value = held.get(`${figure.payee} ${figure.label}`);
-      const isSame = (one) =>
-        one.place === place && one.payee === figure.payee && one.label === figure.label;
-      // Another tab, or the same one later, may have written over it.
-      const since = figure.sentAt[0];
-      if (
-        !this.#figures.some(
-          (one) => isSame(one) && one.cents === value && one.sentAt.at(-1) >= since,
-        )
-      )
-        fault(
-          'a figure that was told saved is lost',
-          `${place} ${figure.payee} ${figure.label}: ${figure.value}, holds ${value / 100}`,
-        );
-      totals.saved += 1;
-    }
+    return storedValues;
+  }
+
+  /** Reports a stored figure that was typed elsewhere, or that the user has discarded. */
+  #checkStoredValue(place, field, value) {
+    const figure = this.#figures.find(({ hundredths }) => hundredths === value);
+    if (!figure) return;
+    const stored = `${place} ${field}`;
+    const typed = `${figure.place} ${figure.payee} ${figure.label}`;
+    if (stored !== typed)
+      this.walk.fault(
+        'a figure in another place',
+        `${figure.value} typed at ${typed}, stored at ${stored}`,
+      );
+    const wasSentBefore = figure.sentAt.some((time) => time <= figure.settledAt);
+    if (figure.state === 'discarded' && !wasSentBefore)
+      this.walk.fault('discarded, but stored', stored);
+  }
+
+  /** Reports a saved figure that is no longer stored, unless a later one has replaced it. */
+  #checkSavedFigure(figure, storedValue) {
+    const { place, payee, label, value } = figure;
+    const figuresOfField = this.#figures.filter(
+      (one) => one.place === place && one.payee === payee && one.label === label,
+    );
+    // The figure itself, or a later one from any tab.
+    const isExpected = figuresOfField.some(
+      (one) => one.hundredths === storedValue && one.sentAt.at(-1) >= figure.sentAt[0],
+    );
+    if (!isExpected)
+      this.walk.fault(
+        'reported as saved, but not stored',
+        `${place} ${payee} ${label}: ${value}, stored is ${storedValue / 100}`,
+      );
   }
 }

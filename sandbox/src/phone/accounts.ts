@@ -18,7 +18,7 @@ export interface PhoneAccount {
 }
 
 export const samplePhoneNumber = '555-0142';
-const pet = { text: 'What was the name of your first pet?', answer: 'Biscuit' };
+const securityQuestion = { text: 'What was the name of your first pet?', answer: 'Biscuit' };
 
 const refusals: [code: number, about: string][] = [
   [1301, 'a reset of the account is in progress'],
@@ -50,8 +50,8 @@ export const phoneAccounts: readonly PhoneAccount[] = [
   {
     username: 'phone-question',
     person: 'colleague',
-    question: pet,
-    about: `Luca, with a question: ${pet.text} ${pet.answer}`,
+    question: securityQuestion,
+    about: `Luca, with a question: ${securityQuestion.text} ${securityQuestion.answer}`,
   },
   {
     username: 'phone-level3',

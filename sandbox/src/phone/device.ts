@@ -3,7 +3,7 @@ import type { OpenedAddress, PhoneControls, PhoneSetup } from './controls.ts';
 import type { PhoneScreen } from './screen.ts';
 import { openWindow } from './windows.ts';
 
-const agents = {
+const userAgents = {
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_2 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/18.2 Mobile/15E148',
   android:
     'Mozilla/5.0 (Linux; Android 15; Pixel 9) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/131.0.0.0 Mobile Safari/537.36',
@@ -14,35 +14,35 @@ const models = {
 };
 
 /** Sends events to listeners. Events without a listener are kept for the first one. */
-class Told<News> {
-  private listeners: ((news: News) => void)[] = [];
-  private missed: News[] = [];
+class KeptEvents<AppEvent> {
+  private listeners: ((event: AppEvent) => void)[] = [];
+  private missed: AppEvent[] = [];
 
-  listen = (listener: (news: News) => void): void => {
+  listen = (listener: (event: AppEvent) => void): void => {
     this.listeners.push(listener);
-    for (const news of this.missed.splice(0)) setTimeout(() => listener(news));
+    for (const event of this.missed.splice(0)) setTimeout(() => listener(event));
   };
-  tell(news: News): void {
-    if (this.listeners.length === 0) this.missed.push(news);
-    for (const listener of this.listeners) listener(news);
+  send(event: AppEvent): void {
+    if (this.listeners.length === 0) this.missed.push(event);
+    for (const listener of this.listeners) listener(event);
   }
-  forget(): void {
+  removeListeners(): void {
     this.listeners = [];
   }
   /** For code that reads the last event instead of listening. */
-  take(isForgotten: boolean): News | null {
+  lastMissed({ clear }: { clear: boolean }): AppEvent | null {
     const last = this.missed.at(-1) ?? null;
-    if (isForgotten) this.missed = [];
+    if (clear) this.missed = [];
     return last;
   }
 }
 
-/** The state that is lost when the app closes. */
-class Run {
-  readonly links = new Told<string>();
-  readonly shortcuts = new Told<ShortcutActivity>();
-  readonly pushes = new Told<{ pushPayload?: { alert?: string } }>();
-  readonly watch = new Told<Record<string, unknown>>();
+/** The events for the app. They are lost when it closes. */
+class AppEvents {
+  readonly links = new KeptEvents<string>();
+  readonly shortcuts = new KeptEvents<ShortcutActivity>();
+  readonly pushes = new KeptEvents<{ pushPayload?: { alert?: string } }>();
+  readonly watch = new KeptEvents<Record<string, unknown>>();
 }
 
 export class Device implements PhoneControls {
@@ -51,7 +51,7 @@ export class Device implements PhoneControls {
   readonly pushes = { user: null as string | null, tags: [] as string[] };
   stored: Record<string, string> = {};
   onWatch: object | null = null;
-  private run = new Run();
+  private events = new AppEvents();
   private app: HTMLIFrameElement | undefined;
   isAway = false;
   private permissions: Record<string, boolean> = {};
@@ -70,11 +70,14 @@ export class Device implements PhoneControls {
     this.screen.clear();
     // A real web view loses its session storage when the app closes.
     sessionStorage.clear();
-    this.run = new Run();
+    this.events = new AppEvents();
     this.isAway = false;
     // Without the splash screen's plugin, the page couldn't hide it, so it isn't shown.
-    this.showSplash(!this.setup.missing.some((name) => /^(splashscreen|plugins)$/i.test(name)));
-    if (link) this.run.links.tell(link);
+    const hasSplashPlugin = !this.setup.missing.some((name) =>
+      /^(splashscreen|plugins)$/i.test(name),
+    );
+    this.showSplash(hasSplashPlugin);
+    if (link) this.events.links.send(link);
     this.app = Object.assign(document.createElement('iframe'), {
       name: 'app',
       title: 'The app',
@@ -87,21 +90,21 @@ export class Device implements PhoneControls {
   /** Prepares the app's page before its own scripts run. */
   enter(page: Window & typeof globalThis): void {
     if (page !== this.app?.contentWindow) return;
-    const { document: shown, navigator } = page;
-    Object.defineProperty(navigator, 'userAgent', { get: () => agents[this.setup.system] });
-    Object.defineProperty(shown, 'visibilityState', {
+    const { document: appDocument, navigator } = page;
+    Object.defineProperty(navigator, 'userAgent', { get: () => userAgents[this.setup.system] });
+    Object.defineProperty(appDocument, 'visibilityState', {
       get: () => (this.isAway ? 'hidden' : 'visible'),
     });
-    Object.defineProperty(shown, 'hidden', { get: () => this.isAway });
+    Object.defineProperty(appDocument, 'hidden', { get: () => this.isAway });
     Object.defineProperty(page.screen, 'orientation', { value: this.orientation() });
     const { File: BrowserFile } = page;
     // The phone's file plugin also replaces `File`.
     Object.assign(page, {
       File: class PhoneFile {},
-      nativeBridge: this.watched({ ...this.bridge(), replaced: { File: BrowserFile } }),
+      nativeBridge: this.withRecordedCalls({ ...this.bridge(), replaced: { File: BrowserFile } }),
     });
     // The event comes a little later, when the page's scripts have loaded.
-    shown.addEventListener('DOMContentLoaded', () =>
+    appDocument.addEventListener('DOMContentLoaded', () =>
       setTimeout(() => this.fire('deviceready'), 30),
     );
   }
@@ -132,17 +135,17 @@ export class Device implements PhoneControls {
   }
   follow(link: string): void {
     this.comeBack();
-    this.run.links.tell(link);
+    this.events.links.send(link);
   }
   push(text?: string): void {
-    this.run.pushes.tell(text === undefined ? {} : { pushPayload: { alert: text } });
+    this.events.pushes.send(text === undefined ? {} : { pushPayload: { alert: text } });
   }
   useShortcut(shortcutData: Record<string, unknown>): void {
     this.comeBack();
-    this.run.shortcuts.tell({ userInfo: { shortcutData } });
+    this.events.shortcuts.send({ userInfo: { shortcutData } });
   }
   sendFromWatch(record: Record<string, unknown>): void {
-    this.run.watch.tell(record);
+    this.events.watch.send(record);
   }
 
   private fire(event: string) {
@@ -156,15 +159,15 @@ export class Device implements PhoneControls {
 
   private orientation() {
     let type = 'portrait-primary';
-    const turn = (wanted: string) => {
-      type = wanted;
-      this.root.classList.toggle('landscape', wanted.startsWith('landscape'));
+    const turn = (newType: string) => {
+      type = newType;
+      this.root.classList.toggle('landscape', newType.startsWith('landscape'));
     };
     return {
       get type() {
         return type;
       },
-      lock: async (wanted: string) => turn(wanted),
+      lock: async (newType: string) => turn(newType),
       unlock: () => turn('portrait-primary'),
     };
   }
@@ -173,45 +176,46 @@ export class Device implements PhoneControls {
    * Returns the plugins without the missing ones, and records each call. Arguments aren't recorded,
    * as some are passwords.
    */
-  private watched<T extends object>(plugins: T, path = ''): T {
-    const there = Object.entries(plugins).filter(([name]) => !this.setup.missing.includes(name));
-    const watch = ([name, member]: [string, any]) => {
-      if (name === 'replaced') return [name, member];
-      if (typeof member === 'object') return [name, this.watched(member, `${path}${name}.`)];
-      if (typeof member !== 'function') return [name, member];
-      const noted = (...given: unknown[]) => {
+  private withRecordedCalls<T extends object>(plugins: T, path = ''): T {
+    const recorded = (name: string, member: any) => {
+      if (name === 'replaced') return member;
+      if (typeof member === 'object') return this.withRecordedCalls(member, `${path}${name}.`);
+      if (typeof member !== 'function') return member;
+      return (...args: unknown[]) => {
         this.calls.push(`${path}${name}`);
-        const answer = member(...given);
+        const answer = member(...args);
         this.changed();
         return answer;
       };
-      return [name, noted];
     };
-    return Object.fromEntries(there.map(watch)) as T;
+    const existing = Object.entries(plugins).filter(([name]) => !this.setup.missing.includes(name));
+    return Object.fromEntries(
+      existing.map(([name, member]) => [name, recorded(name, member)]),
+    ) as T;
   }
 
   private async isPermitted(what: string, question: string): Promise<boolean> {
     if (!this.setup.isNew) return true;
-    this.permissions[what] ??=
-      (await this.screen.ask(question, '', ['Allow', 'Don’t allow'])) === 1;
+    this.permissions[what] ??= await this.screen.confirm(question, '', ['Allow', 'Don’t allow']);
     return this.permissions[what];
   }
 
-  private async recognise(reason: string): Promise<boolean> {
-    const title = { TOUCH: 'Place your finger on the sensor', FACE: 'Look at the phone', NONE: '' }[
-      this.setup.biometrics
-    ];
-    return title !== '' && (await this.screen.ask(title, reason, ['Accept', 'Cancel'])) === 1;
+  /** Asks for the user's fingerprint or face. */
+  private async recognizeUser(reason: string): Promise<boolean> {
+    const { biometrics } = this.setup;
+    if (biometrics === 'NONE') return false;
+    const title = biometrics === 'TOUCH' ? 'Place your finger on the sensor' : 'Look at the phone';
+    return this.screen.confirm(title, reason, ['Accept', 'Cancel']);
   }
 
   private async openFile(name: string, file: Blob, address: string): Promise<FileOnPhone> {
     const downloadedPath = `/storage/Documents/${name}`;
     if (this.setup.hasNoReader) return { opened: false, downloadedPath };
     this.opened.push({ by: 'file', address, name, type: file.type, size: file.size });
-    const shown = URL.createObjectURL(file);
+    const fileUrl = URL.createObjectURL(file);
     void this.screen
-      .ask(name, '', ['Done'], this.screen.frame(shown))
-      .then(() => URL.revokeObjectURL(shown));
+      .ask(name, '', ['Done'], this.screen.createFrame(fileUrl))
+      .then(() => URL.revokeObjectURL(fileUrl));
     this.changed();
     return { opened: true, downloadedPath };
   }
@@ -225,9 +229,10 @@ export class Device implements PhoneControls {
 
   /** The commands of the service "vandrel-file-handler". */
   private readonly fileCommands: Record<string, (...args: any[]) => Promise<unknown[]>> = {
-    openFromUrl: async (url: string, filename: string) => [
-      await this.openFile(filename, await this.fetchFile(url), url),
-    ],
+    openFromUrl: async (url: string, filename: string) => {
+      const file = await this.fetchFile(url);
+      return [await this.openFile(filename, file, url)];
+    },
     downloadFromUrl: async (url: string, filename: string) => {
       await this.fetchFile(url);
       return [{ downloadedPath: `/storage/Documents/${filename}` }];
@@ -235,19 +240,17 @@ export class Device implements PhoneControls {
     /** Returns the names first, then the content of each file. */
     selectFileFromUserDevice: async (_types: unknown, allowMultiple: boolean) => {
       const names = ['Receipt.txt', 'Notes.txt'].slice(0, allowMultiple ? 2 : 1);
-      if (
-        (await this.screen.ask('Choose from this phone', names.join(', '), [
-          'Choose',
-          'Cancel',
-        ])) !== 1
-      )
-        throw 'ERROR_CANCELLED';
+      const isChosen = await this.screen.confirm('Choose from this phone', names.join(', '), [
+        'Choose',
+        'Cancel',
+      ]);
+      if (!isChosen) throw 'ERROR_CANCELLED';
       return [names, ...names.map((name) => new TextEncoder().encode(name).buffer)];
     },
   };
 
   private bridge(): NativeBridge {
-    const { setup, screen, run } = this;
+    const { setup, screen, events } = this;
     const isIPhone = setup.system === 'ios';
     const splash = { show: () => this.showSplash(true), hide: () => this.showSplash(false) };
     /** Calls one of the two callbacks. Never before the plugin's function has returned. */
@@ -256,10 +259,11 @@ export class Device implements PhoneControls {
       done: (answer: T) => void,
       failed: (reason: any) => void,
     ) => void work.then(done, failed);
-    const need = async (condition: boolean, reason: string) => {
+    const rejectUnless = async (condition: boolean, reason: string) => {
       if (!condition) throw reason;
     };
     const hasKey = (key: string) => Object.hasOwn(this.stored, key);
+    const cameraStatus = (isPermitted: boolean) => (isPermitted ? 'GRANTED' : 'DENIED_ALWAYS');
 
     return {
       platform: setup.system,
@@ -275,14 +279,15 @@ export class Device implements PhoneControls {
           void screen.ask(title, message, buttonNames).then(onClose),
       },
       inAppBrowser: {
-        open: (given, target, features = '') => {
-          const address = new URL(given, location.href).href;
+        open: (url, target, features = '') => {
+          const address = new URL(url, location.href).href;
+          if (target === '_system') {
+            this.opened.push({ by: 'browser', address });
+            return null;
+          }
           const isHidden = features.includes('hidden=yes');
-          this.opened.push({
-            by: target === '_system' ? 'browser' : isHidden ? 'hidden' : 'app',
-            address,
-          });
-          return target === '_system' ? null : openWindow(screen, address, isHidden);
+          this.opened.push({ by: isHidden ? 'hidden' : 'app', address });
+          return openWindow(screen, address, isHidden);
         },
       },
       exec: (done, failed, service, action, args) => {
@@ -300,12 +305,14 @@ export class Device implements PhoneControls {
         },
       },
       keychain: {
-        has: (key, done, failed) => settle(need(hasKey(key), 'No such entry'), done, failed),
+        has: (key, done, failed) =>
+          settle(rejectUnless(hasKey(key), 'No such entry'), done, failed),
         save: (key, value, done, failed) => {
           const save = async () => {
-            await need(setup.biometrics !== 'NONE', 'This phone has no fingerprint');
+            await rejectUnless(setup.biometrics !== 'NONE', 'This phone has no fingerprint');
             // An iPhone asks for the fingerprint only when the entry is read.
-            await need(isIPhone || (await this.recognise('Save your sign-in')), 'Cancelled');
+            const isAllowed = isIPhone || (await this.recognizeUser('Save your sign-in'));
+            await rejectUnless(isAllowed, 'Cancelled');
             this.stored = { ...this.stored, [key]: value };
             this.changed();
           };
@@ -313,19 +320,19 @@ export class Device implements PhoneControls {
         },
         delete: (key, done, failed) => {
           const remove = async () => {
-            await need(hasKey(key), 'No such entry');
+            await rejectUnless(hasKey(key), 'No such entry');
             delete this.stored[key];
             this.changed();
           };
           settle(remove(), done, failed);
         },
         isAvailable: (done, failed) =>
-          settle(need(setup.biometrics !== 'NONE', 'Nothing of the kind'), done, failed),
+          settle(rejectUnless(setup.biometrics !== 'NONE', 'Nothing of the kind'), done, failed),
         biometricType: (done, failed) => settle(Promise.resolve(setup.biometrics), done, failed),
         verify: (key, message, done, failed) => {
           const read = async () => {
-            await need(hasKey(key), 'ITEM_NOT_FOUND');
-            await need(await this.recognise(message), 'USER_CANCELLED');
+            await rejectUnless(hasKey(key), 'ITEM_NOT_FOUND');
+            await rejectUnless(await this.recognizeUser(message), 'USER_CANCELLED');
             return this.stored[key]!;
           };
           settle(read(), done, failed);
@@ -336,23 +343,14 @@ export class Device implements PhoneControls {
         isCameraAvailable: (done, failed) =>
           settle(Promise.resolve(!setup.hasNoCamera), done, failed),
         getCameraAuthorizationStatus: (done, failed) => {
-          const permitted = setup.isNew ? this.permissions['camera'] : true;
-          settle(
-            Promise.resolve(
-              permitted === undefined ? 'NOT_REQUESTED' : permitted ? 'GRANTED' : 'DENIED_ALWAYS',
-            ),
-            done,
-            failed,
-          );
+          const isPermitted = setup.isNew ? this.permissions['camera'] : true;
+          const status = isPermitted === undefined ? 'NOT_REQUESTED' : cameraStatus(isPermitted);
+          settle(Promise.resolve(status), done, failed);
         },
-        requestCameraAuthorization: (done, failed) =>
-          settle(
-            this.isPermitted('camera', 'May the app use the camera?').then((isPermitted) =>
-              isPermitted ? 'GRANTED' : 'DENIED_ALWAYS',
-            ),
-            done,
-            failed,
-          ),
+        requestCameraAuthorization: (done, failed) => {
+          const isPermitted = this.isPermitted('camera', 'May the app use the camera?');
+          settle(isPermitted.then(cameraStatus), done, failed);
+        },
         switchToSettings: (done) => {
           this.opened.push({ by: 'settings', address: '' });
           this.leave();
@@ -362,7 +360,7 @@ export class Device implements PhoneControls {
       push: {
         onChannelCreated: (listener) =>
           void setTimeout(() => listener({ channelId: `channel-${setup.system}` })),
-        onPushReceived: run.pushes.listen,
+        onPushReceived: events.pushes.listen,
         enableUserNotifications: () =>
           this.isPermitted('notifications', 'May the app send you notifications?'),
         identify: async (user) => {
@@ -370,47 +368,47 @@ export class Device implements PhoneControls {
         },
         getTags: async () => [...this.pushes.tags],
         editTags: async ({ add = [], remove = [] }) => {
-          this.pushes.tags = [...new Set([...this.pushes.tags, ...add])].filter(
-            (tag) => !remove.includes(tag),
-          );
+          const tags = new Set([...this.pushes.tags, ...add]);
+          for (const tag of remove) tags.delete(tag);
+          this.pushes.tags = [...tags];
         },
       },
       watchExchange: {
-        connect: (done, failed) => settle(need(isIPhone, 'No watch'), done, failed),
+        connect: (done, failed) => settle(rejectUnless(isIPhone, 'No watch'), done, failed),
         isConnectionActive: (done, failed) => settle(Promise.resolve(isIPhone), done, failed),
         updateApplicationContext: (context, done, failed) => {
           if (isIPhone) this.onWatch = context;
-          settle(need(isIPhone, 'No watch'), done, failed);
+          settle(rejectUnless(isIPhone, 'No watch'), done, failed);
         },
         onApplicationContext: (receive) =>
-          run.watch.listen((record) => receive(record, () => undefined)),
+          events.watch.listen((record) => receive(record, () => undefined)),
       },
       ...(isIPhone
         ? {
             plugins: {
-              App: { addListener: (_event, onOpen) => run.links.listen((url) => onOpen({ url })) },
+              App: {
+                addListener: (_event, onOpen) => events.links.listen((url) => onOpen({ url })),
+              },
               SplashScreen: splash,
               SiriShortcuts: {
                 present: async (shortcut) => {
-                  await need(
-                    (await screen.ask('Add to voice shortcuts', shortcut.title, [
-                      'Add',
-                      'Cancel',
-                    ])) === 1,
-                    'Cancelled',
-                  );
+                  const isAdded = await screen.confirm('Add to voice shortcuts', shortcut.title, [
+                    'Add',
+                    'Cancel',
+                  ]);
+                  await rejectUnless(isAdded, 'Cancelled');
                   this.shortcuts.push(shortcut);
                 },
                 donate: async () => undefined,
-                getActivatedShortcut: async ({ clear }) => run.shortcuts.take(clear),
+                getActivatedShortcut: async ({ clear }) => events.shortcuts.lastMissed({ clear }),
                 getAllShortcuts: async () => [...this.shortcuts],
                 remove: async ({ persistentIdentifiers }) => {
                   this.shortcuts = this.shortcuts.filter(
                     (one) => !persistentIdentifiers.includes(one.persistentIdentifier),
                   );
                 },
-                addListener: async (_event, onLaunch) => run.shortcuts.listen(onLaunch),
-                removeAllListeners: async () => run.shortcuts.forget(),
+                addListener: async (_event, onLaunch) => events.shortcuts.listen(onLaunch),
+                removeAllListeners: async () => events.shortcuts.removeListeners(),
                 deleteAllDonations: async () => undefined,
                 clearForLogout: async () => {
                   this.shortcuts = [];
@@ -422,7 +420,7 @@ export class Device implements PhoneControls {
             splashscreen: splash,
             universalLinks: {
               subscribe: (onLink) =>
-                run.links.listen((url) => onLink({ url, hash: new URL(url).hash.slice(1) })),
+                events.links.listen((url) => onLink({ url, hash: new URL(url).hash.slice(1) })),
             },
           }),
     };

@@ -5,13 +5,13 @@ import { type Connect, type PreviewServer, transformWithOxc, type ViteDevServer 
 
 const address = '/sandbox/phone/';
 const folder = fileURLToPath(new URL('.', import.meta.url));
-const types: Record<string, string> = {
+const contentTypes: Record<string, string> = {
   html: 'text/html; charset=utf-8',
   css: 'text/css',
   ts: 'text/javascript',
 };
 /** The first script of the app's page. The simulated phone adds its bridge there. */
-const entrance = 'enter.js';
+const entryScript = 'enter.js';
 
 /**
  * Serves the simulated phone, and the portal's page inside its app. The built portal doesn't
@@ -21,34 +21,38 @@ export function phonePagesMiddleware(
   server: ViteDevServer | PreviewServer,
 ): Connect.NextHandleFunction {
   const { root, build } = server.config;
-  const portal = async (url: string) => {
+  const readPortalPage = async (url: string) => {
     if (!('transformIndexHtml' in server))
       return readFile(resolve(root, build.outDir, 'index.html'), 'utf8');
-    return server.transformIndexHtml(url, await readFile(resolve(root, 'index.html'), 'utf8'));
+    const source = await readFile(resolve(root, 'index.html'), 'utf8');
+    return server.transformIndexHtml(url, source);
   };
-  const file = async (name: string) => {
-    if (name === entrance) return 'parent.phone?.enter(window)';
+  const readAppPage = async (url: string) => {
+    const page = await readPortalPage(url);
+    return page.replace('<head>', `<head><script src="${address}${entryScript}"></script>`);
+  };
+  const readPhoneFile = async (name: string) => {
+    if (name === entryScript) return 'parent.phone?.enter(window)';
     const text = await readFile(resolve(folder, name), 'utf8');
-    return name.endsWith('.ts') ? (await transformWithOxc(text, name)).code : text;
+    if (!name.endsWith('.ts')) return text;
+    const { code } = await transformWithOxc(text, name);
+    return code;
   };
 
   return (request, response, next) => {
     const { pathname } = new URL(request.url ?? '/', 'http://sandbox');
-    const send = (type: string, text: Promise<string>) =>
-      text.then(
-        (body) =>
-          response.setHeader('cache-control', 'no-cache').setHeader('content-type', type).end(body),
-        next,
-      );
+    const send = (extension: string, text: Promise<string>) => {
+      const contentType = contentTypes[extension] ?? 'text/javascript';
+      text.then((body) => {
+        response.setHeader('cache-control', 'no-cache').setHeader('content-type', contentType);
+        response.end(body);
+      }, next);
+    };
     if (pathname === '/' && request.headers['sec-fetch-dest'] === 'iframe') {
-      const script = `<script src="${address}${entrance}"></script>`;
-      void send(
-        types['html']!,
-        portal(request.url!).then((page) => page.replace('<head>', `<head>${script}`)),
-      );
+      send('html', readAppPage(request.url!));
     } else if (/^\/sandbox\/phone\/([\w-]+\.\w+)?$/.test(pathname)) {
       const name = pathname.slice(address.length) || 'index.html';
-      void send(types[name.split('.').at(-1)!] ?? 'text/javascript', file(name));
+      send(name.split('.').at(-1)!, readPhoneFile(name));
     } else next();
   };
 }

@@ -4,19 +4,16 @@ import { Device } from './device.ts';
 import { PhoneScreen } from './screen.ts';
 
 const find = <E extends HTMLElement>(selector: string) => document.querySelector<E>(selector)!;
-const write = (id: string, lines: readonly string[]) => {
+const showLines = (id: string, lines: readonly string[]) => {
   find(`#${id}`).textContent = lines.join('\n') || '–';
 };
 
-interface Start extends Partial<PhoneSetup> {
+interface PhoneOptions extends Partial<PhoneSetup> {
   link?: string;
   query?: string;
 }
-const {
-  link,
-  query = '',
-  ...setup
-}: Start = JSON.parse(new URLSearchParams(location.search).get('setup') ?? '{}');
+const options = new URLSearchParams(location.search).get('setup') ?? '{}';
+const { link, query = '', ...setup }: PhoneOptions = JSON.parse(options);
 /**
  * The phone's state is stored in the browser's history, so that it survives a reload. The app
  * shares the other storage of this page, and would see it there.
@@ -24,7 +21,7 @@ const {
 const kept: { setup?: PhoneSetup; stored?: Record<string, string> } = history.state ?? {};
 
 const root = find('#phone');
-const usual: PhoneSetup = {
+const defaultSetup: PhoneSetup = {
   system: 'ios',
   biometrics: 'TOUCH',
   missing: [],
@@ -33,7 +30,7 @@ const usual: PhoneSetup = {
   hasNoCamera: false,
 };
 const phone = new Device(
-  { ...usual, ...setup, ...kept.setup },
+  { ...defaultSetup, ...setup, ...kept.setup },
   root,
   new PhoneScreen(root),
   query,
@@ -44,24 +41,26 @@ Object.assign(globalThis, { phone });
 
 const form = find<HTMLFormElement>('#setup');
 const field = (name: string) => form.elements.namedItem(name) as HTMLInputElement;
-const boxes = ['isNew', 'hasNoReader', 'hasNoCamera'] as const;
+const checkboxes = ['isNew', 'hasNoReader', 'hasNoCamera'] as const;
 
 function show() {
-  const { setup: now, stored } = phone;
-  history.replaceState({ setup: now, stored }, '');
-  for (const name of ['system', 'biometrics'] as const) field(name).value = now[name];
-  for (const name of boxes) field(name).checked = now[name];
-  if (document.activeElement !== field('missing')) field('missing').value = now.missing.join(', ');
+  const { setup: currentSetup, stored } = phone;
+  const { system, biometrics, missing } = currentSetup;
+  history.replaceState({ setup: currentSetup, stored }, '');
+  field('system').value = system;
+  field('biometrics').value = biometrics;
+  for (const name of checkboxes) field(name).checked = currentSetup[name];
+  if (document.activeElement !== field('missing')) field('missing').value = missing.join(', ');
   root.classList.toggle('away', phone.isAway);
   find<HTMLButtonElement>('[data-do=leave]').disabled = phone.isAway;
   find<HTMLButtonElement>('[data-do=comeBack]').disabled = !phone.isAway;
-  find<HTMLButtonElement>('[data-do=pressBackKey]').disabled = now.system === 'ios';
-  write('stored', Object.keys(stored));
-  write(
+  find<HTMLButtonElement>('[data-do=pressBackKey]').disabled = system === 'ios';
+  showLines('stored', Object.keys(stored));
+  showLines(
     'opened',
     phone.opened.map(({ by, name, address }) => `${by}: ${name ?? address}`),
   );
-  write('calls', phone.calls.slice(-12));
+  showLines('calls', phone.calls.slice(-12));
 }
 
 form.addEventListener('change', ({ target }) => {
@@ -74,7 +73,7 @@ form.addEventListener('change', ({ target }) => {
     system: field('system').value as PhoneSetup['system'],
     biometrics: field('biometrics').value as PhoneSetup['biometrics'],
     missing,
-    ...Object.fromEntries(boxes.map((box) => [box, field(box).checked])),
+    ...Object.fromEntries(checkboxes.map((box) => [box, field(box).checked])),
   });
   // Another phone or app needs a restart.
   if (name === 'system' || name === 'missing') phone.restart();
@@ -82,14 +81,13 @@ form.addEventListener('change', ({ target }) => {
 for (const button of document.querySelectorAll<HTMLButtonElement>('button[data-do]')) {
   button.addEventListener('click', () => phone[button.dataset['do'] as 'leave']());
 }
-for (const one of document.querySelectorAll<HTMLFormElement>('form[data-do]')) {
-  one.addEventListener('submit', (event) => {
+for (const actionForm of document.querySelectorAll<HTMLFormElement>('form[data-do]')) {
+  actionForm.addEventListener('submit', (event) => {
     event.preventDefault();
-    const input = one.elements.namedItem('value') as HTMLInputElement;
+    const input = actionForm.elements.namedItem('value') as HTMLInputElement;
     try {
-      phone[one.dataset['do'] as 'push'](
-        'json' in input.dataset ? JSON.parse(input.value) : input.value,
-      );
+      const value = 'json' in input.dataset ? JSON.parse(input.value) : input.value;
+      phone[actionForm.dataset['do'] as 'push'](value);
       input.setCustomValidity('');
     } catch (error) {
       input.setCustomValidity(String(error));
@@ -103,17 +101,17 @@ find<HTMLFormElement>('#password').addEventListener('submit', (event) => {
   void fetch('/sandbox/password', { method: 'POST', body });
 });
 find('#readCode').addEventListener('click', async () => {
-  const sent: { text?: string }[] = await (await fetch('/sandbox/outbox')).json();
-  write(
-    'code',
-    sent.slice(-1).flatMap(({ text = [] }) => text),
-  );
+  const answer = await fetch('/sandbox/outbox');
+  const messages: { text?: string }[] = await answer.json();
+  const text = messages.at(-1)?.text;
+  showLines('code', text === undefined ? [] : [text]);
 });
 for (const { username, about } of phoneAccounts) {
-  const name = document.createElement('dt');
-  const what = document.createElement('dd');
-  [name.textContent, what.textContent] = [username, about];
-  find('#accounts').append(name, what);
+  const term = document.createElement('dt');
+  const description = document.createElement('dd');
+  term.textContent = username;
+  description.textContent = about;
+  find('#accounts').append(term, description);
 }
 
 phone.restart(link);

@@ -3,9 +3,9 @@ const element = <Name extends keyof HTMLElementTagNameMap>(
   members: Partial<HTMLElementTagNameMap[Name]> = {},
   ...children: (Node | string)[]
 ): HTMLElementTagNameMap[Name] => {
-  const made = Object.assign(document.createElement(name), members);
-  made.append(...children);
-  return made;
+  const created = Object.assign(document.createElement(name), members);
+  created.append(...children);
+  return created;
 };
 
 /** Dialogs and windows that the phone shows in front of the app. */
@@ -46,9 +46,19 @@ export class PhoneScreen {
         },
       };
       this.open.push(entry);
-      for (const [at, choice] of choices.entries())
-        choice.addEventListener('click', () => entry.close(at + 1));
+      for (const [index, choice] of choices.entries())
+        choice.addEventListener('click', () => entry.close(index + 1));
     });
+  }
+
+  /** Shows a question with two buttons. Returns whether the user has clicked the first one. */
+  async confirm(
+    title: string,
+    message: string,
+    buttons: readonly [confirm: string, cancel: string],
+  ): Promise<boolean> {
+    const clickedButton = await this.ask(title, message, buttons);
+    return clickedButton === 1;
   }
 
   /** Closes the top dialog, or the one with this content. Returns false if there is none. */
@@ -66,7 +76,8 @@ export class PhoneScreen {
     for (const frame of this.root.querySelectorAll('iframe')) frame.remove();
   }
 
-  frame(address: string, isHidden = false): HTMLIFrameElement {
+  /** Creates a frame for a page. Only a hidden one is already added to the phone. */
+  createFrame(address: string, isHidden = false): HTMLIFrameElement {
     const frame = element('iframe', {
       src: address,
       title: isHidden ? 'Out of sight' : address,

@@ -1,6 +1,6 @@
 import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
-import type { RequestVariables, SandboxApp } from '../area';
+import type { RequestContextVariables, SandboxApp } from '../area';
 import { outsidePage } from '../outside-page';
 import { openSession, tryPassword } from '../services/session';
 import type { User, World } from '../world';
@@ -13,14 +13,15 @@ interface SignIn {
   /** The token that the page for checking the phone returns. */
   token: string;
   code?: { text: string; until: number };
-  isProved?: boolean;
+  /** True if the user has passed all checks. */
+  isVerified?: boolean;
 }
 
 const signInCookie = 'LOGINTX';
-const codesLast = 5 * 60_000;
+const codeLifetime = 5 * 60_000;
 const postLogin = '/loginLite-rem/postLogin.do';
 
-const wrong = { CREDENTIALS: 2000, LOCKED: 2002, answer: 4003, order: 9999 };
+const errorCodes = { CREDENTIALS: 2000, LOCKED: 2002, wrongAnswer: 4003, serviceFailed: 9999 };
 
 /**
  * The sign-ins and accounts of one phone. Each browser has its own sandbox, and so its own phone.
@@ -45,7 +46,7 @@ class Directory {
     this.users.get(username) ?? this.world.users.find((user) => user.username === username);
 }
 const directoryOf = (world: World) => world.sharedBook('phone sign-in', () => new Directory(world));
-const signInOf = (context: Context<{ Variables: RequestVariables }>) =>
+const signInOf = (context: Context<{ Variables: RequestContextVariables }>) =>
   directoryOf(context.var.world).signIns.get(getCookie(context, signInCookie) ?? '');
 
 /**
@@ -59,18 +60,18 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
     const request = await context.req.json();
     const refuse = (errorCode: number, status: 400 | 503 = 400) =>
       context.json({ errorCode }, status, { 'x-vndl-txid': crypto.randomUUID() });
-    const isSame = (given: unknown, expected: string) =>
-      String(given).trim().toLowerCase() === expected.toLowerCase();
+    const isSame = (entered: unknown, expected: string) =>
+      String(entered).trim().toLowerCase() === expected.toLowerCase();
 
     if (request.action === 'INIT_AUTH0') {
       const user = directory.userNamed(request.username);
       const account: Partial<PhoneAccount> =
         phoneAccounts.find(({ username }) => username === request.username) ?? {};
       const reason = tryPassword(user, request.password);
-      const refusal = account.refusal ?? (reason && wrong[reason]);
-      if (refusal === 9999) return refuse(refusal, 503);
-      if (refusal || !user)
-        return context.json({ action: request.action, errorResponse: { errorCode: refusal } });
+      const errorCode = account.refusal ?? (reason && errorCodes[reason]);
+      if (errorCode === errorCodes.serviceFailed) return refuse(errorCode, 503);
+      if (errorCode || !user)
+        return context.json({ action: request.action, errorResponse: { errorCode } });
       const id = crypto.randomUUID();
       directory.signIns.set(id, { user, account, token: crypto.randomUUID() });
       setCookie(context, signInCookie, id, { path: '/', sameSite: 'Lax', httpOnly: true });
@@ -78,11 +79,11 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
     }
 
     const signIn = signInOf(context);
-    if (!signIn) return refuse(wrong.order);
+    if (!signIn) return refuse(errorCodes.serviceFailed);
     const { user, account } = signIn;
     const finish = (isRemembered = false) => {
       if (isRemembered && !account.mayNotBeRemembered) directory.remembered.add(user.username);
-      signIn.isProved = !account.isBeingReset;
+      signIn.isVerified = !account.isBeingReset;
       return context.json({
         action: 'SUCCESS',
         ...(account.isBeingReset && { userHasResetFlag: true }),
@@ -93,69 +94,65 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
       case 'RISK_EVAL_AUTH0':
         return context.json({ action: request.action, riskCheckUrl: '/risk' });
       case 'RISK_RESULT_AUTH0': {
-        const isKnown = request.tokenId === signIn.token;
+        const isPhoneChecked = request.tokenId === signIn.token;
         const { question, phones } = account;
-        if (isKnown && (directory.remembered.has(user.username) || !(question || phones)))
-          return finish();
-        const remembering = account.mayNotBeRemembered ? { securityLevel: 'LEVEL_THREE' } : {};
+        const needsSecondFactor =
+          !directory.remembered.has(user.username) && (question || phones) !== undefined;
+        if (isPhoneChecked && !needsSecondFactor) return finish();
+        const securityLevel = account.mayNotBeRemembered ? 'LEVEL_THREE' : undefined;
         if (question)
           return context.json({
             action: 'VERIFY_SECQ',
             securityQuestion: question.text,
-            ...remembering,
+            securityLevel,
           });
-        const [primaryPhone, secondaryPhone] = (phones ?? [samplePhoneNumber]).map((number) =>
-          number.slice(-4),
-        );
+        const lastDigits = (phones ?? [samplePhoneNumber]).map((number) => number.slice(-4));
+        const [primaryPhone, secondaryPhone] = lastDigits;
         return context.json({
           action: 'CHOOSE_DEL',
           phones: { primaryPhone, secondaryPhone },
-          ...remembering,
+          securityLevel,
         });
       }
       case 'VERIFY_SECQ':
         return account.question && isSame(request.answer, account.question.answer)
           ? finish(request.rememberDevice)
-          : refuse(wrong.answer);
+          : refuse(errorCodes.wrongAnswer);
       case 'CHOOSE_DEL': {
         const { delPhone, delMechanism } = request.userPhone;
-        const to = (account.phones ?? [samplePhoneNumber])[delPhone === 'SECONDARY' ? 1 : 0];
-        if (!to) return refuse(wrong.order);
-        const text = String(crypto.getRandomValues(new Uint32Array(1))[0]! % 1_000_000).padStart(
-          6,
-          '0',
-        );
-        signIn.code = { text, until: world.now().getTime() + codesLast };
+        const [primaryPhone, secondaryPhone] = account.phones ?? [samplePhoneNumber];
+        const to = delPhone === 'SECONDARY' ? secondaryPhone : primaryPhone;
+        if (!to) return refuse(errorCodes.serviceFailed);
+        const [randomNumber] = crypto.getRandomValues(new Uint32Array(1));
+        const code = `${randomNumber! % 1_000_000}`.padStart(6, '0');
+        signIn.code = { text: code, until: world.now().getTime() + codeLifetime };
         world.send({
           to,
           by: delMechanism === 'VOICE' ? 'call' : 'sms',
           subject: 'Your code',
-          text: `Your code is ${text}.`,
+          text: `Your code is ${code}.`,
         });
         return context.json({ action: 'VERIFY_OTP' });
       }
       case 'VERIFY_OTP': {
         const { code } = signIn;
         if (!code || code.until < world.now().getTime() || !isSame(request.otp, code.text))
-          return refuse(wrong.answer);
+          return refuse(errorCodes.wrongAnswer);
         signIn.code = undefined;
         return finish(request.rememberDevice);
       }
       default:
-        return refuse(wrong.order);
+        return refuse(errorCodes.serviceFailed);
     }
   });
 
   /** The page that checks the phone. Its result is on a second page. */
   app.get('/loginLite-rem/v1/risk', (context) => {
     const signIn = signInOf(context);
-    const isJudged =
-      context.req.query('done') !== undefined && signIn && !signIn.account.isNeverJudged;
-    const script = isJudged
-      ? `var message = "${signIn.token}"`
-      : signIn?.account.isNeverJudged
-        ? ''
-        : 'location.replace("?done")';
+    const isResultPage = context.req.query('done') !== undefined;
+    let script = 'location.replace("?done")';
+    if (signIn?.account.isNeverJudged) script = '';
+    else if (signIn && isResultPage) script = `var message = "${signIn.token}"`;
     return context.html(`<!doctype html><title>One moment</title><script>${script}</script>`, 200, {
       'cache-control': 'no-store',
     });
@@ -165,10 +162,11 @@ export function addPhoneSignInRoutes(app: SandboxApp) {
   app.post('/smlogin/login.fcc', async (context) => {
     const signIn = signInOf(context);
     const { user, passwd, target } = await context.req.parseBody();
-    const isProved =
-      signIn?.isProved && signIn.user.username === user && signIn.user.password === passwd;
-    if (!isProved || new URL(String(target), context.req.url).pathname !== postLogin)
-      return context.json({ errorCode: wrong.CREDENTIALS }, 401);
+    const isVerified =
+      signIn?.isVerified && signIn.user.username === user && signIn.user.password === passwd;
+    const targetPath = new URL(String(target), context.req.url).pathname;
+    if (!isVerified || targetPath !== postLogin)
+      return context.json({ errorCode: errorCodes.CREDENTIALS }, 401);
     directoryOf(context.var.world).signIns.delete(getCookie(context, signInCookie)!);
     return context.json(openSession(context, signIn.user));
   });

@@ -4,15 +4,15 @@ import type { PhoneScreen } from './screen.ts';
 /** Opens a page in a window of the app's built-in browser. */
 export function openWindow(screen: PhoneScreen, address: string, isHidden: boolean): AppWindow {
   const events = new EventTarget();
-  const frame = screen.frame(address, isHidden);
-  const tell = (type: string, data?: unknown) =>
+  const frame = screen.createFrame(address, isHidden);
+  const send = (type: string, data?: unknown) =>
     events.dispatchEvent(Object.assign(new Event(type), { data }));
-  const end = () => {
+  const exit = () => {
     frame.remove();
-    tell('exit');
+    send('exit');
   };
-  const show = () => void screen.ask(new URL(address).host, '', ['Done'], frame).then(end);
-  frame.addEventListener('load', () => tell('loadstop'));
+  const show = () => void screen.ask(new URL(address).host, '', ['Done'], frame).then(exit);
+  frame.addEventListener('load', () => send('loadstop'));
   if (!isHidden) show();
   return {
     addEventListener: (type, listener) =>
@@ -22,7 +22,7 @@ export function openWindow(screen: PhoneScreen, address: string, isHidden: boole
         | (Window & { eval(code: string): void; appWindow?: object })
         | null;
       if (!page) return;
-      page.appWindow = { postMessage: (data: unknown) => tell('message', data) };
+      page.appWindow = { postMessage: (data: unknown) => send('message', data) };
       page.eval(code);
     },
     show() {
@@ -30,7 +30,9 @@ export function openWindow(screen: PhoneScreen, address: string, isHidden: boole
       show();
     },
     close() {
-      if (!screen.close(frame)) end();
+      // A window that is still hidden has no dialog that could be closed.
+      const hasDialog = screen.close(frame);
+      if (!hasDialog) exit();
     },
   };
 }

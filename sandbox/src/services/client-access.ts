@@ -15,10 +15,13 @@ interface Access {
 }
 
 /** Customers don't see the names of staff who help them, only their team. */
-const nameOf = ({ user }: Session, language: string) =>
-  `${user.firstName} ${user.lastName}${user.kind === 'staff' ? (language.startsWith('es') ? ' (equipo de servicio)' : ' (service team)') : ''}`;
+function nameOf({ user }: Session, language: string): string {
+  const name = `${user.firstName} ${user.lastName}`;
+  if (user.kind !== 'staff') return name;
+  return language.startsWith('es') ? `${name} (equipo de servicio)` : `${name} (service team)`;
+}
 
-class ClientAccess {
+class ClientAccessBook {
   private all: Access[] = [];
   constructor(private readonly world: World) {}
 
@@ -28,18 +31,22 @@ class ClientAccess {
     return this.all.filter((access) => !access.takenBy);
   }
 
-  /** Opens a client. Returns `undefined` if a colleague has it open and `mayTake` is false. */
-  begin(client: string, session: Session, mayTake: boolean): Access | undefined {
-    const holders = this.open.filter(
+  /** Opens a client. Returns `undefined` if a colleague has it open and may keep it. */
+  begin(
+    client: string,
+    session: Session,
+    { takesOver }: { takesOver: boolean },
+  ): Access | undefined {
+    const accessesOfColleagues = this.open.filter(
       (access) => access.client === client && !isSameUser(access.session, session),
     );
-    if (holders.length > 0 && !mayTake) return undefined;
-    for (const access of holders) access.takenBy = session;
-    const access = { id: crypto.randomUUID(), client, session };
-    const isOver = (one: Access) =>
-      one.client === client && one.takenBy && isSameUser(one.session, session);
-    this.all = [...this.all.filter((one) => !isOver(one)), access];
-    return access;
+    if (accessesOfColleagues.length > 0 && !takesOver) return undefined;
+    for (const access of accessesOfColleagues) access.takenBy = session;
+    const isOwnAndLost = (access: Access) =>
+      access.client === client && access.takenBy && isSameUser(access.session, session);
+    const newAccess = { id: crypto.randomUUID(), client, session };
+    this.all = [...this.all.filter((access) => !isOwnAndLost(access)), newAccess];
+    return newAccess;
   }
   end(id: string) {
     this.all = this.all.filter((access) => access.id !== id);
@@ -48,30 +55,37 @@ class ClientAccess {
   /** Returns why the user can't change a client's data, or `undefined` if they have it open. */
   refusalOf({ displayId, name }: Company, session: Session, language: string) {
     const isFor = (access: Access) => access.client === displayId;
-    const holders = this.open.filter(isFor);
-    if (holders.some((access) => isSameUser(access.session, session))) return undefined;
-    const lost = this.all.find((access) => isFor(access) && isSameUser(access.session, session));
+    const isOwn = (access: Access) => isSameUser(access.session, session);
+    const openAccesses = this.open.filter(isFor);
+    if (openAccesses.some(isOwn)) return undefined;
+    const lost = this.all.find((access) => isFor(access) && isOwn(access));
     if (lost?.takenBy)
       return { id: 'ACCESS402', args: [nameOf(lost.takenBy, language), name] } as const;
-    return holders[0]
-      ? ({ id: 'ACCESS401', args: [nameOf(holders[0].session, language), name] } as const)
-      : ({ id: 'ACCESS403', args: [name] } as const);
+    const [accessOfColleague] = openAccesses;
+    if (accessOfColleague)
+      return {
+        id: 'ACCESS401',
+        args: [nameOf(accessOfColleague.session, language), name],
+      } as const;
+    return { id: 'ACCESS403', args: [name] } as const;
   }
 }
 
 const isSameUser = (one: Session, other: Session) => one.user.guid === other.user.guid;
-export const clientAccessOf = (world: World) =>
-  world.sharedBook('client-access', () => new ClientAccess(world));
+export const clientAccessBookOf = (world: World) =>
+  world.sharedBook('client-access', () => new ClientAccessBook(world));
 
 /**
  * Opens and closes clients, as only the user who has a client open can change its data. Also lets
  * staff search for clients.
  */
-export function clientAccess(app: SandboxApp) {
+export function addClientAccessRoutes(app: SandboxApp) {
   app.post('/landing_remote/do/json/clientAccessRemote/openClient', async (context) => {
     const { QELCaid, sessionStealing, userId } = remoteParameterOf(await context.req.json());
     const { world, session } = context.var;
-    const access = clientAccessOf(world).begin(QELCaid.client, session, sessionStealing === true);
+    const access = clientAccessBookOf(world).begin(QELCaid.client, session, {
+      takesOver: sessionStealing === true,
+    });
     return context.json(
       remoteReply(
         remoteObject(`${dto}.ClientAccessResponse`, {
@@ -91,7 +105,7 @@ export function clientAccess(app: SandboxApp) {
 
   app.post('/landing_remote/do/json/clientAccessRemote/closeClient', async (context) => {
     const { userSessionId } = remoteParameterOf(await context.req.json());
-    clientAccessOf(context.var.world).end(userSessionId);
+    clientAccessBookOf(context.var.world).end(userSessionId);
     return context.json(remoteReply(null));
   });
 
@@ -99,11 +113,12 @@ export function clientAccess(app: SandboxApp) {
     const { world, session } = context.var;
     if (session.user.kind !== 'staff') return context.json({ messages: [] }, 403);
     const { criteria, input } = await context.req.json();
-    const digits = (text: string) => text.replace(/\D/g, '');
-    const matches = (company: Company) =>
-      criteria === 'CLIENT_NAME'
-        ? company.name.toLowerCase().includes(input.toLowerCase())
-        : digits(company.displayId).includes(digits(input)) && digits(input) !== '';
+    const digitsOf = (text: string) => text.replace(/\D/g, '');
+    const matches = ({ name, displayId }: Company) => {
+      if (criteria === 'CLIENT_NAME') return name.toLowerCase().includes(input.toLowerCase());
+      const digits = digitsOf(input);
+      return digits !== '' && digitsOf(displayId).includes(digits);
+    };
     return context.json({
       clientList: world.companies.filter(matches).map((company) => ({
         clientNumber: company.displayId,
@@ -120,7 +135,7 @@ export function clientAccess(app: SandboxApp) {
   /** For tests, and for developers to check who has which client open. */
   app.get('/sandbox/client-access', (context) =>
     context.json(
-      clientAccessOf(context.var.world).open.map(({ client, session }) => ({
+      clientAccessBookOf(context.var.world).open.map(({ client, session }) => ({
         client,
         username: session.user.username,
       })),

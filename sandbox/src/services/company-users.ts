@@ -3,7 +3,7 @@ import { remoteObject, remoteParameterOf, remoteReply } from '../remote-object';
 
 const dto = 'com.vandrel.qel.common.client.access.dto';
 
-interface AtWork {
+interface CompanyActivity {
   colleagues?: { username: string; firstName: string; lastName: string }[];
   processes?: string[];
   hasStaff?: boolean;
@@ -12,7 +12,7 @@ interface AtWork {
 /**
  * The other users who are working for a company, and the processes that are running, by company.
  */
-const atWork: Record<string, AtWork> = {
+const activityByCompany: Record<string, CompanyActivity> = {
   A10071: {
     colleagues: [{ username: 'cbennett', firstName: 'Cole', lastName: 'Bennett' }],
     processes: ['Direct deposit test'],
@@ -27,7 +27,11 @@ export function addCompanyUserRoutes(app: SandboxApp) {
     const company = world.companies.find((one) => one.displayId === QELCaid.client);
     if (!company || !session.user.caids.includes(company.caid))
       return context.json({ messages: [] }, 403);
-    const { colleagues = [], processes = [], hasStaff = false } = atWork[company.caid] ?? {};
+    const {
+      colleagues = [],
+      processes = [],
+      hasStaff = false,
+    } = activityByCompany[company.caid] ?? {};
     const users = [session.user, ...colleagues].map(({ username, firstName, lastName }) =>
       remoteObject(`${dto}.UserData`, {
         userLoginName: username,

@@ -25,14 +25,10 @@ export function addLandingRoutes(app: SandboxApp) {
     '/landing_remote/do/json/applicationRemote/load',
     ({ json, var: { world, session, keys } }) => {
       session.loadedAt = Date.now();
-      const record = userRecord(world, session.user);
+      const usualRecord = userRecord(world, session.user);
+      const record = keys ? userRecordInOtherFormat(usualRecord) : usualRecord;
       return json(
-        remoteReply(
-          remoteObject(
-            'com.vandrel.landing.application.dto.UserInfo',
-            keys ? inOtherWords(record) : record,
-          ),
-        ),
+        remoteReply(remoteObject('com.vandrel.landing.application.dto.UserInfo', record)),
       );
     },
   );
@@ -40,18 +36,17 @@ export function addLandingRoutes(app: SandboxApp) {
   app.post(
     '/landing_remote/do/json/applicationRemote/getEntitlements',
     ({ json, var: { world, session, keys } }) => {
-      const all = entitlementsByCompany(world, session.user);
-      return json(
-        remoteReply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all),
-      );
+      const byCompany = entitlementsByCompany(world, session.user);
+      if (!keys) return json(remoteReply(byCompany));
+      const list = Object.entries(byCompany).map(([caid, company]) => ({ caid, ...company }));
+      return json(remoteReply(list));
     },
   );
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
-    const runsPayroll = context.var.world
-      .company(context.req.param('clientId'), 'clientId')
-      ?.products.includes('PAYROLL');
-    return context.json({ content: runsPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
+    const company = context.var.world.company(context.req.param('clientId'), 'clientId');
+    const hasPayroll = company?.products.includes('PAYROLL');
+    return context.json({ content: hasPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
   });
 
   app.get('/landingaux-rem/client/:ceid/segment/hcm', (context) =>
@@ -76,7 +71,7 @@ export function addLandingRoutes(app: SandboxApp) {
  * Another format of this response. Each company contains its applications, without some members.
  * Products are a list.
  */
-function inOtherWords(record: ReturnType<typeof userRecord>) {
+function userRecordInOtherFormat(record: ReturnType<typeof userRecord>) {
   const applications = record.applications.map((app) => omit(app, ['modes', 'icon']));
   return JSON.parse(JSON.stringify({ ...record, applications }), (name, value) => {
     if (name === 'applicationInfoInstances') return applications;
@@ -86,9 +81,9 @@ function inOtherWords(record: ReturnType<typeof userRecord>) {
 
 /** Returns the user's permissions by company. Staff have access to all companies with employees. */
 export function entitlementsByCompany(world: World, user: User): Entitlements {
-  const isTheirs = ({ caid, headcount }: Company) =>
+  const hasAccess = ({ caid, headcount }: Company) =>
     user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
-  const ofCompany = (company: Company) => ({
+  const entitlementsOf = (company: Company) => ({
     components: Object.assign(
       {},
       ...world.areas.map((area) => area.rights?.(user, company, world)),
@@ -96,11 +91,8 @@ export function entitlementsByCompany(world: World, user: User): Entitlements {
     // These users only see their own record, or the employees of their unit.
     hasAccessGroups: user.kind === 'employee' || user.kind === 'supervisor',
   });
-  return Object.fromEntries(
-    [...world.companies, world.firm]
-      .filter(isTheirs)
-      .map((company) => [company.caid, ofCompany(company)]),
-  );
+  const companies = [...world.companies, world.firm].filter(hasAccess);
+  return Object.fromEntries(companies.map((company) => [company.caid, entitlementsOf(company)]));
 }
 
 /** True if the permission shows all of the data, not only a part. */
@@ -117,7 +109,8 @@ export function canSeeAll(
   caid: string,
   codes: readonly string[],
 ): boolean {
-  const rights = codes.length > 0 ? entitlementsByCompany(world, user)[caid]?.components : {};
+  if (codes.length === 0) return true;
+  const rights = entitlementsByCompany(world, user)[caid]?.components;
   return codes.every((code) => isFullyVisible(rights?.[code]));
 }
 

@@ -54,20 +54,16 @@ export function addLegacyRoutes(app: SandboxApp) {
     const { world, session } = context.var;
     const company = world.company(context.req.param('clientId'), 'clientId');
     if (!company || !worksFor(session.user, company.caid)) return context.json({}, 403);
-    const rows = company.people.map(
-      (person) => `${person.lastName},${person.firstName},${person.job}`,
-    );
-    if (context.req.query('view'))
-      return context.html(
-        classicPageMarkup(
-          `People of ${escaped(company.name)}`,
-          `<pre>${escaped(rows.join('\n'))}</pre>`,
-        ),
-        200,
-        noStore,
-      );
+    const report = company.people
+      .map((person) => `${person.lastName},${person.firstName},${person.job}`)
+      .join('\n');
+    if (context.req.query('view')) {
+      const title = `People of ${escaped(company.name)}`;
+      const page = classicPageMarkup(title, `<pre>${escaped(report)}</pre>`);
+      return context.html(page, 200, noStore);
+    }
     const disposition = `attachment; filename="people-${company.clientId}.csv"`;
-    return context.body(rows.join('\n'), 200, {
+    return context.body(report, 200, {
       ...noStore,
       'content-type': 'text/csv',
       'content-disposition': disposition,

@@ -1,3 +1,4 @@
+import { minBy } from 'es-toolkit';
 import { area, forUser, refuse } from '../area';
 
 interface Place {
@@ -26,7 +27,7 @@ const places: readonly Place[] = [
 const earthRadius = 6_371_000;
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
 /** Returns the straight distance between two places, in metres. */
-function flight(a: Omit<Place, 'address'>, b: Omit<Place, 'address'>): number {
+function straightDistance(a: Omit<Place, 'address'>, b: Omit<Place, 'address'>): number {
   const height = Math.sin(radians(b.latitude - a.latitude) / 2) ** 2;
   const width = Math.sin(radians(b.longitude - a.longitude) / 2) ** 2;
   const half = height + Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * width;
@@ -34,7 +35,7 @@ function flight(a: Omit<Place, 'address'>, b: Omit<Place, 'address'>): number {
 }
 /** Roads are longer than the straight distance by this factor. */
 const detour = 1.3;
-const find = (address: string) => places.find((one) => one.address === address);
+const findPlace = (address: string) => places.find((one) => one.address === address);
 
 /**
  * Replaces the map service. It only knows a few places, and returns the nearest one for any
@@ -43,13 +44,14 @@ const find = (address: string) => places.find((one) => one.address === address);
 export const maps = area('maps', {
   routes: {
     'POST /maps-rem/address': forUser(({ body }) => {
-      const [nearest] = [...places].sort((a, b) => flight(a, body) - flight(b, body));
+      const nearest = minBy(places, (one) => straightDistance(one, body));
       return { address: nearest!.address };
     }),
     'POST /maps-rem/distance': forUser(({ body }) => {
-      const from = find(body.from);
-      const to = find(body.to);
-      return from && to ? { metres: Math.round(flight(from, to) * detour) } : refuse(404);
+      const from = findPlace(body.from);
+      const to = findPlace(body.to);
+      if (!from || !to) return refuse(404);
+      return { metres: Math.round(straightDistance(from, to) * detour) };
     }),
     'POST /maps-rem/places': forUser(({ body }) => {
       const words = `${body.text}`.toLowerCase().split(/[\s,]+/);

@@ -1,6 +1,6 @@
 import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
-import type { RequestVariables, SandboxApp } from '../area';
+import type { RequestContextVariables, SandboxApp } from '../area';
 import { setXsrfCookie } from '../forgery';
 import type { User, World } from '../world';
 import { trackingAddress } from './tracking';
@@ -44,7 +44,7 @@ export function tryPassword(
 }
 
 /** Starts a session, and returns what the page needs to know about the user. */
-export function openSession(context: Context<{ Variables: RequestVariables }>, user: User) {
+export function openSession(context: Context<{ Variables: RequestContextVariables }>, user: User) {
   const id = crypto.randomUUID();
   context.var.world.sessions.set(id, { user, startedAt: Date.now() });
   user.failedAttempts = 0;
@@ -96,8 +96,8 @@ export function addSessionRoutes(app: SandboxApp) {
               },
             },
           },
-          vndlDevice: device(agent),
-          deviceCategoryName: isOnPhone ? 'phone' : category(agent),
+          vndlDevice: browserInfo(agent),
+          deviceCategoryName: isOnPhone ? 'phone' : deviceCategory(agent),
           baseLandingStaticCdn: '',
           baseComponentsStaticCdn: '',
           htmlRegistryUrl: '',
@@ -156,16 +156,19 @@ export function addSessionRoutes(app: SandboxApp) {
   app.post('/landing_remote/oidc/logout', (context) => context.body(null, 204));
 }
 
-function device(agent: string) {
+/** Returns the name and version of the browser. */
+function browserInfo(agent: string) {
   const families: [string, RegExp][] = [
     ['EDGE', /Edg\/(\d+)/],
     ['FIREFOX', /Firefox\/(\d+)/],
     ['CHROME', /(?:Headless)?Chrome\/(\d+)/],
     ['SAFARI', /Version\/(\d+).*Safari/],
   ];
-  const [name, pattern] = families.find(([, one]) => one.test(agent)) ?? ['OTHER', /(\d+)/];
+  const [name, pattern] = families.find(([, family]) => family.test(agent)) ?? ['OTHER', /(\d+)/];
   return { name, versionNumber: { groups: [agent.match(pattern)?.[1] ?? '0'] } };
 }
 
-const category = (agent: string) =>
-  /iPad|Tablet/.test(agent) ? 'tablet' : /Mobi|Android|iPhone/.test(agent) ? 'phone' : 'desktop';
+function deviceCategory(agent: string): string {
+  if (/iPad|Tablet/.test(agent)) return 'tablet';
+  return /Mobi|Android|iPhone/.test(agent) ? 'phone' : 'desktop';
+}
