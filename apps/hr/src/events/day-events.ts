@@ -6,7 +6,7 @@ import type { EventChange } from '../data/events-service';
 import type { CalendarEvent, CustomEvent, PersonEvent } from '../data/records';
 import type { Key } from '../texts/en';
 
-export type EventKind = CalendarEvent['type'];
+type EventKind = CalendarEvent['type'];
 export type PersonEventKind = PersonEvent['type'];
 
 interface EventKindDetails {

@@ -24,7 +24,7 @@ const contactTypes = [
   'workEmail',
   'workPhone',
 ] as const;
-export type ContactType = (typeof contactTypes)[number];
+type ContactType = (typeof contactTypes)[number];
 
 interface Contact {
   type: ContactType;

@@ -29,7 +29,7 @@ import type { Key } from './texts/en';
 import { loadUnseenOptions } from './unseen';
 
 /** `run` starts the report. `addToSet` only saves the options for a set. */
-export type OptionsMode = 'run' | 'addToSet';
+type OptionsMode = 'run' | 'addToSet';
 export interface OptionsOutcome {
   /** The id of the saved options, for a set. */
   presetId?: string;

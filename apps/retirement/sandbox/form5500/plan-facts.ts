@@ -8,7 +8,7 @@ import type { CensusDetails } from '../details';
 import { censusOf, type Employer } from '../plans';
 
 /** An amount on the first and on the last day of the year, in cents. */
-export interface YearAmounts {
+interface YearAmounts {
   begin: number;
   end: number;
 }
