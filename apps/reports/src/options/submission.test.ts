@@ -142,6 +142,18 @@ test.each<[string, Partial<ReportInputs>, object]>([
     { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1'] },
     { employees: ['ALL'] },
   ],
+  // Everybody but Bo was selected. Since then, E9 has left.
+  [
+    'EMPDCF',
+    {
+      employees: [
+        { id: 'E1', displayName: 'Ann' },
+        { id: 'E2', displayName: 'Bo' },
+      ],
+      employeesValue: ['E1', 'E9'],
+    },
+    { employees: ['E1'] },
+  ],
   ['EMPDCF', { employeeStatusValue: ['OV_TERM', 'OV_LEAVE'] }, { employeeStatus: ['OV_TERM'] }],
   ['ODNTPD', { employeeStatusValue: ['OV_TERM'] }, { employeeStatus: ['OV_ACTIVE'] }],
   ['ODNTPD', { dateTypeValue: 'PAYDAY' }, { dateType: 'OV_CHK_DT' }],

@@ -38,8 +38,10 @@ export const allChoicesIn = (choices: readonly UnitChoice[] = []): UnitChoice[] 
  * Returns the value of a list for the selected entries. If these are all entries, the value also
  * includes those that are added later.
  */
-export const listValueOf = (ids: readonly string[], offered: readonly UnitChoice[]): string[] =>
-  ids.length > 0 && ids.length === offered.length ? [allEntriesId] : [...ids];
+export function listValueOf(ids: readonly string[], offered: readonly UnitChoice[]): string[] {
+  const hasAll = ids.length === offered.length && offered.every(({ id }) => ids.includes(id));
+  return ids.length > 0 && hasAll ? [allEntriesId] : [...ids];
+}
 
 /**
  * Returns the companies with which the form begins. The saved ones are used only if they include
