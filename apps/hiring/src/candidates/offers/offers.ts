@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { isMissing, logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { CANDIDATES_CHANGED, candidateService } from '../client';
@@ -22,10 +22,14 @@ const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(off
 /** True if the offer was accepted, or still can be. A candidate can have only one such offer. */
 export const isOpenOrAccepted = (offer: Offer) =>
   offer.state === offerStates.accepted || isOpen(offer);
-export const loadOpenOffers = async (subject: CandidateSubject): Promise<Offer[]> => {
-  const offers = await loadOffers(subject);
+/** Returns no offers if the company's hiring service doesn't have any. */
+export async function loadOpenOffers(subject: CandidateSubject): Promise<Offer[]> {
+  const offers = await loadOffers(subject).catch((error) => {
+    if (isMissing(error)) return [];
+    throw error;
+  });
   return offers.filter(isOpen);
-};
+}
 
 /** Withdraws an offer. If the applicant has accepted it in the meantime, it stays. */
 export async function withdrawOffer(subject: CandidateSubject, { id }: Offer): Promise<void> {

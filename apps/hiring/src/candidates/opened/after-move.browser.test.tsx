@@ -136,3 +136,10 @@ test('Rejecting a candidate withdraws their offer, even if the service leaves it
   releaseAnswer();
   await expect.poll(() => book.offers[0]!.state).toBe('WITHDRAWN');
 });
+
+test('A candidate can be rejected if the hiring service has no offers', async () => {
+  const { application, conditions } = await open('T10071-1');
+  conditions.add({ address: '/offer', status: 404 });
+  await moveTo('Not selected');
+  expect(application.stage.name).toBe('Not selected');
+});
