@@ -237,6 +237,14 @@ test('Nothing is saved while the page can’t check whether a pay schedule has i
   expect(bodiesSentTo('/appointmentrules')).toHaveLength(1);
 });
 
+test('A first pay schedule gets its rules if the service answers that there are none yet', async () => {
+  const { company, conditions } = signIn();
+  conditions.add({ address: '/appointmentrules', method: 'GET', status: 404 });
+  await save(new ScheduleEditor(company), schedule('WEEKLY'));
+  conditions.clear();
+  expect((await schedulesOf(company)).hasAppointmentRules).toBe(true);
+});
+
 test('The pay frequency can be changed back after a change whose response was lost', async () => {
   const { company, loseNextAnswer, world } = signIn();
   await save(new ScheduleEditor(company), schedule('WEEKLY'));

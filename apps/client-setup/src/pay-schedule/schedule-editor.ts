@@ -1,5 +1,6 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { PartToSave } from '@vandrel/company/multi-part-save';
+import { isRefusal } from '@vandrel/framework/errors';
 import { changedMeanwhileError, KnownRecord } from '@vandrel/framework/known-record';
 import { measured } from '@vandrel/framework/measured';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
@@ -20,8 +21,12 @@ export interface CompanySchedules {
 const idsOf = ({ caid, cltAcctNbr }: Company) => ({ caid, cltacctnbrs: cltAcctNbr });
 
 async function appointmentRulesExist(company: Company): Promise<boolean> {
-  const [rules] = await scheduleService.appointmentRules(idsOf(company));
-  return rules?.appointmentRuleId !== undefined;
+  const found = await scheduleService.appointmentRules(idsOf(company)).catch((error) => {
+    // Some services refuse this request until the company has rules.
+    if (isRefusal(error)) return [];
+    throw error;
+  });
+  return found[0]?.appointmentRuleId !== undefined;
 }
 
 export async function schedulesOf(company: Company): Promise<CompanySchedules> {
