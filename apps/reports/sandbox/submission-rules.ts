@@ -74,7 +74,8 @@ const idsIn = (choices: readonly Branch[] = []): string[] =>
 const anyOfList = (from: ListName): Option => ({
   from,
   isValid: (value, { inputs }) =>
-    isEqual(value, [allEntriesId]) || isSubset(value, idsIn(inputs[from])),
+    (from === 'employees' && isEqual(value, [allEntriesId])) ||
+    isSubset(value, idsIn(inputs[from])),
 });
 /** Accepts one or more entries of this list. If the list is empty, it accepts none. */
 const oneOrMoreOfList = (from: ListName): Option => ({

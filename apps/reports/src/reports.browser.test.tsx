@@ -101,10 +101,10 @@ test('A report for all departments includes a department that was added later, i
   };
   await page.getByRole('searchbox').fill('labor distribution');
   await button('Labor distribution').click();
-  expect(await runReport()).toEqual(['ALL']);
+  const departmentIds = await runReport();
   localStorage.clear();
-  world.book('company', 'A10071').organizations.add({ name: 'Kiosk' } as never);
-  expect(await runReport()).toEqual(['ALL']);
+  const { id } = world.book('company', 'A10071').organizations.add({ name: 'Kiosk' } as never);
+  expect(await runReport()).toEqual([...departmentIds, `${id}`]);
 });
 
 test('A live report opens directly from another application, and a message says if it is missing', async () => {

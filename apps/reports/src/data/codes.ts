@@ -1,4 +1,7 @@
-/** The id that selects all entries of a list, such as all jobs, including future ones. */
+/**
+ * The id that selects all entries of a list, including future ones. Services know it only for
+ * employees.
+ */
 export const allEntriesId = 'ALL';
 
 export const fileTypes = ['XLSX', 'XLS', 'CSV'] as const;

@@ -47,7 +47,7 @@ export type Control = SharedProperties &
     | { kind: 'flag'; on: unknown; off: unknown }
     | { kind: 'text'; maxLength: number }
     | { kind: 'layout' }
-    /** If all entries are selected, `allEntriesId` is sent. */
+    /** If all entries are selected, the value is `allEntriesId`. */
     | { kind: 'list'; of: ListName; isRequired?: true }
   );
 

@@ -1,6 +1,6 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -13,6 +13,7 @@ import { isEqual } from 'es-toolkit';
 import { optionsService } from '../data/options-service';
 import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
 import { timed } from '../data/timings';
+import { rememberCompleteLists, withCompleteLists } from './complete-lists';
 import { gladRenditionId, type OptionForm, optionForms, renditionOf } from './option-forms';
 import {
   controlsOf,
@@ -59,7 +60,8 @@ async function loadInputs({ report, caids, presetId }: OptionsDialogData): Promi
   const renditionId = renditionOf(report)!;
   // The service stores nothing for this report, so there is nothing to load.
   if (renditionId === gladRenditionId) return { renditionId, clients: availableClients() };
-  const inputs = await optionsService.inputs({ renditionId, caids, presetId });
+  const savedInputs = await optionsService.inputs({ renditionId, caids, presetId });
+  const inputs = await withCompleteLists(savedInputs, presetId ?? renditionId);
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
   return {
     ...inputs,
@@ -159,8 +161,13 @@ export class OptionsController {
     if (!isEqual(this.lastRequest?.submission, submission))
       this.lastRequest = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.lastRequest!;
+    const remember = (savedOptionsId: string) =>
+      rememberCompleteLists(savedOptionsId, filled, submission).catch(
+        logAndSwallow('The next run contains the present entries only.'),
+      );
     if (mode === 'addToSet') {
       const presetId = await optionsService.savePreset({ requestId }, submission);
+      void remember(presetId);
       this.props.hide({ presetId });
       return;
     }
@@ -169,6 +176,7 @@ export class OptionsController {
         ? this.sendGlad(submission, requestId)
         : optionsService.submit({ requestId, presetId: runPresetId }, submission),
     );
+    void remember(runPresetId ?? submission.renditionId);
     this.props.hide({});
     void toast('reports.options.running');
   }

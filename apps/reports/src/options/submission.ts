@@ -36,7 +36,7 @@ export const allChoicesIn = (choices: readonly UnitChoice[] = []): UnitChoice[] 
   choices.flatMap((one) => [one, ...allChoicesIn(one.children)]);
 /**
  * Returns the value of a list for the selected entries. If these are all entries, the value also
- * includes those that are added later.
+ * includes those that are added before the next run.
  */
 export function listValueOf(ids: readonly string[], offered: readonly UnitChoice[]): string[] {
   const hasAll = ids.length === offered.length && offered.every(({ id }) => ids.includes(id));
@@ -330,13 +330,23 @@ export function missingFieldsOf(form: OptionForm, filled: FilledForm, inputs: Re
   return missing;
 }
 
+/** Services only have an id for all employees. For all entries of other lists, they get each id. */
+function sentValueOf(control: Control | undefined, value: unknown, inputs: ReportInputs): unknown {
+  const isWholeList = control?.kind === 'list' && isEqual(value, [allEntriesId]);
+  if (!isWholeList || control.of === 'employees') return value;
+  return allChoicesIn(inputs[control.of]).map(({ id }) => id);
+}
+
 export function submissionOf(
   form: OptionForm,
-  { renditionId }: ReportInputs,
+  inputs: ReportInputs,
   filled: FilledForm,
 ): ReportSubmission {
   const { reportName, clients, startDay, endDay, dateType, dateRangeType } = filled;
-  const options = Object.keys(form.options ?? {}).map((option) => [option, filled[option]]);
+  const options = Object.entries(form.options ?? {}).map(([option, { control }]) => [
+    option,
+    sentValueOf(control && controls[control], filled[option], inputs),
+  ]);
   const dates = form.dates && {
     startDateMs: startDay ? midnight(startDay) : undefined,
     endDateMs: endDay ? midnight(endDay) : undefined,
@@ -344,7 +354,7 @@ export function submissionOf(
     dateRangeType: dateRangeType || undefined,
   };
   return {
-    renditionId,
+    renditionId: inputs.renditionId,
     reportName: reportName.trim(),
     clients: [...clients],
     ...pickBy({ ...dates, ...Object.fromEntries(options) }, (value) => value !== undefined),
