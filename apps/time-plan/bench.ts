@@ -42,11 +42,11 @@ const openScheduler = (by: string, length: string) => async (visit: BenchVisit) 
   await settled(visit);
 };
 
-const action = benchActionFactory('group', openSchedule);
-const planned = benchActionFactory('group', openScheduler('By employee', 'Week'));
-const plannedDay = benchActionFactory('group', openScheduler('By employee', 'Day'));
-const needed = benchActionFactory('group', openScheduler('By staffing need', 'Week'));
-const neededDay = benchActionFactory('group', openScheduler('By staffing need', 'Day'));
+const scheduleAction = benchActionFactory('group', openSchedule);
+const weekByEmployee = benchActionFactory('group', openScheduler('By employee', 'Week'));
+const dayByEmployee = benchActionFactory('group', openScheduler('By employee', 'Day'));
+const weekByNeed = benchActionFactory('group', openScheduler('By staffing need', 'Week'));
+const dayByNeed = benchActionFactory('group', openScheduler('By staffing need', 'Day'));
 
 async function dragAndBack({ page }: BenchVisit) {
   const shift = page.locator('.timeline-item[data-movable]').first();
@@ -59,25 +59,25 @@ async function dragAndBack({ page }: BenchVisit) {
 }
 
 export const actions = [
-  action('Schedule of five hundred people: another week', 1.5, async (visit) => {
+  scheduleAction('Schedule of five hundred people: another week', 1.5, async (visit) => {
     await turnTo(visit, 'Next week');
     await settled(visit);
   }),
-  action('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
-  planned('Scheduler of five hundred people: another week', 1.5, async (visit) => {
+  scheduleAction('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
+  weekByEmployee('Scheduler of five hundred people: another week', 1.5, async (visit) => {
     await turnTo(visit, 'Next week');
     await settled(visit);
   }),
-  planned('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
-  plannedDay('… another day', 1.5, async (visit) => {
+  weekByEmployee('… a shift is dragged over ten rows, and put back', 1.5, dragAndBack),
+  dayByEmployee('… another day', 1.5, async (visit) => {
     await turnTo(visit, 'Next day');
     await settled(visit);
   }),
-  needed('… another week by need', 1.5, async (visit) => {
+  weekByNeed('… another week by need', 1.5, async (visit) => {
     await turnTo(visit, 'Next week');
     await settled(visit);
   }),
-  neededDay('… another day by need', 1.5, async (visit) => {
+  dayByNeed('… another day by need', 1.5, async (visit) => {
     await turnTo(visit, 'Next day');
     await settled(visit);
   }),

@@ -113,17 +113,17 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./status-board/status-board-tile'), 'StatusBoardTile'),
       {
         title: 'vandrel.app.time.admin.statusBoard.title',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
-        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        requires: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
       },
     ),
     TIME_TASKS_TILE: tile(
       lazyScreen(() => import('./tasks/time-tasks-tile'), 'TimeTasksTile'),
       {
         title: 'vandrel.app.time.admin.stage.header.title',
-        on: ['TASKS'],
-        at: 20,
-        for: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] },
+        pages: ['TASKS'],
+        position: 20,
+        requires: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] },
       },
     ),
     /** A tile on the page about one employee. */
@@ -131,8 +131,8 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./time-off/person/time-off-tile'), 'TimeOffTile'),
       {
         title: 'vandrel.app.time.admin.timeOff.title',
-        on: ['TALENT_DASHBOARD_ADM'],
-        for: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
+        pages: ['TALENT_DASHBOARD_ADM'],
+        requires: { products: ['TIME'], apps: ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'] },
       },
     ),
   },

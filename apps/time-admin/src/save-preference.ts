@@ -10,16 +10,16 @@ import { isEmptyObject, isEqual } from 'es-toolkit';
  */
 export async function savePreference(
   account: TimeAccount,
-  chosen: Partial<TimePreference>,
+  changes: Partial<TimePreference>,
 ): Promise<void> {
   const isSaved = async () => {
     account.forget('preference');
-    const stored = await account.preference();
-    return isEqual(stored, { ...stored, ...chosen });
+    const storedPreference = await account.preference();
+    return isEqual(storedPreference, { ...storedPreference, ...changes });
   };
   const send = async () => {
     const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', {
-      UserPreference: chosen,
+      UserPreference: changes,
     });
     if (!isEmptyObject(answer)) return;
     const wasSaved = await isSaved();

@@ -9,7 +9,7 @@ import { manifest } from './manifest';
 
 async function host(
   name: string,
-  given: object | ((visitor: ReturnType<typeof signIn>) => object),
+  loadArgs: object | ((visitor: ReturnType<typeof signIn>) => object),
 ) {
   await page.viewport(1000, 900);
   const visitor = signIn('admin');
@@ -18,7 +18,7 @@ async function host(
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
   const element = await openHostedComponent(name);
-  void element.load(typeof given === 'function' ? given(visitor) : given);
+  void element.load(typeof loadArgs === 'function' ? loadArgs(visitor) : loadArgs);
   return visitor;
 }
 
@@ -167,7 +167,8 @@ test('Missing punches can be added on a page without a link to the time card', a
   expect(button('Edit time card').query()).toBeNull();
   // He clocked in in the morning, so 3:45 means the afternoon.
   await page.getByLabelText('Time').fill('3:45');
-  await page.getByLabelText('Note').click();
+  const leaveTimeField = () => page.getByLabelText('Note').click();
+  await leaveTimeField();
   await expect.element(page.getByLabelText('Time')).toHaveValue('3:45 PM');
 });
 

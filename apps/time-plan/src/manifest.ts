@@ -69,9 +69,9 @@ export const manifest: AppManifest = {
       // the other tiles would move when it disappears.
       {
         title: 'vandrel.app.time.admin.scheduler.team',
-        on: ['DASHBOARD_ADM'],
-        at: 1001,
-        for: { products: ['TIME'], apps: ['TAA_ADMIN'] },
+        pages: ['DASHBOARD_ADM'],
+        position: 1001,
+        requires: { products: ['TIME'], apps: ['TAA_ADMIN'] },
       },
     ),
   },

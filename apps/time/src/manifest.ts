@@ -117,16 +117,16 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./stage/punch-tile'), 'PunchTile'),
       {
         title: 'app.time.punch.title',
-        on: ['DASHBOARD_EMP'],
-        for: { products: ['TIME'], apps: ['TAHTML_EMP'] },
+        pages: ['DASHBOARD_EMP'],
+        requires: { products: ['TIME'], apps: ['TAHTML_EMP'] },
       },
     ),
     mileageCalculatorTile: tile(
       lazyScreen(() => import('./mileage/trip-on-dashboard'), 'TripOnDashboard'),
       {
         title: 'app.time.employee.mileageCalculator.title',
-        on: ['DASHBOARD_EMP'],
-        for: { products: ['TIME'], apps: ['TAHTML_EMP'] },
+        pages: ['DASHBOARD_EMP'],
+        requires: { products: ['TIME'], apps: ['TAHTML_EMP'] },
         isForTravel: true,
       },
     ),
@@ -134,8 +134,8 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./stage/time-off-tile'), 'TimeOffTile'),
       {
         title: 'app.time.employee.pto.widget.title.timeOff',
-        on: ['DASHBOARD_EMP'],
-        for: { products: ['TIME'], apps: ['TAHTML_EMP'] },
+        pages: ['DASHBOARD_EMP'],
+        requires: { products: ['TIME'], apps: ['TAHTML_EMP'] },
       },
     ),
   },

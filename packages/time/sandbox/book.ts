@@ -66,7 +66,7 @@ export class TimeBook {
   readonly roster = new Roster(this);
   private readonly timesheetUser: Person | undefined;
   /** Stored shifts, by employee. */
-  private readonly kept = new Map<string, Shift[]>();
+  private readonly storedShifts = new Map<string, Shift[]>();
   /** Days whose hours were entered by hand, by employee. */
   private readonly daysEnteredByHand = new Map<string, Set<Day>>();
   /** The day on which an employee has forgotten to clock out, by employee and pay period. */
@@ -143,30 +143,30 @@ export class TimeBook {
   }
 
   /** Returns the employee's last punch, and the status that follows from it. */
-  punchStatusOf(person: Person): { status: StatusType; last?: Punch; shift?: Shift } {
+  punchStatusOf(person: Person): { status: StatusType; lastPunch?: Punch; shift?: Shift } {
     const { now } = this;
     const shift = this.shiftOf(person, this.today) ?? this.shiftOf(person, this.yesterday);
-    const last = shift?.punches.findLast(({ at }) => at <= now);
-    if (shift && last) {
-      const status = statusAfter(last.type);
+    const lastPunch = shift?.punches.findLast(({ at }) => at <= now);
+    if (shift && lastPunch) {
+      const status = statusAfter(lastPunch.type);
       if (status !== OUT && now - shift.punches[0]!.at < longestShiftMs)
-        return { status, last, shift };
+        return { status, lastPunch, shift };
     }
-    const isAbsent = !this.fillsTimesheet(person) && this.isLate(person, last);
-    return { status: isAbsent ? ABSENT : OUT, last };
+    const isAbsent = !this.fillsTimesheet(person) && this.isLate(person, lastPunch);
+    return { status: isAbsent ? ABSENT : OUT, lastPunch };
   }
 
   /**
    * True if a planned shift has begun and the employee hasn't clocked in. A night shift may have
    * begun yesterday.
    */
-  private isLate(person: Person, last: Punch | undefined): boolean {
+  private isLate(person: Person, lastPunch: Punch | undefined): boolean {
     const { now, today, roster } = this;
     const isMissing = roster
       .shiftsBetween(person, addDays(today, -1), today)
       .some(({ start, end }) => {
         const from = roster.instant(start);
-        return now > from + lateAfter && now < roster.instant(end) && (last?.at ?? 0) < from;
+        return now > from + lateAfter && now < roster.instant(end) && (lastPunch?.at ?? 0) < from;
       });
     return isMissing && !this.timeOff.isAway(person, today);
   }
@@ -177,8 +177,8 @@ export class TimeBook {
     for (const day of daysFrom(from, to)) {
       for (const { punches } of this.shiftsOf(person, day)) {
         for (const [index, punch] of punches.entries()) {
-          const next = punches[index + 1];
-          if (next && isPaid(statusAfter(punch.type))) milliseconds += next.at - punch.at;
+          const nextPunch = punches[index + 1];
+          if (nextPunch && isPaid(statusAfter(punch.type))) milliseconds += nextPunch.at - punch.at;
         }
       }
     }
@@ -191,18 +191,18 @@ export class TimeBook {
 
   punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {
     const { shift } = this.punchStatusOf(person);
-    const kept = this.kept.get(person.weid) ?? [];
-    this.kept.set(person.weid, kept);
+    const storedShifts = this.storedShifts.get(person.weid) ?? [];
+    this.storedShifts.set(person.weid, storedShifts);
     const newPunch = { ...punch, at: this.now, id: this.newId() };
     if (punch.type === CLOCK_IN || punch.type === CALLBACK || !shift)
-      kept.push({ day: this.today, punches: [newPunch] });
-    else if (kept.includes(shift)) {
+      storedShifts.push({ day: this.today, punches: [newPunch] });
+    else if (storedShifts.includes(shift)) {
       shift.punches = sortBy([...shift.punches, newPunch], ['at']);
       // The employee punches for themselves now.
       shift.upcomingPunches = undefined;
     }
     // A simulated shift is stored once it has a real punch.
-    else kept.push({ ...shift, punches: [...shift.punches, newPunch] });
+    else storedShifts.push({ ...shift, punches: [...shift.punches, newPunch] });
   }
 
   newId = (): number => {
@@ -214,8 +214,10 @@ export class TimeBook {
   replaceShifts(person: Person, day: Day, shifts: readonly Shift[]): void {
     const daysByHand = this.daysEnteredByHand.get(person.weid) ?? new Set<Day>();
     this.daysEnteredByHand.set(person.weid, daysByHand.add(day));
-    const others = (this.kept.get(person.weid) ?? []).filter((shift) => shift.day !== day);
-    this.kept.set(person.weid, [...others, ...shifts]);
+    const shiftsOfOtherDays = (this.storedShifts.get(person.weid) ?? []).filter(
+      (shift) => shift.day !== day,
+    );
+    this.storedShifts.set(person.weid, [...shiftsOfOtherDays, ...shifts]);
   }
 
   /**
@@ -225,8 +227,8 @@ export class TimeBook {
   fillsTimesheet = (person: Person): boolean => person === this.timesheetUser;
 
   addForgottenPunch(person: Person, shift: Shift, punch: Omit<Punch, 'id'>): void {
-    const kept = this.kept.get(person.weid) ?? [];
-    this.kept.set(person.weid, kept);
+    const kept = this.storedShifts.get(person.weid) ?? [];
+    this.storedShifts.set(person.weid, kept);
     if (!kept.includes(shift)) kept.push(shift);
     shift.punches = sortBy([...shift.punches, { ...punch, id: this.newId() }], ['at']);
   }
@@ -253,10 +255,10 @@ export class TimeBook {
    * current time.
    */
   shiftsOf(person: Person, day: Day): Shift[] {
-    const kept = (this.kept.get(person.weid) ?? [])
+    const storedShifts = (this.storedShifts.get(person.weid) ?? [])
       .filter((shift) => shift.day === day)
       .map((shift) => this.withPunchesUntilNow(shift));
-    if (kept.length > 0 || this.isNeverSimulated(person, day)) return kept;
+    if (storedShifts.length > 0 || this.isNeverSimulated(person, day)) return storedShifts;
     if (this.timeOff.stayedAway(person, day)) return [];
     const lacksClockOut = day < this.yesterday && this.hasForgottenToClockOut(person, day);
     const { now } = this;
@@ -271,9 +273,12 @@ export class TimeBook {
   /** Adds the upcoming punches whose time has come to the stored shift, and returns it. */
   private withPunchesUntilNow(shift: Shift): Shift {
     if (!shift.upcomingPunches) return shift;
-    const [past, upcoming] = partition(shift.upcomingPunches, ({ at }) => at <= this.now);
-    shift.punches = [...shift.punches, ...past];
-    shift.upcomingPunches = upcoming;
+    const [pastPunches, upcomingPunches] = partition(
+      shift.upcomingPunches,
+      ({ at }) => at <= this.now,
+    );
+    shift.punches = [...shift.punches, ...pastPunches];
+    shift.upcomingPunches = upcomingPunches;
     return shift;
   }
   /**
@@ -284,8 +289,10 @@ export class TimeBook {
     const isAtWork =
       shift.punches.at(-1)!.type !== CLOCK_OUT && this.now - shift.punches[0]!.at < longestShiftMs;
     if (!isAtWork || this.canSignIn(person)) return shift;
-    const simulated = simulatedShiftsOn(person, this, shift.day).flatMap(({ punches }) => punches);
-    return { ...shift, upcomingPunches: simulated.filter(({ at }) => at > this.now) };
+    const simulatedPunches = simulatedShiftsOn(person, this, shift.day).flatMap(
+      ({ punches }) => punches,
+    );
+    return { ...shift, upcomingPunches: simulatedPunches.filter(({ at }) => at > this.now) };
   }
 
   private isNeverSimulated(person: Person, day: Day): boolean {
@@ -297,7 +304,7 @@ export class TimeBook {
 
   /** Only these employees may have missing punches. */
   canLackPunches = (person: Person): boolean =>
-    this.kept.has(person.weid) || this.canSignIn(person) || isForgetful(person);
+    this.storedShifts.has(person.weid) || this.canSignIn(person) || isForgetful(person);
 
   /**
    * True on the first working day of a pay period: the employee has forgotten to clock out. So

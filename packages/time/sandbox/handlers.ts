@@ -42,21 +42,23 @@ export function refuse(code: StatusCode, text = ''): never {
 }
 
 /** Refuses the request, and tells the user why. */
-export const refuseBecause = (
+export function refuseBecause(
   { language }: Pick<RequestContext, 'language'>,
   reason: Localized,
-): never => refuse(serviceStatusCodes.INVALID_REQUEST, reason[language]);
+): never {
+  refuse(serviceStatusCodes.INVALID_REQUEST, reason[language]);
+}
 
 const longestRange = 366;
 const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
 /** Returns the first and last day of a request. Refuses ranges that are too long. */
 export function requestedRange(
   context: RequestContext,
-  first: WallClock,
-  last: WallClock,
+  rangeStart: WallClock,
+  rangeEnd: WallClock,
 ): [Day, Day] {
-  const from = dayIn(first);
-  const to = dayIn(last);
+  const from = dayIn(rangeStart);
+  const to = dayIn(rangeEnd);
   if (from > to || daysBetween(from, to) >= longestRange) refuseBecause(context, tooLong);
   return [from, to];
 }

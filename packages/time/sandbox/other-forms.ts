@@ -27,8 +27,8 @@ const withOtherValues = (answer: unknown) =>
  * Other formats in which the time service may respond. Each operation has its own, so that screens
  * are tested with several.
  */
-export const timeAnswerForms: AnswerReshaper = (given, address) => {
-  const answer = withOtherValues(given);
+export const timeAnswerForms: AnswerReshaper = (originalAnswer, address) => {
+  const answer = withOtherValues(originalAnswer);
   if (!address.includes(' /time-rem/')) return reshapeByDefault(answer, address);
   const operation = address.split('/').at(-1)!;
   const isRecord = isPlainObject(answer);

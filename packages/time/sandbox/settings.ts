@@ -113,24 +113,26 @@ function cachedDayOf(date: { getDate(): Date }): Day {
 function payPeriodOf(
   day: Day,
   { company, world }: TimeBook,
-): { first: Day; last: Day; length: number } {
+): { firstDay: Day; lastDay: Day; length: number } {
   const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
-  const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
-  const start = known ? cachedDayOf(known.startDate) : weekStart(day, company.weekStartsOn);
+  const payrollPeriod = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
+  const start = payrollPeriod
+    ? cachedDayOf(payrollPeriod.startDate)
+    : weekStart(day, company.weekStartsOn);
   const periodsSinceStart = Math.floor(daysBetween(start, day) / length);
-  const first = addDays(start, periodsSinceStart * length);
-  return { first, last: addDays(first, length - 1), length };
+  const firstDay = addDays(start, periodsSinceStart * length);
+  return { firstDay, lastDay: addDays(firstDay, length - 1), length };
 }
 
 export function payrollPolicyOn(day: Day, book: TimeBook): PayrollPolicy {
   const { company } = book;
-  const { first, last } = payPeriodOf(day, book);
+  const { firstDay, lastDay } = payPeriodOf(day, book);
   return {
     PayrollPolicyID: 1,
     PayPeriodType:
       company.pays === 'BI_WEEKLY' ? payPeriodTypes.EVERYTWOWEEKSODD : payPeriodTypes.WEEKLY,
-    StartDateTime: midnightWallClock(first),
-    EndDateTime: midnightWallClock(last),
+    StartDateTime: midnightWallClock(firstDay),
+    EndDateTime: midnightWallClock(lastDay),
     WorkWeekStartDay: company.weekStartsOn,
     DefaultShiftLengthSecs: shiftMinutes * 60,
     PayPeriodMonthlyDay: 1,
@@ -155,9 +157,9 @@ export function payPeriodOn(day: Day, book: TimeBook): PayPeriod {
  * change this for single employees.
  */
 export function timeUserOf(person: Person, book: TimeBook): TimeUser {
-  const { first, length } = payPeriodOf(book.today, book);
-  const companyLocks = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
-  const { locked, closed } = locksOf(person, companyLocks, first, book);
+  const { firstDay, length } = payPeriodOf(book.today, book);
+  const companyLocks = { locked: addDays(firstDay, -1), closed: addDays(firstDay, -1 - length) };
+  const { locked, closed } = locksOf(person, companyLocks, firstDay, book);
   return {
     UserID: userIdOf(person),
     DefaultClockIn: `${usualStartTimeOf(person, book.company)}:00Z`,

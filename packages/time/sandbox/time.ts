@@ -167,8 +167,8 @@ function answer(asked: SandboxRequest<'time'>, params: unknown) {
   const fault = request.method === 'POST' && faultIn(operation, params as object);
   if (fault) return refuseRequest(400, [], fault);
   const requestId = request.headers.get('X-vndl-reqid') ?? undefined;
-  const saved = findByRequestId(asked, requestId, savedAnswers(book), (one) => one.requestId);
-  if (saved) return saved.answer;
+  const savedAnswer = findByRequestId(asked, requestId, savedAnswers(book), (one) => one.requestId);
+  if (savedAnswer) return savedAnswer.answer;
 
   publishDue(book);
   const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;

@@ -22,7 +22,7 @@ export interface ComparedHours {
   totals: readonly [Partial<TimeTotals>, Partial<TimeTotals>];
 }
 
-const mark = 'Load [TimeApp AdminHubCompareTile]';
+const measureName = 'Load [TimeApp AdminHubCompareTile]';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_COMPARE_HOURS_TILE;
 
 /** Returns for example " (12/21/26–12/27/26)". */
@@ -75,7 +75,7 @@ export class ComparingHours {
       );
     };
     const tags = ['admin', 'hub', 'tile', 'load'];
-    const totals = await measureStep(mark, transaction, tags, () =>
+    const totals = await measureStep(measureName, transaction, tags, () =>
       Promise.all([totalsOf(selected), totalsOf(compared)]),
     );
     return {

@@ -13,14 +13,14 @@ import type { HubFigure } from './time-summary';
 
 export interface CustomizeBreakdownDrawerContext {
   choice: FigureVisibility;
-  offered: readonly HubFigure[];
+  offeredFigures: readonly HubFigure[];
 }
 
-const reportOf = (choice: FigureVisibility, offered: readonly HubFigure[]) => {
-  const typesEnabled = visibleFiguresOf(offered, choice).length;
+const reportOf = (choice: FigureVisibility, offeredFigures: readonly HubFigure[]) => {
+  const typesEnabled = visibleFiguresOf(offeredFigures, choice).length;
   return {
     typesEnabled,
-    typesDisabled: offered.length - typesEnabled,
+    typesDisabled: offeredFigures.length - typesEnabled,
     dataTypesSelected: longFigureNamesText(choice),
   };
 };
@@ -29,16 +29,16 @@ const reportOf = (choice: FigureVisibility, offered: readonly HubFigure[]) => {
 function customizeBreakdown() {
   const edit = new EditDrawer<FigureVisibility, CustomizeBreakdownDrawerContext>({
     open: ({ choice }) => choice,
-    save: (choice, { offered }) => {
-      hubAnalytics.saveTypes(reportOf(choice, offered));
+    save: (choice, { offeredFigures }) => {
+      hubAnalytics.saveTypes(reportOf(choice, offeredFigures));
       return { choice };
     },
     returnsResult: true,
     skipsLeaveQuestion: true,
-    onLeave: ({ cause }, { offered }) => {
+    onLeave: ({ cause }, { offeredFigures }) => {
       if (cause === 'saved' || !edit.value) return;
       hubAnalytics.cancelTypes({
-        ...reportOf(edit.value, offered),
+        ...reportOf(edit.value, offeredFigures),
         drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
         text: triggerOf(cause),
       });
@@ -50,18 +50,18 @@ function customizeBreakdown() {
 export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDrawer() {
   const text = useText<Key>();
   const edit = useController(customizeBreakdown);
-  const { offered = [] } = edit.context ?? {};
+  const { offeredFigures = [] } = edit.context ?? {};
   return (
     <EditDrawerFrame
       edit={edit}
       title="vandrel.app.time.admin.hub.breakdown.title"
       save="vandrel.app.time.admin.hub.summary.apply"
-      canSave={edit.value && visibleFiguresOf(offered, edit.value).length > 0}
+      canSave={edit.value && visibleFiguresOf(offeredFigures, edit.value).length > 0}
     >
       {() => (
         <fieldset className="time-hub-choice">
           <legend>{text('vandrel.app.time.admin.hub.graph.types')}</legend>
-          {offered.map(({ name, text: label }) => (
+          {offeredFigures.map(({ name, text: label }) => (
             <QelCheck key={name} {...edit.field(name)} label={label} />
           ))}
         </fieldset>

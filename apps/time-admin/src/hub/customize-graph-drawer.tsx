@@ -38,12 +38,12 @@ const graphOf = ({ selected, compared, choice }: CustomizeGraphDrawerContext): G
 });
 
 function reportOf(graph: Graph) {
-  const selected = textOf(periodTexts[graph.selected]);
-  const compared = textOf(periodTexts[graph.compared]);
+  const selectedPeriodText = textOf(periodTexts[graph.selected]);
+  const comparedPeriodText = textOf(periodTexts[graph.compared]);
   const visible = visibleFiguresOf(hourFigures, graph).length;
   const hidden = hourFigures.length - visible;
   return {
-    periodComparison: `${selected} vs ${compared}`,
+    periodComparison: `${selectedPeriodText} vs ${comparedPeriodText}`,
     switchesEnabledDisabledCount: `${visible} Type(s) Enabled, ${hidden} Type(s) Disabled`,
   };
 }

@@ -90,9 +90,9 @@ export function preferenceFor(
   choice: Partial<FigureVisibility>,
   place: Place,
 ): Partial<TimePreference> {
-  const chosen = hubFigures.filter(({ name }) => choice[name] !== undefined);
+  const changedFigures = hubFigures.filter(({ name }) => choice[name] !== undefined);
   return Object.fromEntries(
-    chosen.map(({ name, preferenceSuffix }) => [
+    changedFigures.map(({ name, preferenceSuffix }) => [
       `QuonTimeAdminShow${place}${preferenceSuffix}`,
       choice[name],
     ]),

@@ -83,7 +83,7 @@ test('The time summary shows daily totals that the service returns under its own
       .elements()
       .map(({ textContent }) => textContent);
   await expect.poll(figures).toHaveLength(6);
-  const before = figures();
+  const figuresBefore = figures();
   alter('GET_TIME_TOTALS_BY_DAY', (answer) => {
     for (const [name, days] of Object.entries(answer)) {
       if (name === 'totalEarnings') continue;
@@ -93,7 +93,7 @@ test('The time summary shows daily totals that the service returns under its own
   });
   sendNotice('REFRESH_ADMIN_HUB', undefined);
   await expect.element(card('Time summary')).not.toHaveTextContent('couldn’t be loaded');
-  expect(figures()).toEqual(before);
+  expect(figures()).toEqual(figuresBefore);
 });
 
 test('A hub card that fails to load shows its own error and can be retried', async () => {

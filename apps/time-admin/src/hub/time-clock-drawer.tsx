@@ -63,7 +63,10 @@ class TimeClockDetails {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => this.load(() => this.clocks.run()) });
+    void this.drawer.register(this, {
+      id,
+      init: () => this.load(() => this.clocks.clearAndLoad()),
+    });
     return this.clocks.end;
   }
 
@@ -91,7 +94,7 @@ class TimeClockDetails {
   }
 
   private async renew() {
-    await this.load(() => this.clocks.replace());
+    await this.load(() => this.clocks.keepAndLoad());
     sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
 

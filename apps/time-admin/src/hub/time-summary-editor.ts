@@ -31,7 +31,7 @@ import {
 
 export interface TimeSummaryDrawerContext extends Omit<ShownSummary, 'rows'> {
   /** The figures that this company may see. */
-  offered: readonly HubFigure[];
+  offeredFigures: readonly HubFigure[];
   /** Called with the chosen period, which the tile stores. */
   onSave(duration: SummaryPeriod): void;
 }
@@ -52,7 +52,7 @@ class UnseenSummary extends DirtyPromptMessage {
 
 export class TimeSummaryEditor {
   /** The period whose days are shown. */
-  applied: SummaryPeriod | undefined = undefined;
+  appliedPeriod: SummaryPeriod | undefined = undefined;
   readonly days = new Load((duration: SummaryPeriod) => this.load(duration));
   readonly edit = new EditDrawer<Summary, TimeSummaryDrawerContext>({
     open: (context) => this.open(context),
@@ -81,7 +81,7 @@ export class TimeSummaryEditor {
       reaction(
         () => this.days.value,
         (loaded) => {
-          if (loaded) this.applied = loaded.duration;
+          if (loaded) this.appliedPeriod = loaded.duration;
         },
       ),
       this.days.end,
@@ -97,28 +97,28 @@ export class TimeSummaryEditor {
   /** True if the user has chosen another period than the one that is shown. */
   private get hasOtherPeriod(): boolean {
     const { value } = this.edit;
-    if (!value || !this.applied) return false;
+    if (!value || !this.appliedPeriod) return false;
     const isComplete = value.kind !== 'custom' || isValidDayRange(value.days, unlimitedDays);
-    return isComplete && !isEqual(durationOf(value), this.applied);
+    return isComplete && !isEqual(durationOf(value), this.appliedPeriod);
   }
   /**
    * True if there are changes to save. A chosen period that isn't applied yet isn't saved: only
    * what the user can see.
    */
   get canSave(): boolean {
-    const { context, applied } = this;
+    const { context, appliedPeriod } = this;
     const { value } = this.edit;
-    if (!value || !context || !applied) return false;
-    if (applied.kind !== context.duration.kind) return true;
+    if (!value || !context || !appliedPeriod) return false;
+    if (appliedPeriod.kind !== context.duration.kind) return true;
     if (!isEqual(value.choice, context.choice)) return true;
-    return !this.hasOtherPeriod && !isEqual(applied, context.duration);
+    return !this.hasOtherPeriod && !isEqual(appliedPeriod, context.duration);
   }
 
   apply() {
     const { value } = this.edit;
     if (!value) return;
     hubAnalytics.changeDuration(summaryPeriodAnalyticsNames[value.kind]);
-    void this.days.run(durationOf(value));
+    void this.days.clearAndLoad(durationOf(value));
   }
 
   customize() {
@@ -127,16 +127,16 @@ export class TimeSummaryEditor {
     const { choice, kind } = edit.value;
     hubAnalytics.editTypes({
       timeframe: summaryPeriodAnalyticsNames[kind],
-      countOfTypesDisplayed: visibleFiguresOf(context.offered, choice).length,
-      countOfTypesAvailable: context.offered.length,
+      countOfTypesDisplayed: visibleFiguresOf(context.offeredFigures, choice).length,
+      countOfTypesAvailable: context.offeredFigures.length,
       dataTypesSelected: longFigureNamesText(choice),
     });
-    edit.openDrawer(customizeDrawer, { choice, offered: context.offered });
+    edit.openDrawer(customizeDrawer, { choice, offeredFigures: context.offeredFigures });
   }
 
   private open({ duration, choice }: TimeSummaryDrawerContext): Summary {
-    this.applied = duration;
-    void this.days.run(duration);
+    this.appliedPeriod = duration;
+    void this.days.clearAndLoad(duration);
     return { ...duration, choice };
   }
 
@@ -146,21 +146,21 @@ export class TimeSummaryEditor {
   }
 
   private async save({ choice }: Summary) {
-    const { account, onSave, offered } = this.context!;
+    const { account, onSave, offeredFigures } = this.context!;
     const report = (isDone: boolean) =>
       hubAnalytics.saveSummary({
         isDone,
-        timeframe: summaryPeriodAnalyticsNames[this.applied!.kind],
+        timeframe: summaryPeriodAnalyticsNames[this.appliedPeriod!.kind],
         hourTypesSelected: shortFigureNamesText(choice),
       });
-    const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
+    const seesEarnings = offeredFigures.some(({ name }) => name === 'estimatedEarnings');
     const visibility = {
       ...choice,
       estimatedEarnings: seesEarnings && choice.estimatedEarnings,
     };
     const preference = preferenceFor(visibility, 'DetailedBreakdown');
     await trackOutcome(savePreference(account, preference), report);
-    onSave(this.applied!);
+    onSave(this.appliedPeriod!);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
   }
 

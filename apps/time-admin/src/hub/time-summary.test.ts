@@ -6,8 +6,8 @@ import { loadBreakdown } from './time-summary';
 test('Extra fields in the response don’t shift the totals to other names', async () => {
   const { company, alter } = signIn('admin');
   const read = () => loadBreakdown(timeAccount(company), { from: '2026-12-14', to: '2026-12-15' });
-  const before = await read();
-  expect(before.map(({ figure }) => figure.name)).toContain('workedHours');
+  const figuresBefore = await read();
+  expect(figuresBefore.map(({ figure }) => figure.name)).toContain('workedHours');
   alter('GET_TIME_TOTALS_BY_DAY', (answer) => {
     const figures = Object.entries(answer);
     for (const [name] of figures) delete answer[name];
@@ -17,5 +17,5 @@ test('Extra fields in the response don’t shift the totals to other names', asy
       Object.fromEntries(figures),
     );
   });
-  expect(await read()).toEqual(before);
+  expect(await read()).toEqual(figuresBefore);
 });

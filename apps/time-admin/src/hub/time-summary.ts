@@ -121,7 +121,7 @@ export class TimeSummary {
       keepScreenState(screenStateKey, this.place!, duration);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
-    openDrawer(id, { ...shown, offered: rows.map(({ figure }) => figure), onSave });
+    openDrawer(id, { ...shown, offeredFigures: rows.map(({ figure }) => figure), onSave });
   }
 
   private async loadSummary(account: TimeAccount): Promise<ShownSummary> {

@@ -24,20 +24,20 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 const idPrefix = 'vandrel.app.time.admin.preferences';
-const ids = 'vandrel.app.time.employeealerts';
+const testIdPrefix = 'vandrel.app.time.employeealerts';
 
-interface Edited {
+interface EditedAlerts {
   account: TimeAccount;
   alerts: AlertSettingsByType;
 }
 
-async function open(): Promise<Edited> {
+async function open(): Promise<EditedAlerts> {
   const account = timeAccount();
   const stored = await account.rows('GET_EMPLOYEE_ALERT_PREFERENCE', {});
   return { account, alerts: alertsIn(stored) };
 }
 
-async function save({ account, alerts }: Edited): Promise<void> {
+async function save({ account, alerts }: EditedAlerts): Promise<void> {
   const incomplete = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
   if (incomplete)
     throw objection(`${idPrefix}.noChannel`, textOf(`${idPrefix}.alert.${incomplete}`));
@@ -49,7 +49,7 @@ async function save({ account, alerts }: Edited): Promise<void> {
 /** The drawer in which users choose the alerts that they want to get, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
   const edit = useController(
-    () => new EditDrawer<Edited>({ open, save, toast: `${idPrefix}.saved` }),
+    () => new EditDrawer<EditedAlerts>({ open, save, toast: `${idPrefix}.saved` }),
   );
   return (
     <EditDrawerFrame edit={edit} title={`${idPrefix}.alerts`}>
@@ -81,7 +81,7 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
     onChange({ isSubscribed, ...(needsChannel && { browser: true }) });
   };
   return (
-    <div className="time-alert" data-testid={`${ids}.${field}`}>
+    <div className="time-alert" data-testid={`${testIdPrefix}.${field}`}>
       <QelCheck
         name={`${field}.isSubscribed`}
         label={`${idPrefix}.alert.${name}` satisfies Key}

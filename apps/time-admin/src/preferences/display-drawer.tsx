@@ -20,7 +20,7 @@ export interface DisplayDrawerContext {
    */
   onSaved?(): void;
 }
-interface Edited {
+interface EditedDisplay {
   account: TimeAccount;
   levels: NonNullable<ReportOptions['LaborLevels']>;
   time: string;
@@ -28,7 +28,7 @@ interface Edited {
   unit: string;
 }
 
-async function open(): Promise<Edited> {
+async function open(): Promise<EditedDisplay> {
   const account = timeAccount();
   account.forget('preference');
   const logFailure = logAndSwallow('The levels of the company’s units are not known.');
@@ -46,7 +46,7 @@ async function open(): Promise<Edited> {
 }
 
 async function save(
-  { account, time, duration, unit }: Edited,
+  { account, time, duration, unit }: EditedDisplay,
   { onSaved }: DisplayDrawerContext,
 ): Promise<void> {
   await savePreference(account, {
@@ -60,7 +60,12 @@ async function save(
 /** The drawer in which users choose how times, durations and organization units are shown. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
   const edit = useController(
-    () => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${idPrefix}.saved` }),
+    () =>
+      new EditDrawer<EditedDisplay, DisplayDrawerContext>({
+        open,
+        save,
+        toast: `${idPrefix}.saved`,
+      }),
   );
   return (
     <EditDrawerFrame edit={edit} title={`${idPrefix}.display`}>

@@ -8,7 +8,7 @@ import { manifest } from '../manifest';
 
 const drawer = page.getByRole('dialog').last();
 const save = drawer.getByRole('button', { name: 'Save', exact: true });
-const saved = page.getByText('Your preferences are saved.');
+const savedMessage = page.getByText('Your preferences are saved.');
 const open = (id: string, context = {}) =>
   inject(DrawerManager).openDrawer(id, 'appDrawer', context);
 
@@ -29,7 +29,7 @@ test('An employee alert is saved only with a delivery method and a number of hou
   expect(bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT')).toHaveLength(0);
   await drawer.getByLabelText('Text message').click();
   await save.click();
-  await expect.element(saved).toBeVisible();
+  await expect.element(savedMessage).toBeVisible();
   const [request] = bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT');
   expect(request.EmployeeAlerts).toHaveLength(6);
   const minutesBefore = 90;
@@ -60,7 +60,7 @@ test('New display preferences apply only after they are saved', async () => {
   await expect.element(drawer.getByText(/went wrong|not/i).first()).toBeVisible();
   expect(onSaved).not.toHaveBeenCalled();
   await save.click();
-  await expect.element(saved).toBeVisible();
+  await expect.element(savedMessage).toBeVisible();
   expect(onSaved).toHaveBeenCalledOnce();
   expect(await timeAccount().preference()).toMatchObject({
     TimeFormatType: 0,

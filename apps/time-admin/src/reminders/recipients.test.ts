@@ -14,16 +14,40 @@ const employee = 1;
 const manager = 2;
 const both = [user(employee, 'EMPLOYEE'), user(manager, 'PRIMARY_MANAGER')];
 
-test.each<[kind: ReminderKind, fillIn: boolean, canChangeCards: boolean, recipients: number[]]>([
-  ['PunchesNeedFix', true, true, [employee, manager]],
-  ['PunchesNeedFix', false, true, [manager]],
-  ['PunchesNeedFix', false, false, []],
-  ['EntriesNeedApproval', false, true, [employee, manager]],
-  ['EntriesNeedApproval', false, false, [employee]],
+test.each<{
+  kind: ReminderKind;
+  usesTimesheets: boolean;
+  canChangeCards: boolean;
+  recipients: number[];
+}>([
+  {
+    kind: 'PunchesNeedFix',
+    usesTimesheets: true,
+    canChangeCards: true,
+    recipients: [employee, manager],
+  },
+  { kind: 'PunchesNeedFix', usesTimesheets: false, canChangeCards: true, recipients: [manager] },
+  { kind: 'PunchesNeedFix', usesTimesheets: false, canChangeCards: false, recipients: [] },
+  {
+    kind: 'EntriesNeedApproval',
+    usesTimesheets: false,
+    canChangeCards: true,
+    recipients: [employee, manager],
+  },
+  {
+    kind: 'EntriesNeedApproval',
+    usesTimesheets: false,
+    canChangeCards: false,
+    recipients: [employee],
+  },
 ])(
-  'Recipients of %s if employees fill in timesheets: %s, and the user can change time cards: %s',
-  (kind, TimeSheetSubmitEnabled, canChangeCards, recipients) => {
-    const users = { TimeSheetSubmitEnabled, PunchesNeedFix: both, EntriesNeedApproval: both };
+  'Recipients of $kind if employees fill in timesheets: $usesTimesheets, and the user can change time cards: $canChangeCards',
+  ({ kind, usesTimesheets, canChangeCards, recipients }) => {
+    const users = {
+      TimeSheetSubmitEnabled: usesTimesheets,
+      PunchesNeedFix: both,
+      EntriesNeedApproval: both,
+    };
     const found = recipientsFor(kind, { users, canChangeCards });
     expect(found.map(({ UserID }) => UserID)).toEqual(recipients);
   },

@@ -46,9 +46,9 @@ export const withoutReminded = (
   selected: SelectedRecipients,
   reminded: readonly UserId[],
 ): SelectedRecipients => {
-  const left = (kind: ReminderKind) => selected[kind].filter((id) => !reminded.includes(id));
+  const notReminded = (kind: ReminderKind) => selected[kind].filter((id) => !reminded.includes(id));
   return {
-    PunchesNeedFix: left('PunchesNeedFix'),
-    EntriesNeedApproval: left('EntriesNeedApproval'),
+    PunchesNeedFix: notReminded('PunchesNeedFix'),
+    EntriesNeedApproval: notReminded('EntriesNeedApproval'),
   };
 };

@@ -24,7 +24,7 @@ const textOf = translator<Key>();
 /** The days of the time cards that the reminders are about. */
 export type RemindersDrawerContext = DayRange;
 
-interface Edited extends SelectedRecipients {
+interface EditedReminders extends SelectedRecipients {
   account: TimeAccount;
   users: ReminderUsers;
   canChangeCards: boolean;
@@ -42,16 +42,19 @@ const unansweredRequestIds = new Map<string, string>();
 
 /** Sends reminders, each only once. The confirmation counts only those that were really sent. */
 export class ReminderSender {
-  readonly edit = new EditDrawer<Edited, RemindersDrawerContext>({
+  readonly edit = new EditDrawer<EditedReminders, RemindersDrawerContext>({
     open: (days) => this.open(days),
     save: (edited, days) => this.save(edited, days),
     toast: (count: number) => textOf(`${idPrefix}.sent`, count),
   });
   readonly connect = this.edit.connect;
   /** How many employees have got a reminder since the drawer opened. */
-  private count = 0;
+  private remindedCount = 0;
 
-  private async open({ from: StartDate, to: EndDate }: RemindersDrawerContext): Promise<Edited> {
+  private async open({
+    from: StartDate,
+    to: EndDate,
+  }: RemindersDrawerContext): Promise<EditedReminders> {
     const account = timeAccount();
     const [users, access] = await Promise.all([
       account.call('ADMIN.TIMECARD.GET_REMINDER_USERS', { StartDate, EndDate }),
@@ -62,7 +65,7 @@ export class ReminderSender {
     return { account, ...facts, ...proposedRecipients(facts) };
   }
 
-  private async save(edited: Edited, days: RemindersDrawerContext): Promise<number> {
+  private async save(edited: EditedReminders, days: RemindersDrawerContext): Promise<number> {
     const requestKey = `${edited.account.caid} ${days.from} ${days.to}`;
     const RequestID = unansweredRequestIds.get(requestKey) ?? crypto.randomUUID();
     unansweredRequestIds.set(requestKey, RequestID);
@@ -75,8 +78,8 @@ export class ReminderSender {
     const wasReminded = (id: UserId) =>
       Boolean(results.size > 0 ? results.get(id)?.Success : Success);
     const [reminded, failed] = partition(selectedUserIds(edited), wasReminded);
-    this.count += reminded.length;
-    if (failed.length === 0) return this.count;
+    this.remindedCount += reminded.length;
+    if (failed.length === 0) return this.remindedCount;
 
     this.edit.change(withoutReminded(edited, reminded));
     const people = reminderKinds.flatMap((kind) => recipientsFor(kind, edited));
@@ -92,7 +95,7 @@ export class ReminderSender {
 
   private async send(
     RequestID: string,
-    edited: Edited,
+    edited: EditedReminders,
     { from, to }: RemindersDrawerContext,
   ): Promise<BatchAnswer> {
     const { account, PunchesNeedFix, EntriesNeedApproval } = edited;
@@ -104,11 +107,11 @@ export class ReminderSender {
     } catch (error) {
       if (isRefusal(error)) throw error;
       // The response may be lost although the reminders were sent.
-      const found = await account
+      const savedResult = await account
         .call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID })
         .catch(logAndSwallow('What has become of the reminders is not known.'));
-      if (!found?.Outcome) throw error;
-      return found.Outcome;
+      if (!savedResult?.Outcome) throw error;
+      return savedResult.Outcome;
     }
   }
 }

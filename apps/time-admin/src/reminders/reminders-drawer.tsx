@@ -14,7 +14,7 @@ import { ReminderSender } from './reminder-sender';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.reminders';
-const ids = 'vandrel.app.time.timecard.details.remindersdrawer';
+const testIdPrefix = 'vandrel.app.time.timecard.details.remindersdrawer';
 
 /** The drawer that reminds employees and managers of open time cards. */
 export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
@@ -64,7 +64,7 @@ function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
     <QelCard
       collapsible
       header={`${idPrefix}.${kind}` satisfies Key}
-      autoId={`${ids}.card.${kind}`}
+      autoId={`${testIdPrefix}.card.${kind}`}
     >
       <fieldset className="reminder-users">
         <legend>{text(`${idPrefix}.sendTo`)}</legend>
@@ -86,11 +86,11 @@ function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
               id={`reminder-user-${UserID}`}
               data-parent={kind}
               aria-label={text(`${idPrefix}.select`, LastName, FirstName)}
-              data-testid={`${ids}.userid.${UserID}`}
+              data-testid={`${testIdPrefix}.userid.${UserID}`}
               checked={selected.includes(UserID)}
               onChange={({ target }) => toggle(UserID, target.checked)}
             />
-            <span data-testid={`${ids}.username.${UserID}`}>
+            <span data-testid={`${testIdPrefix}.username.${UserID}`}>
               {lastNameFirst(LastName, FirstName)}
             </span>
             {Type === 'PRIMARY_MANAGER' && <small>{text(`${idPrefix}.manager`)}</small>}

@@ -23,7 +23,7 @@ export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
   const leaveGuard = useController(() => new ClassicLeaveGuard());
   // The pages in the order in which they were opened. This order must not change, as a frame
   // reloads when it moves in the document.
-  const [opened, setOpened] = useState<readonly ClassicPage[]>([]);
+  const [openedPages, setOpened] = useState<readonly ClassicPage[]>([]);
   if (DeviceProfile.isPhone) {
     if (!page) return null;
     const description = text(
@@ -37,8 +37,8 @@ export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
       />
     );
   }
-  if (page && !opened.includes(page)) setOpened([...opened, page]);
-  return opened.map((openedPage) => (
+  if (page && !openedPages.includes(page)) setOpened([...openedPages, page]);
+  return openedPages.map((openedPage) => (
     <ClassicFrame
       key={openedPage}
       page={openedPage}

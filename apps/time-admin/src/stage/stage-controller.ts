@@ -70,7 +70,7 @@ export class StageController {
 
   constructor(
     /** The tabs for which there is a new screen. */
-    private readonly offered: ReadonlySet<TabId>,
+    private readonly tabsWithNewScreen: ReadonlySet<TabId>,
   ) {
     observed(this);
   }
@@ -88,7 +88,9 @@ export class StageController {
 
   get model(): StageModel {
     const { value } = this.facts;
-    return value ? stageModel(value, this.offered, this.isFromTimeCard) : { tabs: [], actions: [] };
+    return value
+      ? stageModel(value, this.tabsWithNewScreen, this.isFromTimeCard)
+      : { tabs: [], actions: [] };
   }
   get tab(): StageTab | undefined {
     const { tabs } = this.model;
@@ -97,8 +99,8 @@ export class StageController {
   get version(): TabVersion | undefined {
     if (!this.tab) return undefined;
     const { id, versions } = this.tab;
-    const chosen = this.chosenVersions[id];
-    return chosen && versions.includes(chosen) ? chosen : versions[0];
+    const chosenVersion = this.chosenVersions[id];
+    return chosenVersion && versions.includes(chosenVersion) ? chosenVersion : versions[0];
   }
   get hasClassic(): boolean {
     return isAppAvailable(this.classicId);
@@ -156,7 +158,7 @@ export class StageController {
     const account = timeAccountIfUsed(company);
     const opensOverview = !this.chosenTab || this.chosenTab === 'OVERVIEW';
     if (account && opensOverview) prepareOverview(account);
-    await this.facts.run(company);
+    await this.facts.clearAndLoad(company);
     if (!areCached || this.place?.company !== company) return;
     forgetStageFacts(company);
     await this.facts.reload();

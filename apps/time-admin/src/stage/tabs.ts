@@ -39,12 +39,12 @@ const startingWith = (first: TabVersion): readonly TabVersion[] =>
   first === 'new' ? ['new', 'classic'] : ['classic', 'new'];
 
 /**
- * Returns the tabs that the user sees, and their versions. `offered` are the tabs that have a new
- * screen. `isFromTimeCard` is true if the user comes back from a time card in the new screens.
+ * Returns the tabs that the user sees, and their versions. `isFromTimeCard` is true if the user comes
+ * back from a time card in the new screens.
  */
 export function stageModel(
   facts: StageFacts,
-  offered: ReadonlySet<TabId>,
+  tabsWithNewScreen: ReadonlySet<TabId>,
   isFromTimeCard = false,
 ): StageModel {
   const { features, access, products, isPhone } = facts;
@@ -89,7 +89,7 @@ export function stageModel(
   };
   const availableVersions = (id: TabId) => {
     const available = versions[id].filter((version) =>
-      version === 'new' ? offered.has(id) : isBlended,
+      version === 'new' ? tabsWithNewScreen.has(id) : isBlended,
     );
     // Classic pages don't work on phones, and only show a message there. So they are left out if
     // there is a new screen.

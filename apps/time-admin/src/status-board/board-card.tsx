@@ -122,7 +122,7 @@ export const BoardCard = observer(function BoardCard<Row>({
             )}
           </span>
         )}
-        {!filters.isFirst && (
+        {!filters.isInitial && (
           <QelButton
             kind="tertiary"
             size="small"

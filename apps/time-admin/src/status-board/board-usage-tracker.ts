@@ -53,11 +53,12 @@ export class BoardUsageTracker {
     }
     const { filters } = this.list;
     // For punches, a cancelled filter dialog is reported with the choices that the user gave up.
-    const chosen = listName === 'punches' && step === 'cancel' ? filters.edited : filters.applied;
+    const filterValues =
+      listName === 'punches' && step === 'cancel' ? filters.edited : filters.applied;
     const report = step === 'apply' ? boardAnalytics.applyFilters : boardAnalytics.cancelFilters;
     report(
-      { ...facts, filters: filtersAnalyticsText(filters, chosen) },
-      chosenOptionCount(filters, chosen),
+      { ...facts, filters: filtersAnalyticsText(filters, filterValues) },
+      chosenOptionCount(filters, filterValues),
       availableOptionCount,
     );
   };

@@ -25,8 +25,8 @@ export const chosenOptionCount = (filters: AnyFilters, values: object): number =
 export const filtersAnalyticsText = (filters: AnyFilters, values: object): string =>
   filters.pills
     .flatMap((name) => {
-      const chosen = (values as Record<string, readonly (string | Choice)[]>)[name]!;
-      if (chosen.length === 0) return [];
-      return `${name}: ${typeof chosen[0] === 'string' ? chosen.join(', ') : chosen.length}`;
+      const chosenOptions = (values as Record<string, readonly (string | Choice)[]>)[name]!;
+      if (chosenOptions.length === 0) return [];
+      return `${name}: ${typeof chosenOptions[0] === 'string' ? chosenOptions.join(', ') : chosenOptions.length}`;
     })
     .join('; ');

@@ -1,6 +1,6 @@
 import type { Sort } from '@vandrel/framework/list';
 
-const names = ['LastName', 'FirstName', 'EmpIdentifier'];
+const nameFields = ['LastName', 'FirstName', 'EmpIdentifier'];
 const ordered = (fields: readonly string[], direction: string) =>
   fields.map((field) => `${field} ${direction}`).join(', ');
 const opposites = { asc: 'desc', desc: 'asc' } as const;
@@ -12,7 +12,7 @@ export function orderOfPeople(sort: Sort | undefined): string {
     approachingOvertime: 'OvertimeSecs',
   }[sort?.by ?? ''];
   if (field) return `${field} ${sort!.direction}`;
-  return ordered(names, sort?.by === 'employee' ? sort.direction : 'asc');
+  return ordered(nameFields, sort?.by === 'employee' ? sort.direction : 'asc');
 }
 
 /**
@@ -20,9 +20,9 @@ export function orderOfPeople(sort: Sort | undefined): string {
  * direction.
  */
 export function orderOfPunches(sort: Sort | undefined): string {
-  if (sort?.by === 'employee') return ordered(names, sort.direction);
+  if (sort?.by === 'employee') return ordered(nameFields, sort.direction);
   const direction = sort?.by === 'datetime' ? sort.direction : 'desc';
-  return `TransactionDateTime ${direction}, ${ordered(names, opposites[direction])}`;
+  return `TransactionDateTime ${direction}, ${ordered(nameFields, opposites[direction])}`;
 }
 
 /**
@@ -31,11 +31,11 @@ export function orderOfPunches(sort: Sort | undefined): string {
  */
 export function oneOf<Id extends string>(
   field: string,
-  offered: Record<Id, { code: number }>,
-  chosen: readonly Id[],
+  options: Record<Id, { code: number }>,
+  chosenIds: readonly Id[],
 ): string | undefined {
-  const clauses = (Object.keys(offered) as Id[])
-    .filter((id) => chosen.includes(id))
-    .map((id) => `${field} eq ${offered[id].code}`);
+  const clauses = (Object.keys(options) as Id[])
+    .filter((id) => chosenIds.includes(id))
+    .map((id) => `${field} eq ${options[id].code}`);
   return clauses.length > 0 ? clauses.join(' OR ') : undefined;
 }

@@ -50,15 +50,15 @@ test('The punch filter sends terminal ids and other sources separately, each onc
 
 const secondsPerHour = 3600;
 test.each([
-  [35, 40, undefined],
-  [38, 40, 'APPROACHING'],
-  [41, 40, 'OVERTIME'],
-  [60, null, undefined],
+  { workedHours: 35, threshold: 40, state: undefined },
+  { workedHours: 38, threshold: 40, state: 'APPROACHING' },
+  { workedHours: 41, threshold: 40, state: 'OVERTIME' },
+  { workedHours: 60, threshold: null, state: undefined },
 ])(
-  'With %s hours worked and an overtime threshold of %s, the overtime state is %s',
-  (worked, threshold, state) => {
+  'With $workedHours hours worked and an overtime threshold of $threshold, the overtime state is $state',
+  ({ workedHours, threshold, state }) => {
     const week = {
-      WeeklySecs: worked * secondsPerHour,
+      WeeklySecs: workedHours * secondsPerHour,
       OvertimeThresholdSecs: threshold === null ? null : threshold * secondsPerHour,
     };
     expect(overtimeStateOf(week)).toBe(state);

@@ -11,7 +11,7 @@ const data =
  * How close to overtime a warning is shown, in seconds. With a larger value, all employees with a
  * usual week would get one on the last day.
  */
-const near = 4 * 3600;
+const warningSeconds = 4 * 3600;
 
 type Week = Pick<StatusBoardPerson, 'WeeklySecs' | 'OvertimeThresholdSecs'>;
 
@@ -19,7 +19,8 @@ export function overtimeStateOf({
   WeeklySecs,
   OvertimeThresholdSecs: threshold,
 }: Week): 'OVERTIME' | 'APPROACHING' | undefined {
-  if (!threshold || WeeklySecs === undefined || WeeklySecs < threshold - near) return undefined;
+  if (!threshold || WeeklySecs === undefined || WeeklySecs < threshold - warningSeconds)
+    return undefined;
   return WeeklySecs > threshold ? 'OVERTIME' : 'APPROACHING';
 }
 

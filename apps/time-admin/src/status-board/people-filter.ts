@@ -9,8 +9,8 @@ export const peopleFilters = {
   custom: { ...timeFilters.CUSTOMFILTER, isSingle: false },
 };
 
-type Chosen = {
-  readonly [Name in keyof typeof peopleFilters]?: (typeof peopleFilters)[Name]['first'];
+type ChosenFilters = {
+  readonly [Name in keyof typeof peopleFilters]?: (typeof peopleFilters)[Name]['initialValue'];
 };
 const idsOf = (choices: readonly Choice[] = []) => choices.map(({ id }) => Number(id));
 
@@ -19,10 +19,10 @@ const idsOf = (choices: readonly Choice[] = []) => choices.map(({ id }) => Numbe
  * value.
  */
 export const peopleFilterOf = ({
-  employment = employmentFilter.first,
+  employment = employmentFilter.initialValue,
   unit,
   custom,
-}: Chosen): PeopleFilter => ({
+}: ChosenFilters): PeopleFilter => ({
   EmployeeStatuses: employment.flatMap((id) => employmentStatusesByChoice[id]),
   LLDetailIDs: idsOf(unit),
   CustomFilterIDs: idsOf(custom),

@@ -20,7 +20,7 @@ import type { Key } from './texts/en';
 const header =
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_STATUS_BOARD;
-const mark = 'Load [TimeApp AdminHubStatusBoard]';
+const measureName = 'Load [TimeApp AdminHubStatusBoard]';
 const tags = ['admin', 'hub', 'board', 'load'];
 
 const allFilters = {
@@ -64,7 +64,7 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
         filter: oneOf('StatusType', statuses, status),
       };
       const params = { UserSearchString: search, ...peopleFilterOf(people) };
-      const result = await measureStep(mark, transaction, tags, () =>
+      const result = await measureStep(measureName, transaction, tags, () =>
         timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, {
           transaction,
           query,

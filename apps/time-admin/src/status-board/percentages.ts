@@ -11,14 +11,14 @@ export class Percentages {
   areShown: boolean;
   readonly canChoose: boolean;
   /** The choice that the service has stored. */
-  private saved: boolean;
+  private savedChoice: boolean;
   private saving = Promise.resolve();
 
   constructor(private readonly settings: BoardSettings) {
     this.canChoose = settings.hasAllFilters;
-    this.saved =
+    this.savedChoice =
       settings.hasAllFilters && (settings.preference.QuonTimeAdminShowPercentages ?? false);
-    this.areShown = this.saved;
+    this.areShown = this.savedChoice;
     observed(this);
   }
 
@@ -35,13 +35,13 @@ export class Percentages {
 
   private async save(): Promise<void> {
     const { areShown, settings } = this;
-    if (areShown === this.saved) return;
+    if (areShown === this.savedChoice) return;
     try {
       await savePreference(settings.account, { QuonTimeAdminShowPercentages: areShown });
-      this.saved = areShown;
+      this.savedChoice = areShown;
     } catch (error) {
       Tracker.errors.log(error);
-      this.areShown = this.saved;
+      this.areShown = this.savedChoice;
       void toast('vandrel.app.time.admin.statusBoard.percentagesFailed');
     }
   }

@@ -22,7 +22,7 @@ const idPrefix = 'vandrel.app.time.admin.statusBoard';
 const header =
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_PUNCH_LOG;
-const mark = 'Load [TimeApp AdminHubPunchLog]';
+const measureName = 'Load [TimeApp AdminHubPunchLog]';
 const tags = ['admin', 'load', 'punch log'];
 
 const allFilters = {
@@ -80,7 +80,7 @@ export class PunchHistory {
           toDate: dayStartWallClock(day),
           ...(hasAllFilters && { ...peopleFilterOf(people), ...punchSourceFilterOf(sources) }),
         };
-        const { rows, total } = await measureStep(mark, transaction, tags, () =>
+        const { rows, total } = await measureStep(measureName, transaction, tags, () =>
           timeAccount(company).page('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
         );
         // If there are too many punches to list, the first row says so.

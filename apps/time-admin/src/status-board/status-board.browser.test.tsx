@@ -96,7 +96,7 @@ test('The dashboard tile lists late or absent employees with the time they were 
   const tiles = {
     BOARD_TILE: tile(
       screen(async () => StatusBoardTile),
-      { title: '', on: ['DASHBOARD'] },
+      { title: '', pages: ['DASHBOARD'] },
     ),
   };
   await openBoard(
@@ -145,14 +145,14 @@ test('Punches can be filtered by type and terminal, and too many results keep th
 test('The last of two quick changes to the percentages option is saved, and a failed change is undone', async () => {
   const { conditions, bodiesSentTo } = await openBoard();
   const choice = page.getByLabelText('Percentages');
-  const saved = () =>
+  const savedChoices = () =>
     bodiesSentTo('UPDATE_USER_PREFERENCE').map(
       ({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages,
     );
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', delay: 300, times: 1 });
   await choice.click();
   await choice.click();
-  await expect.poll(saved).toEqual([true, false]);
+  await expect.poll(savedChoices).toEqual([true, false]);
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', status: 500, times: 1 });
   await choice.click();
   await expect.element(page.getByText('Your choice couldn’t be saved.')).toBeVisible();

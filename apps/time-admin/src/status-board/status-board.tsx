@@ -90,7 +90,7 @@ const Board = observer(function Board({
         <Totals
           counts={counts}
           percentages={percentages}
-          chosen={shownStatuses}
+          chosenStatuses={shownStatuses}
           onChoose={toggleStatus}
         />
       )}

@@ -18,7 +18,7 @@ interface TotalsProps {
   counts: Load<PeopleByStatus>;
   percentages: Percentages;
   /** The statuses that the list shows. Empty if it shows all. */
-  chosen: readonly StatusId[];
+  chosenStatuses: readonly StatusId[];
   onChoose(status: StatusId): void;
 }
 
@@ -37,7 +37,7 @@ export function boardCountsController({ account }: BoardSettings) {
 export const Totals = observer(function Totals({
   counts: load,
   percentages: { areShown },
-  chosen,
+  chosenStatuses,
   onChoose,
 }: TotalsProps) {
   const text = useText<Key>();
@@ -48,7 +48,7 @@ export const Totals = observer(function Totals({
       className="time-board-totals"
     >
       {(counts) => {
-        const all = sum(Object.values(counts));
+        const total = sum(Object.values(counts));
         return (
           <KeyFigures>
             {statusIds.map((id) => {
@@ -63,14 +63,14 @@ export const Totals = observer(function Totals({
                   <button
                     type="button"
                     aria-label={`${text(label)}: ${counts[id]}`}
-                    aria-pressed={isEqual(chosen, [id])}
+                    aria-pressed={isEqual(chosenStatuses, [id])}
                     onClick={() => onChoose(id)}
                   >
                     <span data-vndlautoid={`${autoId}.${id}.data`}>{counts[id]}</span>
                   </button>
-                  {areShown && all > 0 && (
+                  {areShown && total > 0 && (
                     <small data-vndlautoid={`${autoId}.${id}.percentage.data`}>
-                      ({Math.round((100 * counts[id]) / all)}%)
+                      ({Math.round((100 * counts[id]) / total)}%)
                     </small>
                   )}
                 </KeyFigure>

@@ -24,7 +24,7 @@ const editing = `${request}: Edit`;
 const origin = 'Time & Attendance Tasks';
 const unknown = 'Unknown';
 
-const opened = (facts: AdjustmentFacts & { isActionable: boolean }) => ({
+const openingDimensions = (facts: AdjustmentFacts & { isActionable: boolean }) => ({
   ...taskOpeningDimensions(facts, adjustment, {
     listLocation: taskListLocation,
     drawerLocation: request,
@@ -32,7 +32,7 @@ const opened = (facts: AdjustmentFacts & { isActionable: boolean }) => ({
   action: 'View Action Item Details',
   status: unknown,
 });
-const handled = (facts: AdjustmentFacts) => ({
+const taskDimensions = (facts: AdjustmentFacts) => ({
   label: adjustment,
   where: request,
   subject: facts.typeOfTask,
@@ -40,7 +40,7 @@ const handled = (facts: AdjustmentFacts) => ({
   status: unknown,
   recordId: facts.requestId,
 });
-const edited = ({ typeOfTask }: AdjustmentFacts) => ({
+const editDimensions = ({ typeOfTask }: AdjustmentFacts) => ({
   label: typeOfTask,
   where: editing,
   control: 'Button',
@@ -57,18 +57,18 @@ export const adjustmentAnalytics = analytics(
   { category: analyticsArea, area: 'Tasks: Time & Attendance', workflow: adjustment },
   {
     openTask: (facts: AdjustmentFacts & { isActionable: boolean }) => ({
-      ...opened(facts),
+      ...openingDimensions(facts),
       category: 'Tasks',
       eventId: tag(233),
       control: 'Link',
       controlText: 'Review',
     }),
     open: (facts: AdjustmentFacts & { isActionable: boolean }) => ({
-      ...opened(facts),
+      ...openingDimensions(facts),
       eventId: tag(234),
     }),
     acknowledge: (facts: AdjustmentFacts, isDone: boolean) => ({
-      ...handled(facts),
+      ...taskDimensions(facts),
       action: 'Acknowledge Action Item',
       eventId: tag(235),
       outcome: outcomeText(isDone, 'Failure'),
@@ -77,7 +77,7 @@ export const adjustmentAnalytics = analytics(
       controlText: 'Acknowledge',
     }),
     edit: (facts: AdjustmentFacts) => ({
-      ...edited(facts),
+      ...editDimensions(facts),
       action: 'Edit Pay Adjustment: Initiate',
       eventId: tag(236),
       where: request,
@@ -90,35 +90,35 @@ export const adjustmentAnalytics = analytics(
      * drawer was closed in another way.
      */
     cancel: (facts: AdjustmentFacts, { isByButton }: { isByButton: boolean }) => ({
-      ...edited(facts),
+      ...editDimensions(facts),
       action: 'Edit Pay Adjustment: Cancel',
       eventId: tag(237),
       leadsTo: isByButton ? request : 'Tasks: Task Stage: Time & Attendance Tasks',
       controlText: 'Cancel',
     }),
     save: (facts: AdjustmentFacts, isDone: boolean) => ({
-      ...edited(facts),
+      ...editDimensions(facts),
       action: 'Edit Pay Adjustment: Save',
       eventId: tag(238),
       outcome: outcomeText(isDone, 'Failure'),
       leadsTo: request,
       controlText: 'Save',
     }),
-    asked: (facts: AdjustmentFacts, buttonText: string) => ({
+    leavePromptShown: (facts: AdjustmentFacts, buttonText: string) => ({
       ...leavePromptDimensions.shown(buttonText),
       action: 'Edit Pay Adjustment: Dirty Prompt Displayed',
       eventId: tag(239),
       where: editing,
       subject: facts.typeOfTask,
     }),
-    answered: (stays: boolean) => ({
+    leavePromptAnswered: (stays: boolean) => ({
       ...leavePromptDimensions.answered(stays),
       action: 'Edit Pay Adjustment: Dirty Prompt Selection',
       eventId: tag(stays ? 241 : 240),
       where: editing,
     }),
     close: (facts: AdjustmentFacts, buttonText: string) => ({
-      ...handled(facts),
+      ...taskDimensions(facts),
       action: 'Close Action Item Details',
       eventId: tag(242),
       control: buttonText,

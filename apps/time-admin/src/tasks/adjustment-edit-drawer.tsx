@@ -17,7 +17,7 @@ import {
 } from '@vandrel/time/labor-levels';
 import { unitsIn } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
-import { ShiftPlaceFields } from '@vandrel/time/segments-editor';
+import { ShiftBookingFields } from '@vandrel/time/segments-editor';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -74,24 +74,26 @@ async function open({
 /** Returns only what the user has changed. Values that they may not see stay as they are. */
 function changesIn(
   { units, note, details, levels }: EnteredAdjustment,
-  before: AdjustmentToReview,
+  adjustment: AdjustmentToReview,
 ) {
-  const Unit = hasVisibleUnits(before) ? unitsIn(units, formulaOf(before))?.asNumber() : undefined;
+  const Unit = hasVisibleUnits(adjustment)
+    ? unitsIn(units, formulaOf(adjustment))?.asNumber()
+    : undefined;
   return {
-    ...(Unit !== undefined && Unit !== before.Unit && { Unit }),
-    ...(note.trim() !== (before.Notes ?? '') && { Notes: note.trim() }),
-    ...(!isEqual(details, workDetailsOfAdjustment(before)) && bookingOf(details, levels)),
+    ...(Unit !== undefined && Unit !== adjustment.Unit && { Unit }),
+    ...(note.trim() !== (adjustment.Notes ?? '') && { Notes: note.trim() }),
+    ...(!isEqual(details, workDetailsOfAdjustment(adjustment)) && bookingOf(details, levels)),
   };
 }
 
 async function send(
   entered: EnteredAdjustment,
   account: TimeAccount,
-  latest: AdjustmentToReview | undefined,
+  latestAdjustment: AdjustmentToReview | undefined,
 ): Promise<void> {
-  if (!latest) throw outdatedError();
-  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = latest;
-  const changes = changesIn(entered, latest);
+  if (!latestAdjustment) throw outdatedError();
+  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = latestAdjustment;
+  const changes = changesIn(entered, latestAdjustment);
   // If there are no changes, an earlier try was saved, but its response was lost.
   if (isEmptyObject(changes)) return;
   const params = { userId, payAdjustmentDataID, HashCode, ...changes };
@@ -105,9 +107,9 @@ async function send(
 async function save(
   entered: EnteredAdjustment,
   { account, facts, onSaved }: AdjustmentEditDrawerContext,
-  latest: AdjustmentToReview | undefined,
+  latestAdjustment: AdjustmentToReview | undefined,
 ): Promise<boolean> {
-  const sending = trackOutcome(send(entered, account, latest), (isDone) =>
+  const sending = trackOutcome(send(entered, account, latestAdjustment), (isDone) =>
     adjustmentAnalytics.save(facts, isDone),
   );
   const isSaved = await sending.then(() => true, explainIfOutdated);
@@ -117,23 +119,26 @@ async function save(
 
 const editDrawer = () => {
   /** The latest state of the adjustment on the service. */
-  let latest: AdjustmentToReview | undefined;
+  let latestAdjustment: AdjustmentToReview | undefined;
   const edit: EditDrawer<EnteredAdjustment, AdjustmentEditDrawerContext> = new EditDrawer({
     open,
     loadCurrent: async ({ account, task, adjustment }) => {
-      const now = await readAdjustment(account, task).catch(undefinedIfRefused);
+      const currentAdjustment = await readAdjustment(account, task).catch(undefinedIfRefused);
       // `undefined` if the adjustment was decided or deleted, or if its type has changed. The typed
       // figure would then have another meaning.
-      latest = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
-      return latest && { ...edit.value!, ...fieldsOf(latest) };
+      latestAdjustment =
+        currentAdjustment?.PayAdjustmentID === adjustment.PayAdjustmentID
+          ? currentAdjustment
+          : undefined;
+      return latestAdjustment && { ...edit.value!, ...fieldsOf(latestAdjustment) };
     },
-    save: (entered, context) => save(entered, context, latest),
+    save: (entered, context) => save(entered, context, latestAdjustment),
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
     onLeaveQuestion: ({ cause }, { facts }) => {
       if (cause === 'cancel') adjustmentAnalytics.cancel(facts, { isByButton: true });
-      adjustmentAnalytics.asked(facts, leaveButtonText(cause, 'Cancel'));
+      adjustmentAnalytics.leavePromptShown(facts, leaveButtonText(cause, 'Cancel'));
     },
-    onLeaveAnswer: adjustmentAnalytics.answered,
+    onLeaveAnswer: adjustmentAnalytics.leavePromptAnswered,
     onLeave: ({ cause, wasDirty }, { facts }) => {
       if (cause !== 'saved' && !wasDirty)
         adjustmentAnalytics.cancel(facts, { isByButton: cause === 'cancel' });
@@ -163,7 +168,7 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
               <AdjustmentTotalLine formula={formulaOf(adjustment!)} entered={units} />
             </>
           )}
-          <ShiftPlaceFields
+          <ShiftBookingFields
             levels={levels}
             preference={preference}
             autoId="adjustment"

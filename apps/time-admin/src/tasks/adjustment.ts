@@ -19,25 +19,25 @@ export async function readAdjustment(
     customerId: task.CustomerID,
     assumedId: 'assumedId',
   };
-  const found = await account.record(
+  const adjustment = await account.record(
     'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA',
     params,
     step,
   );
   const HashCode =
-    found.HashCode ??
-    (await loadHashCode(account, userId, PayAdjustmentDataID, dayIn(found.PayAdjustmentDate)));
-  const Amount = figureIn(found.Amount);
+    adjustment.HashCode ??
+    (await loadHashCode(account, userId, PayAdjustmentDataID, dayIn(adjustment.PayAdjustmentDate)));
+  const Amount = figureIn(adjustment.Amount);
   // Without a formula, the amount is what the employee entered. For deductions, the service sends it
   // as a negative number.
-  const isAmountEntered = !found.UseFormula && Amount !== undefined;
+  const isAmountEntered = !adjustment.UseFormula && Amount !== undefined;
   return {
-    ...found,
+    ...adjustment,
     PayAdjustmentDataID,
     HashCode,
-    PayPerUnit: figureIn(found.PayPerUnit),
+    PayPerUnit: figureIn(adjustment.PayPerUnit),
     Amount,
-    Unit: isAmountEntered ? Math.abs(Amount) : figureIn(found.Unit),
+    Unit: isAmountEntered ? Math.abs(Amount) : figureIn(adjustment.Unit),
   };
 }
 /** Converts a figure. Some are sent as text, where an empty text means 0. */

@@ -36,7 +36,7 @@ const buyoutDimensions = (facts: BuyoutFacts) => ({
   recordId: facts.requestId,
   person: facts.empId,
 });
-const decided = (facts: BuyoutFacts) => ({
+const decisionDimensions = (facts: BuyoutFacts) => ({
   ...buyoutDimensions(facts),
   label: buyout,
   where: isFromPeopleList(facts) ? peopleListRequest : `${taskListLocation}: Buyout`,
@@ -44,7 +44,7 @@ const decided = (facts: BuyoutFacts) => ({
   leadsTo: isFromPeopleList(facts) ? peopleListComment : decision,
   inside: requestDrawer,
 });
-const commented = (facts: BuyoutFacts, isDone: boolean) => ({
+const commentDimensions = (facts: BuyoutFacts, isDone: boolean) => ({
   ...buyoutDimensions(facts),
   label: buyout,
   where: isFromPeopleList(facts) ? peopleListComment : decision,
@@ -80,40 +80,40 @@ export const buyoutAnalytics = analytics(
       return [{ ...requestRecord, ...historyLocations }];
     },
     approve: (facts: BuyoutFacts) => ({
-      ...decided(facts),
+      ...decisionDimensions(facts),
       action: 'Approve Request Details',
       eventId: tag(222),
       controlText: approvedText,
     }),
     deny: (facts: BuyoutFacts) => ({
-      ...decided(facts),
+      ...decisionDimensions(facts),
       action: 'Deny Request Details',
       eventId: tag(223),
       controlText: deniedText,
     }),
     close: (facts: BuyoutFacts, buttonText: string) => ({
-      ...decided(facts),
+      ...decisionDimensions(facts),
       action: 'Close Request Details',
       eventId: tag(225),
       control: buttonText,
       leadsTo: isFromPeopleList(facts) ? peopleListLocation : taskListLocation,
     }),
     withComment: (facts: BuyoutFacts, isApprove: boolean, isDone: boolean) => ({
-      ...commented(facts, isDone),
+      ...commentDimensions(facts, isDone),
       action: `${isApprove ? approvedText : deniedText} Request: Comment Included With Review`,
       eventId: tag(226),
     }),
     withoutComment: (facts: BuyoutFacts, isApprove: boolean, isDone: boolean) => ({
-      ...commented(facts, isDone),
+      ...commentDimensions(facts, isDone),
       action: `${isApprove ? approvedText : deniedText} Request: Comment Not Included With Review`,
       eventId: tag(227),
     }),
-    asked: (facts: BuyoutFacts, buttonText: string) => ({
+    leavePromptShown: (facts: BuyoutFacts, buttonText: string) => ({
       ...leavePromptLocation(facts),
       ...leavePromptDimensions.shown(buttonText),
       eventId: tag(228),
     }),
-    answered: (facts: BuyoutFacts, stays: boolean) => ({
+    leavePromptAnswered: (facts: BuyoutFacts, stays: boolean) => ({
       ...leavePromptLocation(facts),
       ...leavePromptDimensions.answered(stays),
       eventId: tag(stays ? 230 : 229),
@@ -138,8 +138,8 @@ export function buyoutUsageTracker({
     trackDecisionPress: ({ isApproved }) =>
       (isApproved ? buyoutAnalytics.approve : buyoutAnalytics.deny)(facts),
     commentTracker: {
-      trackLeavePrompt: (buttonText) => buyoutAnalytics.asked(facts, buttonText),
-      trackLeaveAnswer: (stays) => buyoutAnalytics.answered(facts, stays),
+      trackLeavePrompt: (buttonText) => buyoutAnalytics.leavePromptShown(facts, buttonText),
+      trackLeaveAnswer: (stays) => buyoutAnalytics.leavePromptAnswered(facts, stays),
     },
     trackDecision: ({ comment, isApproved }, isDone) => {
       const track = comment ? buyoutAnalytics.withComment : buyoutAnalytics.withoutComment;

@@ -15,14 +15,14 @@ export interface CommentDrawerContext {
   /** Tracks the question about unsaved changes. */
   usageTracker?: LeaveUsageTracker;
 }
-export interface CommentGiven {
+export interface CommentResult {
   mgrNote: string;
 }
 
 const commentDrawer = () =>
-  new EditDrawer<CommentGiven, CommentDrawerContext>({
+  new EditDrawer<CommentResult, CommentDrawerContext>({
     open: ({ mgrNote }) => ({ mgrNote }),
-    save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
+    save: ({ mgrNote }): CommentResult => ({ mgrNote: mgrNote.trim() }),
     returnsResult: true,
     onLeaveQuestion: ({ cause }, { usageTracker }) =>
       usageTracker?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),

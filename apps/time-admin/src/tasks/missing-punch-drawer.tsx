@@ -10,7 +10,7 @@ import { dayIn, dayStartWallClock, displayTime, timeOfDay } from '@vandrel/time/
 import { measuredTransactions } from '@vandrel/time/codes';
 import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
 import { isChangeNoteRequired } from '@vandrel/time/rights';
-import { hasChoice, ShiftPlaceFields } from '@vandrel/time/segments-editor';
+import { hasChoice, ShiftBookingFields } from '@vandrel/time/segments-editor';
 import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
@@ -38,10 +38,10 @@ interface DayToMend {
   levels: LaborLevels | undefined;
   isNoteRequired: boolean;
 }
-interface Entered {
+interface EnteredPunches {
   punches: readonly ProposedPunch[];
 }
-type MissingPunchTask = TaskDrawer<DayToMend, Entered>;
+type MissingPunchTask = TaskDrawer<DayToMend, EnteredPunches>;
 
 const subjectOf = ({
   TaskTypeObject: { affectedUserID: UserID = 0, applyToDate = '' },
@@ -50,7 +50,7 @@ const subjectOf = ({
   ApplyToDate: dayStartWallClock(dayIn(applyToDate)),
 });
 
-const missingPunch: TaskKind<DayToMend, Entered> = {
+const missingPunch: TaskKind<DayToMend, EnteredPunches> = {
   loadMeasure: {
     name: 'MissingPunch',
     tag: 'MissingPunch',
@@ -89,7 +89,7 @@ const missingPunch: TaskKind<DayToMend, Entered> = {
 const missingPunchUsageTracker = ({
   facts,
   record,
-}: TaskState<DayToMend>): TaskUsageTracker<DayToMend, Entered> => ({
+}: TaskState<DayToMend>): TaskUsageTracker<DayToMend, EnteredPunches> => ({
   trackLeavePrompt: (buttonText) => taskAnalytics.askedAboutPunch(facts, buttonText),
   trackLeaveAnswer: (stays) => taskAnalytics.answeredAboutPunch(facts, stays),
   trackClosing: (_buttonText, cause) => {
@@ -216,7 +216,7 @@ function Punch({
       />
       {hasChoice(levels) &&
         (isElsewhere ? (
-          <ShiftPlaceFields
+          <ShiftBookingFields
             levels={levels}
             preference={preference}
             autoId={name}

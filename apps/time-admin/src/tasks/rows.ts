@@ -7,7 +7,7 @@ import { type AdminTask, type TaskSubject, type TaskType, taskTypes } from '@van
 import { sortBy } from 'es-toolkit';
 import type { TaskData, TaskRecord } from './task-context';
 
-interface Kind {
+interface RowKind {
   /** The field of the task that contains its details. */
   recordField: keyof AdminTask;
   /** The last part of the drawer's id, if it differs from the task's type. */
@@ -17,7 +17,7 @@ interface Kind {
   order?: number;
 }
 const shiftDrawer = 'ShiftSwapRequest';
-const kinds: Record<TaskType, Kind> = {
+const rowKinds: Record<TaskType, RowKind> = {
   [taskTypes.TIME_OFF]: { recordField: 'timeOffRequestData' },
   [taskTypes.BUYOUT]: { recordField: 'timeOffRequestData' },
   [taskTypes.COMP_TIME_REQUEST]: { recordField: 'compTimeRequestData' },
@@ -39,7 +39,7 @@ const kinds: Record<TaskType, Kind> = {
   },
 };
 export const taskDrawerIdOf = (type: TaskType) =>
-  `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
+  `vandrel.app.time.admin.drawers.TaskDrawers.${rowKinds[type].drawer ?? type}`;
 
 export interface AdminTaskRow extends TaskData {
   /** Tasks have no id. So the key consists of the type, the employee and the id of the record. */
@@ -50,7 +50,7 @@ export interface AdminTaskRow extends TaskData {
   StatusType: 'READY' | 'WAITING';
   /** True if the time card is closed, or locked and the user may not edit locked ones. */
   isTimeCardLockedOrClosed: boolean;
-  action?: Kind['action'];
+  action?: RowKind['action'];
   days: { startDate: WallClock; endDate: WallClock } | undefined;
 }
 
@@ -80,7 +80,7 @@ export function rowOf(
 ): AdminTaskRow | undefined {
   const TaskType = typeOf(task);
   if (!TaskType) return undefined;
-  const kind = kinds[TaskType];
+  const kind = rowKinds[TaskType];
   const { record, others = 0 } = recordIn(task, kind);
   if (!record) return undefined;
   const days = daysOf(record, TaskType);
@@ -113,7 +113,7 @@ export function rowOf(
 
 function recordIn(
   task: AdminTask,
-  { recordField }: Kind,
+  { recordField }: RowKind,
 ): { record: TaskRecord | undefined; others?: number } {
   if (recordField !== 'scheduleSwapPickRequestData')
     return { record: task[recordField] as TaskRecord | undefined };
@@ -157,7 +157,7 @@ export function sortTaskRows(
   { ActionItemTasksSortBy }: Partial<TimePreference>,
 ): readonly AdminTaskRow[] {
   if (ActionItemTasksSortBy !== 'DUE_DATE_MP_PA_EX') return rows;
-  return sortBy(rows, [({ TaskType }) => kinds[TaskType].order ?? 0, 'DueInDays']);
+  return sortBy(rows, [({ TaskType }) => rowKinds[TaskType].order ?? 0, 'DueInDays']);
 }
 
 export function colorOf({ DueInDays }: AdminTaskRow): 'Red' | 'Orange' | 'None' {

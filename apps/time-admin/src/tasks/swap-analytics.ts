@@ -42,18 +42,18 @@ const requestDimensions = (facts: SwapFacts) => ({
   recordId: facts.requestId,
   person: facts.userIdOfRequest,
 });
-const requesters = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({
+const requesterDimensions = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({
   shown: isPickUp ? `${numberOfRequesters} Requesters` : null,
 });
-const notified = (facts: SwapFacts, notice: string) => ({
+const noticeDimensions = (facts: SwapFacts, notice: string) => ({
   ...requestDimensions(facts),
   action: 'View Notification: Request Details',
   label: notice,
   noticeText: notice,
 });
-const decided = (facts: SwapFacts, isDone: boolean) => ({
+const decisionDimensions = (facts: SwapFacts, isDone: boolean) => ({
   ...requestDimensions(facts),
-  ...requesters(facts),
+  ...requesterDimensions(facts),
   outcome: outcomeText(isDone),
   control: 'Button',
   leadsTo: taskListLocation,
@@ -73,7 +73,7 @@ const warningDimensions = (facts: SwapFacts, warning: string) => ({
   person: facts.userIdOfRequest,
 });
 const availableShifts = (count: number) => `${count} Shifts Available`;
-const opened = (
+const openingRecords = (
   facts: SwapFacts & { isActionable: boolean },
   tags: { taskTag: string; requestTag: string },
 ) =>
@@ -93,34 +93,34 @@ export const swapAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
   {
     openPickUp: (facts: SwapFacts & { isActionable: boolean }) =>
-      opened(facts, { taskTag: tag(184), requestTag: tag(185) }),
+      openingRecords(facts, { taskTag: tag(184), requestTag: tag(185) }),
     openPosted: (facts: SwapFacts & { isActionable: boolean }) =>
-      opened(facts, { taskTag: tag(196), requestTag: tag(197) }),
+      openingRecords(facts, { taskTag: tag(196), requestTag: tag(197) }),
     estimateWages: (facts: SwapFacts, isDone: boolean) => ({
       ...requestDimensions(facts),
-      ...requesters(facts),
+      ...requesterDimensions(facts),
       action: 'Calculate Estimated Wages',
       eventId: tag(facts.isPickUp ? 259 : 260),
       outcome: outcomeText(isDone),
     }),
     tellOfPickUp: (facts: SwapFacts, notice: string) => ({
-      ...notified(facts, notice),
+      ...noticeDimensions(facts, notice),
       eventId: tag(188),
       inside: 'Request Details Drawer',
     }),
     tellOfPosted: (facts: SwapFacts, notice: string) => ({
-      ...notified(facts, notice),
+      ...noticeDimensions(facts, notice),
       eventId: tag(200),
       person: facts.empId,
     }),
     approve: (facts: SwapFacts, isDone: boolean) => ({
-      ...decided(facts, isDone),
+      ...decisionDimensions(facts, isDone),
       action: 'Approve Request Details',
       eventId: tag(facts.isPickUp ? 186 : 198),
       controlText: approvedText,
     }),
     deny: (facts: SwapFacts, isDone: boolean) => ({
-      ...decided(facts, isDone),
+      ...decisionDimensions(facts, isDone),
       action: 'Deny Request Details',
       eventId: tag(facts.isPickUp ? 187 : 199),
       controlText: deniedText,
@@ -132,12 +132,12 @@ export const swapAnalytics = analytics(
       control: buttonText,
       leadsTo: taskListLocation,
     }),
-    warned: (facts: SwapFacts, warning: string) => ({
+    warningShown: (facts: SwapFacts, warning: string) => ({
       ...warningDimensions(facts, warning),
       action: 'Warning Displayed',
       eventId: laterTag(261),
     }),
-    answered: (facts: SwapFacts, warning: string, isApproved: boolean) => ({
+    warningAnswered: (facts: SwapFacts, warning: string, isApproved: boolean) => ({
       ...warningDimensions(facts, warning),
       action: 'Warning Selection',
       eventId: laterTag(262),
@@ -194,9 +194,9 @@ export function swapUsageTracker(state: TaskState<ShiftToDecide>): TaskUsageTrac
       if (numberOfShifts) swapAnalytics.multipleShiftsAvailable(facts, numberOfShifts);
     },
     trackClosing: (buttonText) => swapAnalytics.close(facts, buttonText),
-    trackWarning: (warning) => swapAnalytics.warned(facts, warning),
+    trackWarning: (warning) => swapAnalytics.warningShown(facts, warning),
     trackWarningAnswer: (warning, isConfirmed) =>
-      swapAnalytics.answered(facts, warning, isConfirmed),
+      swapAnalytics.warningAnswered(facts, warning, isConfirmed),
     trackDecision: ({ isApproved }, isDone) =>
       (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(facts, isDone),
   };

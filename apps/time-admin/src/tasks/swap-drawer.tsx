@@ -111,7 +111,7 @@ const Requester = observer(function Requester({
 }) {
   const text = useText<Key>();
   const hours = useHoursFormatter();
-  const { isPickUp, selected, updateSelectedRequesters } = swap;
+  const { isPickUp, selectedRequestIds, updateSelectedRequesters } = swap;
   const { ShiftSwapRequestID: id, EmployeeNote, OvertimeSecs = 0, HasConflict } = requester;
   const remarks = [
     OvertimeSecs > 0 && text('vandrel.app.time.admin.tasks.wouldWorkOver', hours(OvertimeSecs)),
@@ -124,7 +124,7 @@ const Requester = observer(function Requester({
         <QelCheck
           name={`requester.${id}`}
           label={nameOf(requester)}
-          value={selected.includes(id)}
+          value={selectedRequestIds.includes(id)}
           onChange={(isChecked) => updateSelectedRequesters(id, isChecked)}
         />
       ) : (
@@ -143,7 +143,7 @@ function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly T
   const [isAsked, setIsAsked] = useState(false);
   const ask = () => {
     setIsAsked(true);
-    void wages.run();
+    void wages.clearAndLoad();
   };
   if (!isAsked)
     return (

@@ -19,7 +19,7 @@ const textOf = translator<Key>();
 export type ShiftWithRequesters = ShiftToDecide &
   Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
 /** The employees who get the shift, if several want it. */
-interface Entered {
+interface SelectedRequesters {
   selectedShiftSwapRequesters: readonly number[];
 }
 /**
@@ -34,7 +34,7 @@ export const maxEstimateRetries = 3;
 /** Returns the selected employees who still want the shift. */
 const selectedIn = (
   { Requesters }: ShiftWithRequesters,
-  { selectedShiftSwapRequesters }: Entered,
+  { selectedShiftSwapRequesters }: SelectedRequesters,
 ): readonly ShiftRequester[] =>
   Requesters.filter(({ ShiftSwapRequestID }) =>
     selectedShiftSwapRequesters.includes(ShiftSwapRequestID),
@@ -53,7 +53,7 @@ function warningOf(
   return textOf(`vandrel.app.time.admin.tasks.${warning}`, names.join(', '));
 }
 
-const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
+const shiftSwap: TaskKind<ShiftWithRequesters, SelectedRequesters> = {
   loadMeasure: {
     name: 'ShiftSwapRequest',
     tag: 'load shift swap request drawer',
@@ -76,9 +76,9 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
   },
   initialValues: () => ({ selectedShiftSwapRequesters: [] }),
   warnings: ({ record, entered }) => {
-    const selected = selectedIn(record, entered);
-    const withOvertime = selected.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
-    const withConflict = selected.filter(({ HasConflict }) => HasConflict);
+    const selectedRequesters = selectedIn(record, entered);
+    const withOvertime = selectedRequesters.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
+    const withConflict = selectedRequesters.filter(({ HasConflict }) => HasConflict);
     return {
       overtime: warningOf('overtimeWarning', withOvertime),
       conflict: warningOf('conflictWarning', withConflict),
@@ -102,7 +102,7 @@ export class SwapTask {
   readonly task = new TaskDrawer(shiftSwap, swapUsageTracker);
   readonly wages = new Load(() => this.getEstimatedWagesForUsers());
   /** How many estimates in a row have failed. */
-  private failures = 0;
+  private failureCount = 0;
   /** True after the user has tried to select more employees than there are shifts. */
   hasTooManyChosen = false;
 
@@ -118,26 +118,26 @@ export class SwapTask {
   get isPickUp(): boolean {
     return this.task.edit.context?.taskData.TaskType === taskTypes.SCHEDULE_SWAP_PICK;
   }
-  get selected(): readonly number[] {
+  get selectedRequestIds(): readonly number[] {
     const { record, edit } = this.task;
     return record && edit.value ? requestIdsOf(selectedIn(record, edit.value)) : [];
   }
   get canApprove(): boolean {
-    return !this.isPickUp || this.selected.length > 0;
+    return !this.isPickUp || this.selectedRequestIds.length > 0;
   }
   updateSelectedRequesters(requestId: number, isChecked: boolean) {
-    const { selected, task } = this;
+    const { selectedRequestIds, task } = this;
     // If the service doesn't send the number of shifts, there is no limit here. The service then
     // refuses if there are too many.
     const { NumberOfShifts = Number.POSITIVE_INFINITY, Requesters } = task.record!;
-    this.hasTooManyChosen = isChecked && selected.length >= NumberOfShifts;
+    this.hasTooManyChosen = isChecked && selectedRequestIds.length >= NumberOfShifts;
     if (this.hasTooManyChosen) {
       const requester = Requesters.find(
         ({ ShiftSwapRequestID }) => ShiftSwapRequestID === requestId,
       )!;
       return swapAnalytics.openTooltip(swapFactsOf(this.task), NumberOfShifts, requester.UserID);
     }
-    const others = selected.filter((id) => id !== requestId);
+    const others = selectedRequestIds.filter((id) => id !== requestId);
     task.edit.change({ selectedShiftSwapRequesters: isChecked ? [...others, requestId] : others });
   }
 
@@ -161,9 +161,9 @@ export class SwapTask {
   private reportEstimate(isDone: boolean) {
     const facts = swapFactsOf(this.task);
     swapAnalytics.estimateWages(facts, isDone);
-    this.failures = isDone ? 0 : this.failures + 1;
+    this.failureCount = isDone ? 0 : this.failureCount + 1;
     if (isDone) return;
-    const canRetry = this.failures <= maxEstimateRetries;
+    const canRetry = this.failureCount <= maxEstimateRetries;
     const notice = `Something went wrong. Could not calculate${canRetry ? ', try again' : ''}.`;
     if (facts.isPickUp) swapAnalytics.tellOfPickUp(facts, notice);
     else swapAnalytics.tellOfPosted(facts, notice);

@@ -11,7 +11,7 @@ import { refusalTextOf, type TimeAccount, timeAccount } from '@vandrel/time/acco
 import { HashVarianceAlertPrompt, YesNoMessage } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
 import { compact, pick } from 'es-toolkit';
-import type { CommentDrawerContext, CommentGiven } from './comment-drawer';
+import type { CommentDrawerContext, CommentResult } from './comment-drawer';
 import { IdempotentDecision } from './idempotent-decision';
 import type { TaskFacts, TaskState, TaskUsageTracker } from './task-analytics';
 import { contextForDrawerBelow, type TaskData, type TaskDrawerContext } from './task-context';
@@ -233,7 +233,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     decision: CommentDrawerContext['decision'],
     usageTracker: CommentDrawerContext['usageTracker'],
   ): Promise<string> {
-    const given: CommentGiven | undefined = await this.edit.openDrawer(
+    const commentResult: CommentResult | undefined = await this.edit.openDrawer(
       'vandrel.app.time.admin.drawers.TaskDrawers.AddComment',
       {
         decision,
@@ -242,9 +242,9 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
         mgrNote: this.mgrNote,
       },
     );
-    if (!given) throw new UserCancellationError('Nothing was decided.');
-    this.mgrNote = given.mgrNote;
-    return given.mgrNote;
+    if (!commentResult) throw new UserCancellationError('Nothing was decided.');
+    this.mgrNote = commentResult.mgrNote;
+    return commentResult.mgrNote;
   }
 
   /** Called if the decision failed. Shows the reason, and always rejects. */

@@ -430,24 +430,34 @@ test('An amount isn’t saved if a colleague has changed the type of the pay adj
 });
 
 const miles = { UseFormula: true, UnitLabel: 'miles', OperatorType: 0 };
-test.each<[what: string, answer: object, field: string, value: string]>([
-  [
-    'comes without its id and its hash code',
-    { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 },
-    'miles',
-    '7',
-  ],
-  ['has an amount but no units', { Unit: 0, Amount: 25 }, 'Amount', '25'],
-  ['is a deduction without units', { Unit: null, Amount: -25 }, 'Amount', '25'],
-  [
-    'has empty figures and an unknown formula',
-    { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 },
-    'miles',
-    '',
-  ],
+test.each<{ what: string; change: object; label: string; value: string }>([
+  {
+    what: 'comes without its id and its hash code',
+    change: { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 },
+    label: 'miles',
+    value: '7',
+  },
+  {
+    what: 'has an amount but no units',
+    change: { Unit: 0, Amount: 25 },
+    label: 'Amount',
+    value: '25',
+  },
+  {
+    what: 'is a deduction without units',
+    change: { Unit: null, Amount: -25 },
+    label: 'Amount',
+    value: '25',
+  },
+  {
+    what: 'has empty figures and an unknown formula',
+    change: { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 },
+    label: 'miles',
+    value: '',
+  },
 ])(
-  'A manager can correct and acknowledge a pay adjustment that %s',
-  async (_what, change, label, value) => {
+  'A manager can correct and acknowledge a pay adjustment that $what',
+  async ({ change, label, value }) => {
     const { alter, bodiesSentTo } = await openInbox();
     alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
     await row('Nwosu', 'Pay adjustment').click();

@@ -171,45 +171,49 @@ test('A punch proposed for the next morning moves back a day when its time is ch
   );
 });
 
-test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: string | undefined]>(
-  [
-    [
-      'Clock-out in the same afternoon',
-      shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
-      '2026-03-09',
-      '17:00',
-      undefined,
-    ],
-    [
-      'Clock-out before the clock-in',
-      shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
-      '2026-03-09',
-      '07:00',
-      'app.time.shared.tooFarFromIn',
-    ],
-    [
-      'Clock-out two days later',
-      shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
-      '2026-03-11',
-      '17:00',
-      'app.time.shared.tooFarFromIn',
-    ],
-    [
-      'End of a meal after the clock-out',
-      shiftWith(endMeal, 0, { RoundedDateTimeOut: '2026-03-09T17:00:00' }),
-      '2026-03-09',
-      '17:30',
-      'app.time.shared.tooFarFromOut',
-    ],
-    [
-      'Clock-out of a shift without other punches',
-      shiftWith(0, clockOut),
-      '2026-03-09',
-      '07:00',
-      undefined,
-    ],
-  ],
-)('Checks the time of a missing punch: %s', (_what, shift, day, time, fault) => {
+test.each<{
+  what: string;
+  shift: ShiftToMend;
+  day: string;
+  time: string;
+  fault: string | undefined;
+}>([
+  {
+    what: 'Clock-out in the same afternoon',
+    shift: shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+    day: '2026-03-09',
+    time: '17:00',
+    fault: undefined,
+  },
+  {
+    what: 'Clock-out before the clock-in',
+    shift: shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+    day: '2026-03-09',
+    time: '07:00',
+    fault: 'app.time.shared.tooFarFromIn',
+  },
+  {
+    what: 'Clock-out two days later',
+    shift: shiftWith(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+    day: '2026-03-11',
+    time: '17:00',
+    fault: 'app.time.shared.tooFarFromIn',
+  },
+  {
+    what: 'End of a meal after the clock-out',
+    shift: shiftWith(endMeal, 0, { RoundedDateTimeOut: '2026-03-09T17:00:00' }),
+    day: '2026-03-09',
+    time: '17:30',
+    fault: 'app.time.shared.tooFarFromOut',
+  },
+  {
+    what: 'Clock-out of a shift without other punches',
+    shift: shiftWith(0, clockOut),
+    day: '2026-03-09',
+    time: '07:00',
+    fault: undefined,
+  },
+])('Checks the time of a missing punch: $what', ({ shift, day, time, fault }) => {
   expect(faultOf({ ...proposedPunches([shift])[0]!, day, time })).toBe(fault);
 });
 

@@ -160,13 +160,13 @@ export const timeOffAnalytics = analytics(
       action: `${decisionText(isApprove)} Request: Comment Not Included With Review`,
       eventId: tagOf(165, facts),
     }),
-    asked: (facts: TimeOffFacts, buttonText: string) => ({
+    leavePromptShown: (facts: TimeOffFacts, buttonText: string) => ({
       ...workflow(facts),
       ...leavePromptDimensions.shown(buttonText),
       eventId: tagOf(166, facts),
       where: commentAt(facts, isFromHistory),
     }),
-    answered: (facts: TimeOffFacts, stays: boolean) => ({
+    leavePromptAnswered: (facts: TimeOffFacts, stays: boolean) => ({
       ...workflow(facts),
       ...leavePromptDimensions.answered(stays),
       eventId: tagOf(stays ? 168 : 167, facts),
@@ -220,8 +220,8 @@ export function timeOffUsageTracker(
       else timeOffAnalytics.decide(facts, { isDenied: !approvals.includes(true) });
     },
     commentTracker: {
-      trackLeavePrompt: (buttonText) => timeOffAnalytics.asked(facts, buttonText),
-      trackLeaveAnswer: (stays) => timeOffAnalytics.answered(facts, stays),
+      trackLeavePrompt: (buttonText) => timeOffAnalytics.leavePromptShown(facts, buttonText),
+      trackLeaveAnswer: (stays) => timeOffAnalytics.leavePromptAnswered(facts, stays),
     },
     trackDecision: (decision, isDone) => {
       const isApproved = approvalsOf(decision).includes(true);

@@ -196,7 +196,7 @@ function ProjectedBalance({ request: { projectedBalance }, record: { days } }: R
   );
   const ask = () => {
     setIsAsked(true);
-    void projectedBalance.run();
+    void projectedBalance.clearAndLoad();
   };
   if (!isAsked)
     return (
@@ -229,7 +229,7 @@ const OthersAway = observer(function OthersAway({
   const text = useText<Key>();
   const dates = useDates();
   const [isOpen, setIsOpen] = useState(true);
-  useEffect(() => void othersAway.run(), [othersAway]);
+  useEffect(() => void othersAway.clearAndLoad(), [othersAway]);
   const count = othersAway.value?.length ? ` (${othersAway.value.length})` : '';
   return (
     <QelCard

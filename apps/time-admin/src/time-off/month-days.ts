@@ -99,10 +99,10 @@ export async function readDays(
  */
 export const readHolidays = async (account: TimeAccount, days: DayRange): Promise<Holidays> => {
   const deniedOnly = { SelectedRequestStatusIDs: [requestStatusIds.Denied] };
-  const found = await readDays(account, days, deniedOnly).catch(
+  const monthDays = await readDays(account, days, deniedOnly).catch(
     logAndSwallow('The holidays are not known.'),
   );
-  return found?.holidays ?? {};
+  return monthDays?.holidays ?? {};
 };
 
 /** Counts the requests, holidays and blackout days in a range, for analytics. */

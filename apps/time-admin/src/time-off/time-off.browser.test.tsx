@@ -461,18 +461,18 @@ test('Paying out the same hours again needs a confirmation', async () => {
 });
 
 test('Hours changed after a lost response aren’t reported as saved or added again without confirmation', async () => {
-  const stored: { id: number; hours: number }[] = [];
+  const storedRequests: { id: number; hours: number }[] = [];
   let isConnectionLost = false;
-  const saver = idempotentTimeOffSave<number, (typeof stored)[number]>(
+  const saver = idempotentTimeOffSave<number, (typeof storedRequests)[number]>(
     { userId: 1 } as TimeOffPerson,
     {
       send: async (hours) => {
-        stored.push({ id: stored.length, hours });
+        storedRequests.push({ id: storedRequests.length, hours });
         if (isConnectionLost) throw new Error('The answer was lost.');
       },
       find: async () => {
-        if (isConnectionLost && stored.length > 0) throw new Error('Nobody answers.');
-        return stored;
+        if (isConnectionLost && storedRequests.length > 0) throw new Error('Nobody answers.');
+        return storedRequests;
       },
       idOf: ({ id }) => id,
       isIt: (saved, hours) => saved.hours === hours,
@@ -488,9 +488,9 @@ test('Hours changed after a lost response aren’t reported as saved or added ag
   await expect(saver.save(8)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageStatus: 'ERROR' }] },
   });
-  expect(stored.map(({ hours }) => hours)).toEqual([4]);
+  expect(storedRequests.map(({ hours }) => hours)).toEqual([4]);
   await saver.save(8);
-  expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
+  expect(storedRequests.map(({ hours }) => hours)).toEqual([4, 8]);
 });
 
 /** Opens the page of one of the bakery's employees. `index` is their position in the list. */
@@ -506,7 +506,7 @@ async function openDashboard(index: number) {
   };
   const timeOff = tile(
     screen(async () => TimeOffTile),
-    { title: '', on: ['PERSON'] },
+    { title: '', pages: ['PERSON'] },
   );
   const dashboard = screen(async () => () => <DashboardTiles worker={worker} />);
   await openApplication(

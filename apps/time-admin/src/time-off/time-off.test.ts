@@ -122,7 +122,7 @@ test.each([
 
 test('Scheduled days are sent in the company’s local time, without days of 0 hours', () => {
   const days = { from: '2026-03-06', to: '2026-03-09' };
-  const sent = itemsOf(
+  const items = itemsOf(
     scheduledDaysOf({
       ...days,
       hours: { '2026-03-09': '3:30' },
@@ -130,7 +130,7 @@ test('Scheduled days are sent in the company’s local time, without days of 0 h
       usualStart: '06:00',
     }),
   );
-  expect(sent).toEqual([
+  expect(items).toEqual([
     { TimeOffRequestedDate: '2026-03-06T06:00:00.000Z', HoursPerDay: 8 },
     { TimeOffRequestedDate: '2026-03-09T13:00:00.000Z', HoursPerDay: 3.5 },
   ]);
@@ -144,11 +144,11 @@ test('Time off covers the Saturdays that an employee is scheduled to work, and s
   });
   const days = { from: '2026-03-06', to: '2026-03-16' };
   const hoursBy = (firstDay: number | undefined, planned: string[]) => {
-    const found = scheduledDaysOf(
+    const scheduledDays = scheduledDaysOf(
       { ...days, hours: {}, starts: {}, usualStart: '04:00' },
       { shifts: planned.map(shift), firstDay },
     );
-    return found.map(({ hours }) => hours).join(' ');
+    return scheduledDays.map(({ hours }) => hours).join(' ');
   };
   // The last week isn't planned yet.
   expect(hoursBy(0, ['2026-03-07', '2026-03-10', '2026-03-14'])).toBe('0 8 0 0 8 0 0 0 8 0 8');

@@ -20,12 +20,12 @@ import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.reports';
-const name = 'emailCumulativeMonthlyReportDialog';
+const dialogName = 'emailCumulativeMonthlyReportDialog';
 
-interface Offered extends Required<ReportOptions> {
+interface OfferedOptions extends Required<ReportOptions> {
   details: readonly LaborLevelDetail[];
 }
-async function loadOffered({ account }: ReportProps): Promise<Offered> {
+async function loadOfferedOptions({ account }: ReportProps): Promise<OfferedOptions> {
   const [{ LaborLevels = [], ReportTypes = [], UnpaidNonWorkTypes = [] }, details] =
     await Promise.all([
       account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
@@ -41,9 +41,9 @@ const readHours = (typed: string) => {
 };
 const idsOf = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
-const report = (
+const cumulativeReportForm = (
   { data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>,
-  { ReportTypes }: Offered,
+  { ReportTypes }: OfferedOptions,
 ) =>
   reportForm({
     start: {
@@ -75,19 +75,19 @@ const report = (
   });
 
 function CumulativeReport(props: DialogProps<ReportProps>) {
-  const { load } = useController(() => loadOnce(() => loadOffered(props.data)));
+  const { load } = useController(() => loadOnce(() => loadOfferedOptions(props.data)));
   return load.value ? (
     <Fields {...props} offered={load.value} />
   ) : (
-    <DialogFrame title={`${idPrefix}.cumulative`} autoId={name}>
+    <DialogFrame title={`${idPrefix}.cumulative`} autoId={dialogName}>
       <QelLoad load={load}>{() => null}</QelLoad>
     </DialogFrame>
   );
 }
 
-function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Offered }) {
+function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: OfferedOptions }) {
   const text = useText<Key>();
-  const edit = useController(() => report(props, offered));
+  const edit = useController(() => cumulativeReportForm(props, offered));
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
   const detailsOf = (organization: string): Choice[] =>
     details
@@ -99,7 +99,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
       edit={edit}
       title={`${idPrefix}.cumulative`}
       save={`${idPrefix}.send`}
-      autoId={name}
+      autoId={dialogName}
       onCancel={props.cancel}
     >
       {({ organization, includeNonWorkTypes }) => (
@@ -119,12 +119,12 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           />
           {organization !== '' && (
             <div>
-              <span id={`${name}.details`} className="time-reports-label">
+              <span id={`${dialogName}.details`} className="time-reports-label">
                 {text(`${idPrefix}.details`)}
               </span>
               <ChoiceSearch
                 {...edit.field('organizationDetails')}
-                labelledBy={`${name}.details`}
+                labelledBy={`${dialogName}.details`}
                 options={detailsOf(organization)}
               />
             </div>
@@ -156,10 +156,10 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           />
           {includeNonWorkTypes && UnpaidNonWorkTypes.length > 0 && (
             <fieldset className="time-reports-types">
-              <legend id={`${name}.types`}>{text(`${idPrefix}.unpaid`)}</legend>
+              <legend id={`${dialogName}.types`}>{text(`${idPrefix}.unpaid`)}</legend>
               <ChoiceBoxes
                 {...edit.field('unpaidNonWorkType')}
-                labelledBy={`${name}.types`}
+                labelledBy={`${dialogName}.types`}
                 options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName = '–' }) => ({
                   id: `${PayTypeID}`,
                   name: PayTypeName,
@@ -177,4 +177,4 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
  * The dialog that sends a report by e-mail. It shows how many hours each part of the company has
  * worked in each month.
  */
-export const EmailCumulativeMonthlyReport = reportDialog(name, observer(CumulativeReport));
+export const EmailCumulativeMonthlyReport = reportDialog(dialogName, observer(CumulativeReport));

@@ -8,9 +8,9 @@ import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.reports';
-const name = 'emailTimeCardReportDialog';
+const dialogName = 'emailTimeCardReportDialog';
 
-const report = ({
+const timeCardReportForm = ({
   data: { account, StartDate, EndDate, address },
   hide,
 }: DialogProps<ReportProps>) =>
@@ -27,13 +27,13 @@ const report = ({
   });
 
 function TimeCardReport(props: DialogProps<ReportProps>) {
-  const edit = useController(() => report(props));
+  const edit = useController(() => timeCardReportForm(props));
   return (
     <EditDialog
       edit={edit}
       title={`${idPrefix}.timeCards`}
       save={`${idPrefix}.send`}
-      autoId={name}
+      autoId={dialogName}
       onCancel={props.cancel}
     >
       {() => (
@@ -54,4 +54,4 @@ function TimeCardReport(props: DialogProps<ReportProps>) {
   );
 }
 
-export const EmailTimeCardReport = reportDialog(name, TimeCardReport);
+export const EmailTimeCardReport = reportDialog(dialogName, TimeCardReport);

@@ -34,7 +34,7 @@ import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from 
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch.adjustments';
-const ids = 'vandrel.app.time.timecard.batchaction.managepayadjustments';
+const testIdPrefix = 'vandrel.app.time.timecard.batchaction.managepayadjustments';
 
 type Kind = 'ADD_PAYADJUSTMENT' | 'DELETE_PAYADJUSTMENT';
 
@@ -103,7 +103,7 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
         error={`${idPrefix}.typeMissing`}
         empty={`${idPrefix}.choose`}
         options={isNew ? types : [['0', text(`${idPrefix}.all`)], ...types]}
-        autoId={`${ids}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
+        autoId={`${testIdPrefix}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
         className="card-batch-short"
       />
       {isNew ? (
@@ -111,7 +111,7 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
           <OneDay
             edit={edit}
             label="vandrel.app.time.batch.day"
-            testId={`${ids}.adddetails.date`}
+            testId={`${testIdPrefix}.adddetails.date`}
             fault={
               isDay(details.day) && isFarOff(details.day)
                 ? ('vandrel.app.time.card.adjustments.dayFault.farOff' satisfies AdjustmentKey)
@@ -134,7 +134,7 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
           edit={edit}
           days={details}
           limits={{ maxDays: 364 }}
-          testId={`${ids}.adddetails.daterangeselector`}
+          testId={`${testIdPrefix}.adddetails.daterangeselector`}
         />
       )}
       <Note edit={edit} required={isNoteRequired} />
@@ -157,7 +157,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   text: `${idPrefix}.text`,
   doneText: `${idPrefix}.done`,
   icon: 'data-money-usdollar',
-  testId: ids,
+  testId: testIdPrefix,
   ...forChosenPeople,
   isFor: (host) => kindsFor(host).length > 0,
   load: readOptions,

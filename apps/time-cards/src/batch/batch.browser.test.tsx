@@ -309,12 +309,12 @@ test('A change that takes the service longer than the request timeout still comp
 });
 
 test.each([
-  [true, false, '$1.81'],
-  [true, true, '-$1.81'],
-  [false, false, undefined],
+  { canSeeRates: true, isDeduction: false, amount: '$1.81' },
+  { canSeeRates: true, isDeduction: true, amount: '-$1.81' },
+  { canSeeRates: false, isDeduction: false, amount: undefined },
 ])(
-  'The review shows the mileage amount only to users who can see rates (%s), negative for deductions (%s)',
-  (AllowView, IsDeduction, amount) => {
+  'The review shows the mileage amount only to users who can see rates ($canSeeRates), negative for deductions ($isDeduction)',
+  ({ canSeeRates: AllowView, isDeduction: IsDeduction, amount }) => {
     const miles = {
       PayAdjustmentID: 1,
       PayAdjustmentName: 'Mileage',

@@ -32,7 +32,7 @@ import {
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch';
-const ids = 'vandrel.app.time.timecard.batchaction';
+const testIdPrefix = 'vandrel.app.time.timecard.batchaction';
 
 const hasRight =
   (section: AccessSection, right: 'edit' | 'delete') =>
@@ -84,7 +84,7 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
   text: `${idPrefix}.delete.text`,
   doneText: `${idPrefix}.delete.done`,
   icon: 'cross-minus',
-  testId: `${ids}.deletetimecards`,
+  testId: `${testIdPrefix}.deletetimecards`,
   ...forChosenPeople,
   isFor: hasRight('TIMECARD', 'delete'),
   load: withoutOptions,
@@ -95,7 +95,7 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
         edit={edit}
         days={details}
         limits={usualLimits}
-        testId={`${ids}.deletetimecards.adddetails.daterangeselector`}
+        testId={`${testIdPrefix}.deletetimecards.adddetails.daterangeselector`}
       />
       <Note edit={edit} required={detailsRights(host.access).isNoteRequired} />
     </>
@@ -120,7 +120,7 @@ export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
   text: `${idPrefix}.reassign.text`,
   doneText: `${idPrefix}.reassign.done`,
   icon: 'quon-i-building-office-01',
-  testId: `${ids}.reassignlaborlevels`,
+  testId: `${testIdPrefix}.reassignlaborlevels`,
   ...forChosenPeople,
   isFor: hasRight('TIMECARD', 'edit'),
   load: readOptions,
@@ -133,7 +133,7 @@ export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
         edit={edit}
         days={details}
         limits={usualLimits}
-        testId={`${ids}.reassignlaborlevels.adddetails.daterangeselector`}
+        testId={`${testIdPrefix}.reassignlaborlevels.adddetails.daterangeselector`}
       />
       <WorkDetailsField
         {...edit.field('where')}
@@ -163,7 +163,7 @@ export const closeOrLock = manyAction<CloseFields, undefined>({
   text: `${idPrefix}.close.text`,
   doneText: `${idPrefix}.close.done`,
   icon: 'lock-locked',
-  testId: `${ids}.closeorlocktimecards`,
+  testId: `${testIdPrefix}.closeorlocktimecards`,
   ...forEverybody,
   isFor: hasRight('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
   load: withoutOptions,
@@ -182,7 +182,7 @@ export const closeOrLock = manyAction<CloseFields, undefined>({
       <OneDay
         edit={edit}
         label={`${idPrefix}.close.day`}
-        testId={`${ids}.managetimecards.closeorlocktimecards.adddetails.date`}
+        testId={`${testIdPrefix}.managetimecards.closeorlocktimecards.adddetails.date`}
         // A typo such as 2072 for 2027 would close the time cards for good.
         fault={
           isDay(day) && day > today() && isFarOff(day)
@@ -213,7 +213,7 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
   text: `${idPrefix}.open.text`,
   doneText: `${idPrefix}.open.done`,
   icon: 'editing-pencil',
-  testId: `${ids}.opentimecards`,
+  testId: `${testIdPrefix}.opentimecards`,
   ...forChosenPeople,
   isFor: hasRight('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
   load: withoutOptions,
@@ -223,12 +223,12 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
       <OneDay
         edit={edit}
         label={`${idPrefix}.open.day`}
-        testId={`${ids}.managetimecards.opentimecards.adddetails.date`}
+        testId={`${testIdPrefix}.managetimecards.opentimecards.adddetails.date`}
       />
       <QelCheck
         {...edit.field('isLocked')}
         label={`${idPrefix}.open.locked`}
-        autoId={`${ids}.managetimecards.opentimecards.adddetails.lockthistimecardafteropening`}
+        autoId={`${testIdPrefix}.managetimecards.opentimecards.adddetails.lockthistimecardafteropening`}
       />
       <NotificationEmailField edit={edit} />
     </>
@@ -259,7 +259,7 @@ export const forecastTimeCards = manyAction<DaysAndEmail, undefined>({
   text: `${idPrefix}.forecast.text`,
   doneText: `${idPrefix}.forecast.done`,
   icon: 'chart-line',
-  testId: `${ids}.forecasttimecards`,
+  testId: `${testIdPrefix}.forecasttimecards`,
   ...forChosenPeople,
   isFor: hasRight('TIMECARD', 'edit'),
   load: withoutOptions,
@@ -270,7 +270,7 @@ export const forecastTimeCards = manyAction<DaysAndEmail, undefined>({
         edit={edit}
         days={details}
         limits={{ maxDays: 120 }}
-        testId={`${ids}.managetimecards.forecasttimecards.adddetails.daterangeselector`}
+        testId={`${testIdPrefix}.managetimecards.forecasttimecards.adddetails.daterangeselector`}
       />
       <NotificationEmailField edit={edit} />
     </>
@@ -291,7 +291,7 @@ export const reprocessTimeCards = manyAction<DaysAndEmail, CardOptions>({
   text: `${idPrefix}.reprocess.text`,
   doneText: `${idPrefix}.reprocess.done`,
   icon: 'time-repeat',
-  testId: `${ids}.reprocesstimecards`,
+  testId: `${testIdPrefix}.reprocesstimecards`,
   ...forEverybody,
   isFor: hasRight('TIMECARD', 'edit'),
   load: readOptions,
@@ -307,7 +307,7 @@ export const reprocessTimeCards = manyAction<DaysAndEmail, CardOptions>({
           latestStart: dayIn(options.MaxStartDate) || undefined,
           latest: dayIn(options.MaxEndDate) || undefined,
         }}
-        testId={`${ids}.reprocesstimecards.adddetails.form`}
+        testId={`${testIdPrefix}.reprocesstimecards.adddetails.form`}
       />
       <NotificationEmailField edit={edit} />
     </>

@@ -11,7 +11,7 @@ import { detailsRights } from '../details/entry/card-context';
 import {
   type EntryFields,
   endProposal,
-  newEntry,
+  newEntryFields,
   newPunchesOf,
   nonWorkOf,
   noType,
@@ -24,7 +24,7 @@ import { dayReviewLine, noteReviewLine } from './cards';
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 
 const idPrefix = 'vandrel.app.time.batch';
-const ids = 'vandrel.app.time.timecard.batchaction';
+const testIdPrefix = 'vandrel.app.time.timecard.batchaction';
 
 /**
  * Neutral default times. The usual hours of a single employee don't fit a change for many
@@ -54,7 +54,7 @@ function useEntryFormProps({ edit, details, options: { levels, loadLevels }, hos
     rules,
     preference: host.preference,
     levels,
-    testId: `${ids}.entry`,
+    testId: `${testIdPrefix}.entry`,
   };
 }
 const PunchFields = (props: EntryProps) => <PunchForm {...useEntryFormProps(props)} />;
@@ -75,8 +75,8 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
   text: `${idPrefix}.punch.text`,
   doneText: `${idPrefix}.punch.done`,
   icon: 'cross-plus',
-  testId: `${ids}.addpunch`,
-  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usualHours), outTime: '' }),
+  testId: `${testIdPrefix}.addpunch`,
+  initialDetails: (_, { now }) => ({ ...newEntryFields(dayIn(now), usualHours), outTime: '' }),
   Fields: PunchFields,
   firstChangedMoment: (details) => punchesOf(details)[0]!.TransactionLocalDateTime,
   reviewLines: (details, options, { preference }) => {
@@ -99,9 +99,9 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   text: `${idPrefix}.nonWork.text`,
   doneText: `${idPrefix}.nonWork.done`,
   icon: 'calendar-event',
-  testId: `${ids}.addnonworkshift`,
+  testId: `${testIdPrefix}.addnonworkshift`,
   // No type is preselected, because time off can reduce the balance of every chosen employee.
-  initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usualHours), payType: noType }),
+  initialDetails: (_, { now }) => ({ ...newEntryFields(dayIn(now), usualHours), payType: noType }),
   Fields: TimeOffFields,
   firstChangedMoment: (details) => nonWorkOf(details).ActualDateTimeIn,
   daysOff: ({ inDay }) => [inDay],
@@ -128,8 +128,8 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
   text: `${idPrefix}.work.text`,
   doneText: `${idPrefix}.work.done`,
   icon: 'time-repeat',
-  testId: `${ids}.addworkshift`,
-  initialDetails: (_, { now }) => newEntry(dayIn(now), usualHours),
+  testId: `${testIdPrefix}.addworkshift`,
+  initialDetails: (_, { now }) => newEntryFields(dayIn(now), usualHours),
   proposed: endProposal,
   Fields: WorkFields,
   firstChangedMoment: (details) =>

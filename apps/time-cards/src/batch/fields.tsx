@@ -16,7 +16,7 @@ import type { CardOptions } from './options';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch';
-const ids = 'vandrel.app.time.timecard.batchaction';
+const testIdPrefix = 'vandrel.app.time.timecard.batchaction';
 
 interface DaysProps {
   edit: EditBase<DayRange>;
@@ -88,7 +88,7 @@ export function NotificationEmailField({ edit }: { edit: EditBase<{ email: strin
   const text = useText<Key>();
   return (
     <fieldset className="card-batch-part">
-      <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>
+      <legend data-testid={`${testIdPrefix}.managetimecards.whoshouldbenotified`}>
         {text(`${idPrefix}.notified`)}
       </legend>
       <p>{text(`${idPrefix}.notified.text`)}</p>
@@ -152,15 +152,15 @@ export function WorkDetailsField({
   useEffect(loadLevels, [loadLevels]);
   return (
     <QelLoad load={levels}>
-      {(known) => (
+      {(loadedLevels) => (
         <WorkDetailsFields
-          levels={known}
+          levels={loadedLevels}
           details={value}
           preference={host.preference}
           usualLabel=""
           openLabel={text(openLabel)}
-          autoId={`${ids}.laborlevels`}
-          onChange={(chosen) => onChange({ ...value, ...chosen })}
+          autoId={`${testIdPrefix}.laborlevels`}
+          onChange={(changes) => onChange({ ...value, ...changes })}
         />
       )}
     </QelLoad>

@@ -17,7 +17,7 @@ const fields = {
   action: 'APPLY_MODIFIERS',
   rate: '',
   where: nothingChosen,
-  isAtHome: false,
+  usesHomeLaborLevels: false,
 } as const;
 const levels = { pathTo: () => ({ LLDetailID1: 10, LLDetailID2: 20, LLDetailID3: 0 }) as any };
 
@@ -27,7 +27,7 @@ test('Each modifier row is sent as one detail, and a night range ends at its tim
     6: [{ ...emptyRow, differential: '2', start: '21:30', end: '06:00' }],
   };
   const where = { ...nothingChosen, LaborLevelDetailID: 20, JobCostingDetailID: 31 };
-  const details = { ...fields, where, chosen: [points, night], rows };
+  const details = { ...fields, where, chosenModifiers: [points, night], rows };
   expect(modifiersRequest(details, [1, 2], levels, '2026-03-05')).toEqual({
     LaborLevelIds: ['10', '20'],
     LLDetailIDJC: '31',

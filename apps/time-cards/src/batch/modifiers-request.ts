@@ -26,13 +26,13 @@ export const emptyRow: ModifierRow = { rule: '', points: '', differential: '', s
 
 export interface ModifierFields extends DayRange {
   action: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS';
-  chosen: readonly BatchModifier[];
+  chosenModifiers: readonly BatchModifier[];
   /** The detail rows, by modifier id. */
   rows: Readonly<Record<number, readonly ModifierRow[]>>;
   /** The pay rate that replaces the usual one. */
   rate: string;
   where: WorkDetails;
-  isAtHome: boolean;
+  usesHomeLaborLevels: boolean;
 }
 
 const {
@@ -62,18 +62,19 @@ export function modifierDetailKind({
 /** Returns the fields with these modifiers chosen. The rows of all other modifiers are removed. */
 export function withChosenModifiers(
   { rows }: Pick<ModifierFields, 'rows'>,
-  chosen: readonly BatchModifier[],
-): Pick<ModifierFields, 'chosen' | 'rows'> {
-  const withRows = chosen.filter((one) => modifierDetailKind(one) !== 'rate');
+  chosenModifiers: readonly BatchModifier[],
+): Pick<ModifierFields, 'chosenModifiers' | 'rows'> {
+  const withRows = chosenModifiers.filter((one) => modifierDetailKind(one) !== 'rate');
   const rowsById = withRows.map(({ ModifierID }) => [ModifierID, rows[ModifierID] ?? [emptyRow]]);
-  return { chosen, rows: Object.fromEntries(rowsById) };
+  return { chosenModifiers, rows: Object.fromEntries(rowsById) };
 }
 
+/** The service only uses the time of day of a shift differential, so its times can have any day. */
 export function modifiersRequest(
-  { chosen, rows, rate, where, isAtHome }: ModifierFields,
+  { chosenModifiers, rows, rate, where, usesHomeLaborLevels }: ModifierFields,
   UserIds: readonly UserId[],
   levels: Pick<LaborLevels, 'pathTo'> | undefined,
-  day: Day = today('UTC'),
+  anyDay: Day = today('UTC'),
 ): ManageModifiersRequest {
   const detailOf = (
     { ModifierID }: BatchModifier,
@@ -86,17 +87,17 @@ export function modifiersRequest(
         ModifierParam3: Number(typedFigure(points) ?? 0),
       };
     if (!differential) return { ModifierID };
-    const at = (time: EnteredTime) => (isTime(time) ? `${day}T${time}` : undefined);
+    const withAnyDay = (time: EnteredTime) => (isTime(time) ? `${anyDay}T${time}` : undefined);
     return {
       ModifierID,
       ModifierParam1: Number(differential),
-      ModifierDateTime1: at(start),
-      ModifierDateTime2: at(end),
+      ModifierDateTime1: withAnyDay(start),
+      ModifierDateTime2: withAnyDay(end),
     };
   };
-  const path = isAtHome ? {} : (levels?.pathTo(where.LaborLevelDetailID) ?? {});
-  const workDetailId = (id: number) => (isAtHome ? '0' : `${id}`);
-  const hasRate = chosen.some((one) => modifierDetailKind(one) === 'rate');
+  const path = usesHomeLaborLevels ? {} : (levels?.pathTo(where.LaborLevelDetailID) ?? {});
+  const workDetailId = (id: number) => (usesHomeLaborLevels ? '0' : `${id}`);
+  const hasRate = chosenModifiers.some((one) => modifierDetailKind(one) === 'rate');
   return {
     LaborLevelIds: Object.values(path)
       .filter((id) => id !== 0)
@@ -105,8 +106,8 @@ export function modifiersRequest(
     LLDetailIDLD: workDetailId(where.LaborDistributionDetailID),
     UserIds,
     OverridenPayRate: hasRate ? (typedFigure(rate) ?? '0') : '0',
-    UseHomeLaborLevels: isAtHome,
-    ModifiersDetailsList: chosen.flatMap((modifier) =>
+    UseHomeLaborLevels: usesHomeLaborLevels,
+    ModifiersDetailsList: chosenModifiers.flatMap((modifier) =>
       (rows[modifier.ModifierID] ?? [emptyRow]).map((row) => detailOf(modifier, row)),
     ),
   };

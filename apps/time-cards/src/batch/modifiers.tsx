@@ -29,7 +29,7 @@ import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from 
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch.modifiers';
-const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
+const testIdPrefix = 'vandrel.app.time.timecard.batchaction.managemodifiers';
 /**
  * These modifier types need at least one detail row. Without rows, the other types apply to
  * everything, or they take no details.
@@ -45,12 +45,18 @@ type Props = DetailsProps<ModifierFields, CardOptions>;
 
 function Details({ edit, details, options, host }: Props) {
   const text = useText<Key>();
-  const { action, chosen, rows } = details;
-  const [hasPlace, setHasPlace] = useState(details.isAtHome || details.where !== nothingChosen);
+  const { action, chosenModifiers, rows } = details;
+  const [hasPlace, setHasPlace] = useState(
+    details.usesHomeLaborLevels || details.where !== nothingChosen,
+  );
   const isApplied = action === 'APPLY_MODIFIERS';
   const choose = (modifier: BatchModifier, isChosen: boolean) => {
-    const others = chosen.filter(({ ModifierID }) => ModifierID !== modifier.ModifierID);
-    edit.change(withChosenModifiers(details, isChosen ? [...others, modifier] : others));
+    const otherModifiers = chosenModifiers.filter(
+      ({ ModifierID }) => ModifierID !== modifier.ModifierID,
+    );
+    edit.change(
+      withChosenModifiers(details, isChosen ? [...otherModifiers, modifier] : otherModifiers),
+    );
   };
   return (
     <>
@@ -58,7 +64,7 @@ function Details({ edit, details, options, host }: Props) {
         edit={edit}
         days={details}
         limits={usualLimits}
-        testId={`${ids}.adddetails.daterangeselector`}
+        testId={`${testIdPrefix}.adddetails.daterangeselector`}
       />
       <QelField
         {...edit.field('action')}
@@ -73,7 +79,7 @@ function Details({ edit, details, options, host }: Props) {
         <legend>{text(`${idPrefix}.which`)}</legend>
         {options.ModifiersList.map((modifier) => {
           const { ModifierID: id, ModifierName: name = '' } = modifier;
-          const isChosen = chosen.some(({ ModifierID }) => ModifierID === id);
+          const isChosen = chosenModifiers.some(({ ModifierID }) => ModifierID === id);
           return (
             <div key={id}>
               <QelCheck
@@ -94,17 +100,17 @@ function Details({ edit, details, options, host }: Props) {
             </div>
           );
         })}
-        {chosen.length > 0 && (
+        {chosenModifiers.length > 0 && (
           <QelButton
             kind="tertiary"
             size="small"
             text={`${idPrefix}.clear`}
-            autoId={`${ids}.adddetails.modifiers.clear`}
+            autoId={`${testIdPrefix}.adddetails.modifiers.clear`}
             onClick={() => edit.change(withChosenModifiers(details, []))}
           />
         )}
       </fieldset>
-      {isApplied && chosen.some((one) => modifierDetailKind(one) === 'rate') && (
+      {isApplied && chosenModifiers.some((one) => modifierDetailKind(one) === 'rate') && (
         <QelFigureField
           {...edit.field('rate')}
           label={`${idPrefix}.rate`}
@@ -124,8 +130,8 @@ function Details({ edit, details, options, host }: Props) {
         >
           {hasPlace && (
             <>
-              <QelCheck {...edit.field('isAtHome')} label={`${idPrefix}.home`} />
-              {!details.isAtHome && (
+              <QelCheck {...edit.field('usesHomeLaborLevels')} label={`${idPrefix}.home`} />
+              {!details.usesHomeLaborLevels && (
                 <WorkDetailsField
                   {...edit.field('where')}
                   options={options}
@@ -249,7 +255,7 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
 const withoutUnusedFields = (details: ModifierFields): ModifierFields =>
   details.action === 'APPLY_MODIFIERS'
     ? details
-    : { ...details, rows: {}, rate: '', where: nothingChosen, isAtHome: false };
+    : { ...details, rows: {}, rate: '', where: nothingChosen, usesHomeLaborLevels: false };
 
 /** Returns a modifier with its details as text, such as "Add points (Attendance, 1.5)". */
 function modifierText(
@@ -280,7 +286,7 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   text: `${idPrefix}.text`,
   doneText: `${idPrefix}.done`,
   icon: 'filter-slider',
-  testId: ids,
+  testId: testIdPrefix,
   ...forChosenPeople,
   isFor: ({ access }) => rightsIn(access).section('MODIFIERS').edit,
   load: readOptions,
@@ -288,24 +294,29 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
     from: '',
     to: '',
     action: 'APPLY_MODIFIERS',
-    chosen: [],
+    chosenModifiers: [],
     rows: {},
     rate: '',
     where: nothingChosen,
-    isAtHome: false,
+    usesHomeLaborLevels: false,
   }),
   Fields: Details,
-  check: ({ chosen }) => (chosen.length === 0 ? (`${idPrefix}.missing` satisfies Key) : undefined),
+  check: ({ chosenModifiers }) =>
+    chosenModifiers.length === 0 ? (`${idPrefix}.missing` satisfies Key) : undefined,
   firstChangedMoment: ({ from }) => midnightWallClock(from),
   reviewLines(details, options, host) {
-    const { action, chosen, rows, rate, where, isAtHome } = withoutUnusedFields(details);
-    const isPaid = rate !== '' && chosen.some((one) => modifierDetailKind(one) === 'rate');
+    const { action, chosenModifiers, rows, rate, where, usesHomeLaborLevels } =
+      withoutUnusedFields(details);
+    const isPaid = rate !== '' && chosenModifiers.some((one) => modifierDetailKind(one) === 'rate');
     return [
       [`${idPrefix}.action`, `${idPrefix}.${action}` satisfies Key],
-      [`${idPrefix}.which`, chosen.map((one) => modifierText(one, rows, options, host)).join('; ')],
+      [
+        `${idPrefix}.which`,
+        chosenModifiers.map((one) => modifierText(one, rows, options, host)).join('; '),
+      ],
       [`${idPrefix}.rate`, isPaid && rateText(rateIn(rate)!)],
       daysReviewLine(details),
-      isAtHome
+      usesHomeLaborLevels
         ? [`${idPrefix}.where`, `${idPrefix}.home` satisfies Key]
         : placeReviewLine(where, options),
     ];

@@ -40,7 +40,7 @@ async function readLevels({ account, now }: ManyPeopleEnvironment): Promise<Labo
   );
 }
 
-const nothingOffered: BatchOptions = {
+const noOptions: BatchOptions = {
   NonWorkTypes: [],
   PayAdjustmentTypes: [],
   ModifiersList: [],
@@ -51,7 +51,12 @@ const nothingOffered: BatchOptions = {
 async function loadOptions(host: ManyPeopleEnvironment): Promise<CardOptions> {
   const levels = new Load(() => readLevels(host));
   const options = await host.account.call('ADMIN.BATCHACTION.GET_OPTIONS', {});
-  return { ...nothingOffered, ...options, levels, loadLevels: once(() => void levels.run()) };
+  return {
+    ...noOptions,
+    ...options,
+    levels,
+    loadLevels: once(() => void levels.clearAndLoad()),
+  };
 }
 
 const optionsByHost = new WeakMap<ManyPeopleEnvironment, Promise<CardOptions>>();

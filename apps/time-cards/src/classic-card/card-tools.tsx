@@ -17,7 +17,7 @@ import type { Key as SummaryKey } from '../summary/texts/en';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.classic';
-const ids = 'vandrel.app.time.timecarddetails.stage.more';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.more';
 
 async function calculate(context: OpenTimeCard, { from, to }: ShownPeriod) {
   const request = {
@@ -53,24 +53,24 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const options = [
     detailsRights(access).edit && {
       text: `${idPrefix}.calculate`,
-      autoId: `${ids}.calculate`,
+      autoId: `${testIdPrefix}.calculate`,
       disabled: calculating.isRunning,
       onClick: () => calculating.run(stage.context, details.period),
     },
     canChooseRole(approval.approver) &&
       role && {
         text: text(`${idPrefix}.as`, text(role)),
-        autoId: `${ids}.role`,
+        autoId: `${testIdPrefix}.role`,
         onClick: () =>
           chooseRole(
             approval.approver,
             { account: stage.context.account, access },
-            details.changed,
+            details.reloadAfterChange,
           ),
       },
     canUnapprove && {
       text: `${idPrefix}.takeBackAll`,
-      autoId: `${ids}.takeback`,
+      autoId: `${testIdPrefix}.takeback`,
       onClick: unapprove,
     },
   ].filter((option) => typeof option === 'object');

@@ -79,7 +79,7 @@ test('A colleague’s change stops the approval of only that day and reloads it'
 
 const drawerId = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
 function showDays(
-  given: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>,
+  range: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>,
 ) {
   const context: DateRangeDrawerContext = {
     caid: '',
@@ -88,7 +88,7 @@ function showDays(
     hasTimeCardApprovalAccess: true,
     activeTab: 'APPROVALS',
     employeeName: 'Bennett, Cole',
-    ...given,
+    ...range,
   };
   return inject(DrawerManager).openDrawer(drawerId, 'appDrawer', context);
 }

@@ -76,7 +76,7 @@ function classicCard() {
   const connect = ({ id }: Place) => [
     inject(SubappManager).registerSubapp(stageProps, {
       id,
-      load: async (change, context) => void stageProps.run(change, context),
+      load: async (change, context) => void stageProps.clearAndLoad(change, context),
     }),
     stageProps.end,
   ];

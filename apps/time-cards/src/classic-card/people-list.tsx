@@ -24,7 +24,7 @@ import { type QuickFilter, quickFilterIn, quickFilters, quickFilterValuesOf } fr
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.classic.people';
-const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 type Group = keyof typeof employmentStatusesByChoice;
 const groups = Object.keys(employmentStatusesByChoice) as Group[];
@@ -80,7 +80,7 @@ export const PeopleList = observer(function PeopleList({
     <section
       className="classic-people"
       aria-label={text('vandrel.app.time.card.people.list')}
-      data-testid={ids}
+      data-testid={testIdPrefix}
     >
       <ZrtInputContainer>
         <input
@@ -88,7 +88,7 @@ export const PeopleList = observer(function PeopleList({
           aria-label={text(`${idPrefix}.search`)}
           placeholder={text(`${idPrefix}.search`)}
           value={applied.search}
-          data-vndlautoid={`${ids}.search`}
+          data-vndlautoid={`${testIdPrefix}.search`}
           onChange={({ target }) => details.searchPeople(target.value)}
         />
       </ZrtInputContainer>
@@ -96,7 +96,7 @@ export const PeopleList = observer(function PeopleList({
         <select
           aria-label={text(`${idPrefix}.filter`)}
           value={activeFilter ?? ''}
-          data-vndlautoid={`${ids}.filter`}
+          data-vndlautoid={`${testIdPrefix}.filter`}
           onChange={({ target }) => applyFilter(target.value)}
         >
           {!activeFilter && <option value="">{text(`${idPrefix}.filter.asFound`)}</option>}

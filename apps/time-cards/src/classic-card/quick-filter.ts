@@ -28,8 +28,8 @@ export const quickFilterValuesOf = (choice: QuickFilter | Choice): Chosen =>
 export function quickFilterIn(
   applied: DetailsFilterValues,
 ): QuickFilter | `saved ${string}` | undefined {
-  const chosen = pick(applied, ['status', 'data', 'unit', 'custom', 'employee']);
-  const [saved] = chosen.custom;
-  if (saved && isEqual(chosen, quickFilterValuesOf(saved))) return `saved ${saved.id}`;
-  return quickFilters.find((one) => isEqual(chosen, values[one]));
+  const chosenValues = pick(applied, ['status', 'data', 'unit', 'custom', 'employee']);
+  const [saved] = chosenValues.custom;
+  if (saved && isEqual(chosenValues, quickFilterValuesOf(saved))) return `saved ${saved.id}`;
+  return quickFilters.find((one) => isEqual(chosenValues, values[one]));
 }

@@ -84,15 +84,15 @@ export class RangeDrawerController {
     return this.load.end;
   }
 
-  get opened(): DateRangeDrawerContext | undefined {
+  get drawerContext(): DateRangeDrawerContext | undefined {
     return this.drawer.context;
   }
   get period(): DayRange {
-    const { fromDate, toDate } = this.opened!;
+    const { fromDate, toDate } = this.drawerContext!;
     return { from: dayIn(fromDate), to: dayIn(toDate) };
   }
   get person(): TimePerson {
-    const { employeeUserID, employeeName } = this.opened!;
+    const { employeeUserID, employeeName } = this.drawerContext!;
     return { UserID: employeeUserID, ...namesIn(employeeName) };
   }
 
@@ -132,14 +132,17 @@ export class RangeDrawerController {
    */
   addMissingPunch({ ApplyToDate }: TimeCardDay): Promise<void> {
     const task = missingPunchDrawerContext(this.person, dayIn(ApplyToDate), this.load.reload);
-    return this.drawer.open(missingPunchDrawerId, { ...task, previousDrawerContext: this.opened });
+    return this.drawer.open(missingPunchDrawerId, {
+      ...task,
+      previousDrawerContext: this.drawerContext,
+    });
   }
 
   private start() {
     this.hasLeft = false;
     // After adding a punch, the user returns to the same tab.
-    if (!this.load.value) this.tab = this.opened!.activeTab;
-    void this.load.replace();
+    if (!this.load.value) this.tab = this.drawerContext!.activeTab;
+    void this.load.keepAndLoad();
   }
 
   private async change() {
@@ -183,15 +186,15 @@ export class RangeDrawerController {
       ];
       const send = () =>
         account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
-      let isDone = false;
+      let isApproved = false;
       try {
         const answer = await measure('approve', send);
         const statuses = Object.values(answer.UserStatuses ?? {});
         const hasFailed = statuses.some((status) => `${status}`.startsWith('FAILED'));
-        isDone = answer.Success !== false && !hasFailed;
+        isApproved = answer.Success !== false && !hasFailed;
         return answer;
       } finally {
-        cardAnalytics.approve(this.tab, this.dayCount, isDone);
+        cardAnalytics.approve(this.tab, this.dayCount, isApproved);
       }
     });
     approver.connect();
@@ -210,9 +213,9 @@ export class RangeDrawerController {
 
   /** Updates the time card list if something has changed here. */
   private refreshList() {
-    if (!this.hasChanged && !this.opened?.fixedMissingPunch) return;
+    if (!this.hasChanged && !this.drawerContext?.fixedMissingPunch) return;
     this.hasChanged = false;
-    const { refreshSummary } = this.opened!;
+    const { refreshSummary } = this.drawerContext!;
     if (refreshSummary) refreshSummary();
     else void quon.bus.fire(DATE_RANGE_CHANGED);
   }

@@ -33,7 +33,7 @@ import { RangeDrawerController } from './range-drawer-controller';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.range';
-const ids = 'vandrel.app.time.timecardsummary.range';
+const testIdPrefix = 'vandrel.app.time.timecardsummary.range';
 const tabs = {
   SUMMARY: `${idPrefix}.summary`,
   APPROVALS: `${idPrefix}.approvals`,
@@ -43,13 +43,13 @@ const tabs = {
 export const RangeDrawer = observer(function RangeDrawer() {
   const dates = useDates();
   const range = useController(() => new RangeDrawerController());
-  const { opened, load, tab } = range;
-  if (!opened) return null;
+  const { drawerContext, load, tab } = range;
+  if (!drawerContext) return null;
   const { from, to } = range.period;
   return (
     <DrawerFrame
-      title={opened.employeeName}
-      subtitle={[dates.period({ startDate: from, endDate: to }), opened.inactiveStatus]
+      title={drawerContext.employeeName}
+      subtitle={[dates.period({ startDate: from, endDate: to }), drawerContext.inactiveStatus]
         .filter(Boolean)
         .join(' · ')}
       actions={<ApproveRange range={range} />}
@@ -60,7 +60,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
         tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({
           id,
           text: tabs[id],
-          autoId: `${ids}.${id}`,
+          autoId: `${testIdPrefix}.${id}`,
         }))}
         value={tab}
         onChange={range.openTab}
@@ -109,7 +109,7 @@ const ApproveRange = observer(function ApproveRange({ range }: { range: RangeDra
     <QelButton
       kind="primary"
       text="vandrel.app.time.card.approvePeriod"
-      autoId={`${ids}.approve`}
+      autoId={`${testIdPrefix}.approve`}
       loading={approval.approvingPeriod.isRunning}
       waiting={approval.isRunning}
       disabled={!range.needsApproval}
@@ -139,7 +139,7 @@ const Days = observer(function Days({
   return (
     <>
       <p className="card-approvals">
-        <PeriodApproval card={card} autoId={ids} />
+        <PeriodApproval card={card} autoId={testIdPrefix} />
       </p>
       {days.length === 0 && (
         <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.empty`} />
@@ -186,7 +186,7 @@ function AdjustmentsStatus({ adjustments: { rows } }: { adjustments: AdjustmentL
             ? text(`${idPrefix}.adjustmentsOpen`, openCount)
             : `${idPrefix}.adjustmentsSeen`
         }
-        autoId={`${ids}.adjustments`}
+        autoId={`${testIdPrefix}.adjustments`}
       />
     </p>
   );

@@ -12,7 +12,7 @@ export const CardSettings = observer(function CardSettings({ stage }: { stage: C
   const { approval, access, context, details } = stage;
   if (!canChooseRole(approval.approver)) return null;
   const choose = () =>
-    chooseRole(approval.approver, { account: context.account, access }, details.changed);
+    chooseRole(approval.approver, { account: context.account, access }, details.reloadAfterChange);
   return (
     <QelRowMenu
       label={text('vandrel.app.time.card.settings')}

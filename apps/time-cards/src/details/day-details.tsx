@@ -30,7 +30,7 @@ function DayDetailsDialog({
   const text = useText<Key>();
   const nameOf = useEntryNameFormatter(preference);
   const recordOf = useEntryRecordMapper(preference);
-  const shown = [...entries, ...forecasted].map((entry) =>
+  const namedRecords = [...entries, ...forecasted].map((entry) =>
     'TimeSlicePostID' in entry
       ? { name: nameOf(entry), record: recordOf(entry) }
       : {
@@ -45,10 +45,10 @@ function DayDetailsDialog({
           <ExceptionsFact exceptions={exceptions} />
         </Facts>
       )}
-      {shown.length === 0 && <p>{text('vandrel.app.time.card.day.empty')}</p>}
-      {shown.map(({ name, record }, index) => (
+      {namedRecords.length === 0 && <p>{text('vandrel.app.time.card.day.empty')}</p>}
+      {namedRecords.map(({ name, record }, index) => (
         <section key={record.timeSlicePostID} className="card-details">
-          {shown.length > 1 && <h3>{name}</h3>}
+          {namedRecords.length > 1 && <h3>{name}</h3>}
           <EntryFacts
             entry={record}
             preference={preference}

@@ -43,11 +43,13 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
   };
   const leave = () => {
     onLeave?.();
-    const shown = cardState()?.period;
-    const chosen = chosenPeriod();
-    if (chosen) Object.assign(changes, periodTrailChanges(chosen));
-    if (shown)
-      keepShownDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
+    const shownPeriod = cardState()?.period;
+    const nextPeriod = chosenPeriod();
+    if (nextPeriod) Object.assign(changes, periodTrailChanges(nextPeriod));
+    if (shownPeriod)
+      keepShownDays(shownPeriod).catch(
+        logAndSwallow('The days of the time card could not be kept.'),
+      );
   };
   return (
     <>
@@ -64,9 +66,9 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
 async function loadStart(
   account: TimeAccount,
   app: string,
-  given: TimeCardDetailsContext | undefined,
+  context: TimeCardDetailsContext | undefined,
 ): Promise<DetailsStart> {
-  if (given?.fromDate) return startFrom(given);
+  if (context?.fromDate) return startFrom(context);
   return (
     keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? {
       period: await loadPeriodContaining(account, 'PayPeriod'),
@@ -81,14 +83,16 @@ export async function loadTimeCardStageProps(
   kindFor: (account: TimeAccount) => CardKind | Promise<CardKind>,
 ): Promise<StageProps> {
   const account = timeAccount(workingCompany(proposed));
-  const given = trustedContext<TimeCardDetailsContext>(context);
-  if (given)
-    keepCardContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
+  const cardContext = trustedContext<TimeCardDetailsContext>(context);
+  if (cardContext)
+    keepCardContext(cardContext).catch(
+      logAndSwallow('The days of the time card could not be kept.'),
+    );
   // The user's rights can change during the session, so they are loaded again. They only decide
   // what the screen offers, so the card is requested at the same time.
   account.forget('access');
   const startAndKind = Promise.all([
-    loadStart(account, proposed.app?.id ?? '', given),
+    loadStart(account, proposed.app?.id ?? '', cardContext),
     kindFor(account),
   ]);
   const firstCard = startAndKind

@@ -14,7 +14,9 @@ const saveOperation = 'SAVE_WORK_PUNCHES';
 const timeFields = page.getByRole('textbox', { name: /^Time/ });
 const inTime = timeFields.nth(0);
 const outTime = timeFields.nth(1);
-const saved = page.getByText('The entry is saved.');
+const savedMessage = page.getByText('The entry is saved.');
+/** Leaving a field checks it, and can change the fields that depend on it. */
+const leaveField = () => userEvent.tab();
 /** Starts a new entry on Sunday. */
 const userAddsEntry = () =>
   button(/^Add an entry on Sun/)
@@ -90,7 +92,7 @@ test('Saving shows a colleague’s change to the entry first and keeps what the 
   await expect.element(inTime).toHaveValue('10:33 AM');
   await expect.element(outTime).toHaveValue('5:00 PM');
   await button('Save').click();
-  await expect.element(saved).toBeInTheDocument();
+  await expect.element(savedMessage).toBeInTheDocument();
   expect(bodiesSentTo(saveOperation)).toHaveLength(1);
 });
 
@@ -130,7 +132,7 @@ test('Hours that a colleague has just added are shown before more are saved for 
   await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
   expect(bodiesSentTo(saveOperation)).toEqual([]);
   await button('Save').click();
-  await expect.element(saved).toBeInTheDocument();
+  await expect.element(savedMessage).toBeInTheDocument();
 });
 
 test('A new entry is saved once, even after a double click and a lost response', async () => {
@@ -138,7 +140,7 @@ test('A new entry is saved once, even after a double click and a lost response',
   await userAddsWork('9a', '11a');
   loseNextAnswer(saveOperation);
   await userEvent.dblClick(button('Save'));
-  await expect.element(saved).toBeInTheDocument();
+  await expect.element(savedMessage).toBeInTheDocument();
   await expect.element(button(/^In punch: 9:00 AM/)).toBeVisible();
   expect(bodiesSentTo(saveOperation)).toHaveLength(1);
 });
@@ -164,7 +166,7 @@ test('An entry gets the same times regardless of the order in which its fields a
         ? fields[name].selectOptions(value)
         : fields[name].fill(value),
     async outcome() {
-      await userEvent.tab();
+      await leaveField();
       const form = inTime.element().closest('form')!;
       const values = [
         ...form.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input, select'),
@@ -180,14 +182,14 @@ test('Clearing the out punch resets its day, and an end after midnight falls on 
   await open();
   await userAddsEntry();
   const outDay = page.getByLabelText('Day').nth(1);
-  const proposed = ((await outDay.element()) as HTMLInputElement).value;
+  const proposedDay = ((await outDay.element()) as HTMLInputElement).value;
   await outDay.fill('2026-03-12');
   await button('Clear: Out punch').click();
-  await expect.element(outDay).toHaveValue(proposed);
+  await expect.element(outDay).toHaveValue(proposedDay);
   await inTime.fill('10p');
   await outTime.fill('6a');
-  await userEvent.tab();
-  await expect.element(outDay).not.toHaveValue(proposed);
+  await leaveField();
+  await expect.element(outDay).not.toHaveValue(proposedDay);
 });
 
 test('Time off isn’t saved with unreadable hours or more than 24 of them', async () => {
@@ -213,18 +215,21 @@ test('Changing a new entry after a lost response updates it instead of adding a 
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await inTime.fill('10a');
   await button('Save').click();
-  await expect.element(saved).toBeInTheDocument();
+  await expect.element(savedMessage).toBeInTheDocument();
   await expect.element(button(/^In punch: 10:00 AM/)).toBeVisible();
   await expect.element(button(/^In punch: 9:00 AM/)).not.toBeInTheDocument();
 });
 
 test('An entry that was saved despite a lost response is on the time card after the user cancels', async () => {
-  const { bodiesSentTo, conditions } = await open();
+  const { bodiesSentTo, conditions, loseNextAnswer, holdNextAnswer } = await open();
   await userAddsWork('9a', '11a');
-  conditions.add({ address: saveOperation, status: 504, isDone: true, delay: 500, times: 1 });
+  loseNextAnswer(saveOperation, 504);
+  const release = holdNextAnswer(saveOperation);
   await button('Save').click();
   await expect.poll(() => bodiesSentTo(saveOperation)).toHaveLength(1);
+  // The check whether the entry was saved fails, too.
   conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
+  release();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();
   await button('Leave without saving').click();
@@ -377,7 +382,7 @@ test('On a phone, links lead from the time card to a day and an entry, and back 
   await page.getByRole('link', { name: /day, / }).click();
   await button('Stay').click();
   await button('Save').click();
-  await expect.element(saved).toBeInTheDocument();
+  await expect.element(savedMessage).toBeInTheDocument();
   await expect.element(page.getByRole('heading', { name: /5:00 PM/ })).toBeVisible();
   await page.getByRole('link', { name: 'Khalil, Omar' }).click();
   await expect.element(page.getByRole('tab', { name: 'Totals' })).toBeVisible();

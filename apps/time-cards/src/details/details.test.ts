@@ -140,8 +140,8 @@ test('Stepping quickly through employees loads few time cards and soon shows the
 });
 
 test('Each employee’s time card uses their own pay period, around the date being viewed', async () => {
-  const second = { ...period, from: '2026-03-16', to: '2026-03-29' };
-  const { model } = details({ person: adams, period: second });
+  const secondHalfOfMarch = { ...period, from: '2026-03-16', to: '2026-03-29' };
+  const { model } = details({ person: adams, period: secondHalfOfMarch });
   const expectCard = async (lastName: string, { from, to }: DayRange) => {
     await when(() => model.card.state === 'loaded' && model.period.from === from);
     expect(model.person?.LastName).toBe(lastName);
@@ -172,11 +172,11 @@ test('Unsaved changes need a confirmation before leaving, and staying keeps ever
   await model.edit({ day: '2026-03-03' });
   askToLeave.mockClear();
   askToLeave.mockRejectedValue(new Error('stays'));
-  const next = { ...period, from: '2026-03-16', to: '2026-03-29' };
+  const nextPeriod = { ...period, from: '2026-03-16', to: '2026-03-29' };
   const waysToLeave = [
     () => model.select(adams),
     () => model.step(1),
-    () => model.turnTo(next),
+    () => model.turnTo(nextPeriod),
     () => model.turnView('totals'),
   ];
   for (const leave of waysToLeave) expect(await leave()).toBe(false);
@@ -186,9 +186,9 @@ test('Unsaved changes need a confirmation before leaving, and staying keeps ever
   expect(model.view).toBe('entries');
   expect(model.editing).toEqual({ day: '2026-03-03' });
   askToLeave.mockResolvedValue(undefined);
-  await model.turnTo(next);
+  await model.turnTo(nextPeriod);
   expect(model.person).toEqual(cruz);
-  expect(model.period).toEqual(next);
+  expect(model.period).toEqual(nextPeriod);
   expect(model.editing).toBeUndefined();
 });
 
@@ -224,7 +224,7 @@ test('If the service has no single time cards, the page stays empty without an e
   call.mockRejectedValue(
     new RestOperationError('Not found', { causedBy: { status: 404 } } as never),
   );
-  await model.changed();
+  await model.reloadAfterChange();
   expect(model.card.state).toBe('loaded');
   expect(model.card.value).toBeUndefined();
 });
@@ -232,10 +232,10 @@ test('If the service has no single time cards, the page stays empty without an e
 test('A save that finishes after the user has left is reported to the next screen', async () => {
   const { model, settled, leave, onLateChange } = details();
   await settled();
-  await model.changed();
+  await model.reloadAfterChange();
   expect(onLateChange).not.toHaveBeenCalled();
   leave();
-  await model.changed();
+  await model.reloadAfterChange();
   expect(onLateChange).toHaveBeenCalledOnce();
 });
 

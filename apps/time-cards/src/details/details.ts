@@ -8,7 +8,7 @@ import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { dayEndWallClock, dayStartWallClock } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
-import { payPeriodOn, type ShownPeriod } from '@vandrel/time/pay-periods';
+import { loadPayPeriodOn, type ShownPeriod } from '@vandrel/time/pay-periods';
 import { type TimePerson, type UserId, withoutPeopleLackingId } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { delay } from 'es-toolkit';
@@ -65,7 +65,7 @@ export interface DetailsHost {
   /** Rejects if the user stays to keep unsaved changes. */
   askToLeave(): Promise<unknown>;
   /** Called for the first card, and each time the user moves to another card. */
-  onNavigate?(left: DetailsStart): void;
+  onNavigate?(state: DetailsStart): void;
   /** Called when a change is saved after the user has left the screen. */
   onLateChange?(): void;
   measure?<T>(what: 'people' | 'card', read: (step?: MeasuredStep) => Promise<T>): Promise<T>;
@@ -80,13 +80,13 @@ export interface DetailsHost {
  * In milliseconds. A user who clicks "next" several times only needs the last card, so the request
  * waits this long.
  */
-const pause = 150;
+const cardRequestDelay = 150;
 
 /**
  * Returns the day whose pay period is shown for the next employee. If the current period is shown,
  * it is today, because pay periods can differ in length.
  */
-function dayOf({ from, to }: ShownPeriod): Day {
+function payPeriodDayOf({ from, to }: ShownPeriod): Day {
   const now = today();
   return from <= now && now <= to ? now : from;
 }
@@ -118,7 +118,7 @@ export class TimeCardDetails {
   /**
    * The employee whose pay periods are shown. While undefined, they may be those of the company.
    */
-  private payPeriodsOf: UserId | undefined = undefined;
+  private payPeriodsUserId: UserId | undefined = undefined;
   private readonly isDescending: boolean;
   private cardRequestCount = 0;
   private lastCardRequestAt = 0;
@@ -141,7 +141,7 @@ export class TimeCardDetails {
     this.view = view;
     this.onlyUserIds = only && new Set(only);
     this.hasTurned = hasTurned;
-    this.payPeriodDay = dayOf(period);
+    this.payPeriodDay = payPeriodDayOf(period);
     this.isDescending = isDescending;
     this.filters = new Filters(detailsFilters(() => this.period));
     this.filters.start();
@@ -152,7 +152,7 @@ export class TimeCardDetails {
 
   connect() {
     this.hasEnded = false;
-    const loadPeople = () => void this.people.run(this.period, this.customFilter);
+    const loadPeople = () => void this.people.clearAndLoad(this.period, this.customFilter);
     loadPeople();
     if (this.person) {
       this.loadCard();
@@ -192,8 +192,10 @@ export class TimeCardDetails {
   }
   private get isListed(): (one: TimeCardEmployee) => boolean {
     const { onlyUserIds } = this;
-    const isMeant = cardPersonMatcher(this.filters.applied);
-    return onlyUserIds ? (one) => onlyUserIds.has(one.UserID) && isMeant(one) : isMeant;
+    const matchesFilters = cardPersonMatcher(this.filters.applied);
+    return onlyUserIds
+      ? (one) => onlyUserIds.has(one.UserID) && matchesFilters(one)
+      : matchesFilters;
   }
   /**
    * The employees that the user steps through, or all employees if the filters match none. The
@@ -210,14 +212,14 @@ export class TimeCardDetails {
 
   async select(person: TimePerson): Promise<boolean> {
     if (person.UserID === this.person?.UserID) return true;
-    return this.leave(() => this.show({ person }));
+    return this.leaveEditorThen(() => this.show({ person }));
   }
   async step(by: -1 | 1): Promise<boolean> {
-    return this.leave(() => {
+    return this.leaveEditorThen(() => {
       // The position is read after the user has answered, because it can have changed.
       const nextIndex = this.currentIndex < 0 ? 0 : this.currentIndex + by;
-      const next = this.peopleToStepThrough[nextIndex];
-      if (next) this.show({ person: next });
+      const nextPerson = this.peopleToStepThrough[nextIndex];
+      if (nextPerson) this.show({ person: nextPerson });
     });
   }
 
@@ -232,24 +234,24 @@ export class TimeCardDetails {
   // ---- the days and the view
 
   turnTo(period: ShownPeriod): Promise<boolean> {
-    return this.leave(() => {
+    return this.leaveEditorThen(() => {
       this.hasTurned = true;
-      this.payPeriodDay = dayOf(period);
+      this.payPeriodDay = payPeriodDayOf(period);
       this.show({ period });
     });
   }
   turnView(view: DetailsView): Promise<boolean> {
-    return this.leave(() => {
+    return this.leaveEditorThen(() => {
       this.view = view;
     });
   }
   openDay(day: Day): Promise<boolean> {
-    return this.leave(() => {
+    return this.leaveEditorThen(() => {
       this.day = day;
     });
   }
   closeDay(): Promise<boolean> {
-    return this.leave(() => {
+    return this.leaveEditorThen(() => {
       this.day = undefined;
     });
   }
@@ -261,14 +263,14 @@ export class TimeCardDetails {
    * first.
    */
   edit(editing: EntryEditing): Promise<boolean> {
-    return this.leave(() => {
+    return this.leaveEditorThen(() => {
       this.editing = editing;
       this.editCount += 1;
     });
   }
   /** Asks the user whether to discard the entry that they are editing. */
   askToLeave(): Promise<boolean> {
-    return this.leave(() => undefined);
+    return this.leaveEditorThen(() => undefined);
   }
   /** Closes the editor without asking, because the entry is saved or discarded. */
   endEditing(): void {
@@ -276,7 +278,7 @@ export class TimeCardDetails {
   }
 
   /** Loads the card and the employees again after a change. */
-  async changed(): Promise<void> {
+  async reloadAfterChange(): Promise<void> {
     if (this.hasEnded) return this.host.onLateChange?.();
     await Promise.all([this.card.reload(), this.people.reload()]);
   }
@@ -285,7 +287,11 @@ export class TimeCardDetails {
     return Number(this.filters.applied.custom[0]?.id ?? 0);
   }
 
-  private async leave(go: () => void): Promise<boolean> {
+  /**
+   * Asks about unsaved changes, closes the editor and calls `proceed`. Returns false if the user
+   * stays.
+   */
+  private async leaveEditorThen(proceed: () => void): Promise<boolean> {
     try {
       await this.host.askToLeave();
     } catch {
@@ -294,11 +300,11 @@ export class TimeCardDetails {
     const { editing } = this;
     runInAction(() => {
       this.editing = undefined;
-      go();
+      proceed();
     });
     // The card is loaded again only now. Earlier, the editor would be drawn again and lose its
     // error message.
-    if (editing?.form?.known.isInDoubt) void this.changed();
+    if (editing?.form?.knownRecord.isInDoubt) void this.reloadAfterChange();
     return true;
   }
 
@@ -329,7 +335,7 @@ export class TimeCardDetails {
   }
 
   private loadCard() {
-    if (this.person) void this.card.run(this.person.UserID, this.period);
+    if (this.person) void this.card.clearAndLoad(this.person.UserID, this.period);
   }
 
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
@@ -344,41 +350,41 @@ export class TimeCardDetails {
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {
     this.cardRequestCount += 1;
-    const request = this.cardRequestCount;
-    const isLatest = () => request === this.cardRequestCount;
+    const requestNumber = this.cardRequestCount;
+    const isLatest = () => requestNumber === this.cardRequestCount;
     const now = Date.now();
-    const isSoonAfterAnother = now - this.lastCardRequestAt < 2 * pause;
+    const isSoonAfterAnother = now - this.lastCardRequestAt < 2 * cardRequestDelay;
     this.lastCardRequestAt = now;
-    if (isSoonAfterAnother) await delay(pause);
+    if (isSoonAfterAnother) await delay(cardRequestDelay);
     // The user has already moved on, so this response is not needed.
     if (!isLatest()) return undefined;
     const read = async () => {
-      const firstCard = request === 1 ? await this.host.firstCard : undefined;
+      const firstCard = requestNumber === 1 ? await this.host.firstCard : undefined;
       if (firstCard) return firstCard;
       return this.measure('card', (step) =>
         readCard(this.host.account, UserID, period, step),
       ).catch(undefinedIfMissing);
     };
-    const [card, ownPeriod] = await Promise.all([read(), this.ownPeriod(UserID, period)]);
+    const [card, ownPeriod] = await Promise.all([read(), this.readOwnPeriod(UserID, period)]);
     if (isLatest() && !this.hasEnded) this.showOwnPeriod(UserID, ownPeriod);
     return card;
   }
 
   private showOwnPeriod(UserID: UserId, ownPeriod: ShownPeriod | undefined) {
-    this.payPeriodsOf = UserID;
+    this.payPeriodsUserId = UserID;
     if (ownPeriod && !this.editing) this.show({ period: ownPeriod });
   }
 
   /** Returns the employee's own pay period, if it differs from the shown one. */
-  private async ownPeriod(
+  private async readOwnPeriod(
     UserID: UserId,
     { from, to, selection }: ShownPeriod,
   ): Promise<ShownPeriod | undefined> {
-    if (selection !== 'PayPeriod' || this.payPeriodsOf === UserID) return undefined;
-    const own = await payPeriodOn(this.payPeriodDay, this.host.account, UserID).catch(
+    if (selection !== 'PayPeriod' || this.payPeriodsUserId === UserID) return undefined;
+    const ownPeriod = await loadPayPeriodOn(this.payPeriodDay, this.host.account, UserID).catch(
       logAndSwallow('The employee’s own pay period is not known.'),
     );
-    return own?.from === from && own.to === to ? undefined : own;
+    return ownPeriod?.from === from && ownPeriod.to === to ? undefined : ownPeriod;
   }
 
   private measure<T>(

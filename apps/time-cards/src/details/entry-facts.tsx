@@ -14,14 +14,14 @@ import type { EntryRecord } from './entry-record';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.facts';
-const ids = 'vandrel.app.time.timecarddetails.additionaldaydetails';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.additionaldaydetails';
 
 /** Returns whether the questions at the punches were answered. Undefined if there were none. */
 function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   if (answers.length === 0) return undefined;
-  const answered = answers.filter(({ AnswerData }) => AnswerData !== '').length;
-  if (answered === answers.length) return `${idPrefix}.prompts.all`;
-  return answered > 0 ? `${idPrefix}.prompts.some` : `${idPrefix}.prompts.none`;
+  const answeredCount = answers.filter(({ AnswerData }) => AnswerData !== '').length;
+  if (answeredCount === answers.length) return `${idPrefix}.prompts.all`;
+  return answeredCount > 0 ? `${idPrefix}.prompts.some` : `${idPrefix}.prompts.none`;
 }
 
 /** The state of a role that doesn't approve the entry. */
@@ -32,12 +32,12 @@ const approved = 1;
 function approvalsOf(levels: readonly ApprovalOfLevels[]) {
   return levels.flatMap((one) => {
     const hasSecond = one.Mgr2Approved !== notInvolved;
-    const all = [
+    const approvals = [
       { state: one.MgrApproved, by: one.MgrApprovedBy, role: hasSecond ? 'manager1' : 'manager' },
       { state: one.Mgr2Approved, by: one.Mgr2ApprovedBy, role: 'manager2' },
       { state: one.AdminApproved, by: one.AdminApprovedBy, role: 'administrator' },
     ] as const;
-    return all.filter(({ state }) => state !== notInvolved);
+    return approvals.filter(({ state }) => state !== notInvolved);
   });
 }
 
@@ -91,14 +91,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
     <Facts className="card-facts">
       {isWork && (
         <Fact label={`${idPrefix}.punched`}>
-          <span data-testid={`${ids}.actualpunch`}>
+          <span data-testid={`${testIdPrefix}.actualpunch`}>
             {punched('In')} – {punched('Out')}
           </span>
         </Fact>
       )}
       {isWork && (
         <Fact label={`${idPrefix}.scheduled`}>
-          <span data-testid={`${ids}.schedulepunch`}>
+          <span data-testid={`${testIdPrefix}.schedulepunch`}>
             {scheduled('In')} – {scheduled('Out')}
           </span>
         </Fact>
@@ -118,7 +118,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
       <Fact label={`${idPrefix}.employeeApproval`}>
         <Approval
           isApproved={entry.hasEmployeeApproved ?? false}
-          testId={`${ids}.employeeapproval.${index}`}
+          testId={`${testIdPrefix}.employeeapproval.${index}`}
         />
       </Fact>
       <Fact label={`${idPrefix}.managerApproval`}>
@@ -132,7 +132,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
               <span key={role} className="card-fact-line">
                 <Approval
                   isApproved={isApproved}
-                  testId={`${ids}.managerapproval.${role}.${index}`}
+                  testId={`${testIdPrefix}.managerapproval.${role}.${index}`}
                 />
                 {isApproved && ` ${approverText}`}
               </span>

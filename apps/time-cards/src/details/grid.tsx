@@ -24,8 +24,8 @@ import { missingPunchTestIds } from './test-ids';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card';
-const ids = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid';
-const heads = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] as const;
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid';
+const columns = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] as const;
 
 /** The table of all days and entries. Each entry is edited in its row. */
 export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
@@ -41,9 +41,9 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
       <table className="card-grid">
         <thead>
           <tr>
-            {heads.map((head) => (
-              <th key={head} scope="col" className={`card-grid-${head}`}>
-                {text(`${idPrefix}.head.${head}`)}
+            {columns.map((column) => (
+              <th key={column} scope="col" className={`card-grid-${column}`}>
+                {text(`${idPrefix}.head.${column}`)}
               </th>
             ))}
           </tr>
@@ -179,7 +179,7 @@ function DayCell({
       </span>
       <span className="card-grid-day-foot">
         {(PaidSecs > 0 || (PaidSecs === 0 && count > 0)) && (
-          <small data-testid={`${ids}.dayhours.${date}`}>
+          <small data-testid={`${testIdPrefix}.dayhours.${date}`}>
             {text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
           </small>
         )}
@@ -192,7 +192,7 @@ function DayCell({
           <RowTool
             icon="cross-plus"
             label={text(`${idPrefix}.addTo`, name)}
-            data-testid={`${ids}.add.${index}`}
+            data-testid={`${testIdPrefix}.add.${index}`}
             onClick={() => void stage.details.edit({ day: date })}
           />
         )}
@@ -221,7 +221,7 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
     <td rowSpan={span} className="card-grid-status">
       {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
       {byEmployee && <small>{text(byEmployee)}</small>}
-      {/* What is missing is added where it is missing. */}
+      {/* Missing punches are added in their own cells, so the day needs no button for them. */}
       {day.MissingPunchCount === 0 && <NextDayActionButton day={day} tools={tools} />}
     </td>
   );
@@ -271,7 +271,7 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
             type="button"
             className="card-punch"
             disabled={!canEdit}
-            data-testid={`${ids}.body.punchtypein.${index}`}
+            data-testid={`${testIdPrefix}.body.punchtypein.${index}`}
             onClick={() => tools.edit(day, entry)}
           >
             <strong>{TypeName}</strong>
@@ -321,13 +321,13 @@ interface PunchCellProps extends Omit<EntryCellsProps, 'place'> {
 /** One punch. Clicking it edits the entry. A missing punch shows a request to add it. */
 function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   const text = useText<Key | PunchTextKey>();
-  const at = entry[`RoundedDateTime${end}`];
+  const punchTime = entry[`RoundedDateTime${end}`];
   const isMissing = entry[`HasMissingPunchShift${end}Type`];
   const canEdit = tools.canEdit(day, entry, isMissing ? end : undefined);
   const testId = isMissing
     ? missingPunchTestIds.control
-    : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
-  const shown = at ? displayTime(at, tools.preference) : '—';
+    : `${testIdPrefix}.body.punchtype${end.toLowerCase()}.${index}`;
+  const timeText = punchTime ? displayTime(punchTime, tools.preference) : '—';
   return (
     <button
       type="button"
@@ -351,9 +351,9 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
         </>
       ) : (
         <>
-          <strong>{shown + daySuffix(entry, end, tools.weekday)}</strong>
+          <strong>{timeText + daySuffix(entry, end, tools.weekday)}</strong>
           <small>
-            {at
+            {punchTime
               ? punchKinds(entry, end, day)
                   .map((kind) => text(kind))
                   .join(' | ')
@@ -370,9 +370,9 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
  * day.
  */
 function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
-  const at = entry[`RoundedDateTime${end}`];
-  if (!at) return '';
-  const punchDay = dayIn(at);
+  const punchTime = entry[`RoundedDateTime${end}`];
+  if (!punchTime) return '';
+  const punchDay = dayIn(punchTime);
   const cardDay = dayIn(entry.ApplyToDate);
   const isOnOtherDay = end === 'In' ? punchDay < cardDay : punchDay > cardDay;
   return isOnOtherDay ? ` (${weekday(punchDay)})` : '';

@@ -64,6 +64,11 @@ export const keepCardContext = (context: object): Promise<unknown> =>
 
 /** Stores the days that were shown last, for the screen that opens next. */
 export async function keepShownDays({ from, to }: ShownPeriod): Promise<void> {
-  const known = JSON.parse((await quon.stores.sessionStore.get(sessionKey)) || '{}');
-  await keepCardContext({ ...known, fromDate: from, toDate: to, isFromTimeCardDetails: true });
+  const storedContext = JSON.parse((await quon.stores.sessionStore.get(sessionKey)) || '{}');
+  await keepCardContext({
+    ...storedContext,
+    fromDate: from,
+    toDate: to,
+    isFromTimeCardDetails: true,
+  });
 }

@@ -22,7 +22,7 @@ import { type PunchTextKey, punchName } from './punch-names';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.history';
-const ids = 'vandrel.app.time.timecard.history';
+const testIdPrefix = 'vandrel.app.time.timecard.history';
 
 export interface HistoryDialogData {
   account: TimeAccount;
@@ -50,7 +50,7 @@ function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: Histor
     const load = new Load(() =>
       account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID, auditTrailID }),
     );
-    void load.run();
+    void load.clearAndLoad();
     return load;
   });
   return { changes, detail, connect: () => changes.start() };
@@ -61,7 +61,7 @@ function HistoryDialog({ data }: DialogProps<HistoryDialogData>) {
   const text = useText<Key>();
   const { changes, detail } = useController(() => historyOf(data));
   return (
-    <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={ids}>
+    <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={testIdPrefix}>
       <QelLoad load={changes}>
         {(all) =>
           all.length === 0 ? (
@@ -116,11 +116,11 @@ function Change({ change, isFirst, detail, preference }: ChangeProps) {
       <details open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
         <summary>
           <strong>{text(kinds[ActionType] ?? kinds.Edit)}</strong>
-          <span data-testid={`${ids}.changedon.actiondate.${AuditTrailID}`}>
+          <span data-testid={`${testIdPrefix}.changedon.actiondate.${AuditTrailID}`}>
             {dates.day(dayIn(ActionDate), 'medium')}, {displayTime(ActionDate, preference)}
           </span>
           {source && (
-            <small data-testid={`${ids}.changedon.sourcestype.${AuditTrailID}`}>
+            <small data-testid={`${testIdPrefix}.changedon.sourcestype.${AuditTrailID}`}>
               {text(source)}
             </small>
           )}
@@ -173,8 +173,8 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   return (
     <Facts>
       <Fact label={`${idPrefix}.by`}>
-        <span data-testid={`${ids}.changesmadeby.${id}`}>
-          {/* The firm's own people stand for the firm. */}
+        <span data-testid={`${testIdPrefix}.changesmadeby.${id}`}>
+          {/* The firm's own staff aren't named. */}
           {RoleInfo === 'SYSTEM_ADMINISTRATOR'
             ? role
             : [ActionBy, role && `(${role})`].filter(Boolean).join(' ')}
@@ -182,12 +182,16 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
       </Fact>
       {isEdit && (
         <Fact label={`${idPrefix}.before`}>
-          <span data-testid={`${ids}.transactiontype.Before.${id}`}>{changedText(before)}</span>
+          <span data-testid={`${testIdPrefix}.transactiontype.Before.${id}`}>
+            {changedText(before)}
+          </span>
         </Fact>
       )}
       {isEdit && (
         <Fact label={`${idPrefix}.after`}>
-          <span data-testid={`${ids}.transactiontype.After.${id}`}>{changedText(after)}</span>
+          <span data-testid={`${testIdPrefix}.transactiontype.After.${id}`}>
+            {changedText(after)}
+          </span>
         </Fact>
       )}
       <Fact label={`${idPrefix}.note`}>{Note}</Fact>

@@ -14,12 +14,12 @@ import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.people';
-const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 /** Moves to the next or previous employee, or to any other. */
 export const PeopleBar = observer(function PeopleBar({
   stage,
-  isBeside,
+  isBeside: hasPeopleBeside,
 }: {
   stage: CardStage;
   /** True if the list of employees is beside the card. */
@@ -29,14 +29,18 @@ export const PeopleBar = observer(function PeopleBar({
   const text = useText<Key>();
   const { peopleToStepThrough, currentIndex, people } = details;
   return (
-    <div className="card-people" data-testid={ids} data-with-filters={!kind.People || undefined}>
+    <div
+      className="card-people"
+      data-testid={testIdPrefix}
+      data-with-filters={!kind.People || undefined}
+    >
       {peopleToStepThrough.length > 1 && (
         <fieldset className="card-pager" aria-label={text(`${idPrefix}.pager`)}>
           <IconButton
             icon="arrow-line-left"
             label={text(`${idPrefix}.previous`)}
             aria-disabled={currentIndex === 0}
-            data-testid={`${ids}.previous`}
+            data-testid={`${testIdPrefix}.previous`}
             onClick={() => void details.step(-1)}
           />
           <span aria-live="polite">
@@ -50,23 +54,23 @@ export const PeopleBar = observer(function PeopleBar({
             icon="arrow-line-right"
             label={text(`${idPrefix}.next`)}
             aria-disabled={currentIndex === peopleToStepThrough.length - 1}
-            data-testid={`${ids}.next`}
+            data-testid={`${testIdPrefix}.next`}
             onClick={() => void details.step(1)}
           />
         </fieldset>
       )}
-      {!isBeside && people.state === 'failed' && (
+      {!hasPeopleBeside && people.state === 'failed' && (
         <QelButton
           kind="tertiary"
           text={`${idPrefix}.retry`}
           onClick={() => void people.reload()}
         />
       )}
-      {!isBeside && people.state !== 'failed' && (
+      {!hasPeopleBeside && people.state !== 'failed' && (
         <QelButton
           kind="tertiary"
           text={`${idPrefix}.change`}
-          autoId={`${ids}.change`}
+          autoId={`${testIdPrefix}.change`}
           disabled={peopleToStepThrough.length === 0}
           onClick={() => void (kind.People ? showPeople(stage) : choosePerson(details))}
         />
@@ -80,7 +84,7 @@ const showPeople = (stage: CardStage) =>
 function CustomPeopleDialog({ data: stage, hide }: DialogProps<CardStage>) {
   const { People } = stage.kind;
   return (
-    <DialogFrame title={`${idPrefix}.title`} autoId={`${ids}.dialog`}>
+    <DialogFrame title={`${idPrefix}.title`} autoId={`${testIdPrefix}.dialog`}>
       {People && <People stage={stage} onChosen={() => hide()} />}
     </DialogFrame>
   );
@@ -88,8 +92,11 @@ function CustomPeopleDialog({ data: stage, hide }: DialogProps<CardStage>) {
 
 async function choosePerson(details: TimeCardDetails): Promise<void> {
   // Escape doesn't close the dialog.
-  const chosen = await openDialog(PeopleDialog, details, { width: 480, closeByEscape: false });
-  if (chosen) await details.select(chosen);
+  const chosenPerson = await openDialog(PeopleDialog, details, {
+    width: 480,
+    closeByEscape: false,
+  });
+  if (chosenPerson) await details.select(chosenPerson);
 }
 
 interface EmployeeOption extends PickedPerson {
@@ -108,7 +115,7 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
   return (
     <DialogFrame
       title={`${idPrefix}.title`}
-      autoId={`${ids}.dialog`}
+      autoId={`${testIdPrefix}.dialog`}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />

@@ -11,7 +11,7 @@ import type { CardStage } from './stage-controller';
 import { periodStatus } from './statuses';
 
 const idPrefix = 'vandrel.app.time.card';
-const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 
 /** Loads the planned time of the period. Null if the service doesn't know it. */
 function scheduledTime({ context, details }: CardStage) {
@@ -35,10 +35,10 @@ function scheduledTime({ context, details }: CardStage) {
 export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {
   const { load } = useController(() => scheduledTime(stage));
   return (
-    <KeyFigure label={`${idPrefix}.scheduledHours`} labelId={`${ids}.label.scheduled`}>
+    <KeyFigure label={`${idPrefix}.scheduledHours`} labelId={`${testIdPrefix}.label.scheduled`}>
       <QelLoad load={load} skeleton="…">
         {(seconds) => (
-          <span data-testid={`${ids}.value.scheduled`}>
+          <span data-testid={`${testIdPrefix}.value.scheduled`}>
             {seconds === null ? '–' : displayDuration(seconds, stage.preference)}
           </span>
         )}
@@ -54,15 +54,15 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
   return (
     <KeyFigures>
       <ScheduledHours stage={stage} />
-      <KeyFigure label={`${idPrefix}.paidHours`} labelId={`${ids}.label.paid`}>
-        <span data-testid={`${ids}.value.paid`}>
+      <KeyFigure label={`${idPrefix}.paidHours`} labelId={`${testIdPrefix}.label.paid`}>
+        <span data-testid={`${testIdPrefix}.value.paid`}>
           {displayDuration(card.TotalPaidHours, stage.preference) || '–'}
         </span>
       </KeyFigure>
       {(status || employeeText) && (
         <KeyFigure label={`${idPrefix}.approvals`}>
           <span className="card-approvals">
-            <PeriodApproval card={card} autoId={`${ids}.approval`} />
+            <PeriodApproval card={card} autoId={`${testIdPrefix}.approval`} />
             {card.GrandTotals.HasMissingPunch && <stage.kind.MissingPunches stage={stage} />}
           </span>
         </KeyFigure>

@@ -26,7 +26,7 @@ import { paidSecsOf } from './sums';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.planned';
-const ids = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
 /** The columns below the two headers "scheduled" and "actual". */
 const columns = [
   { head: 'in', testId: 'scheduledin' },
@@ -71,7 +71,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
   stage: CardStage;
 }) {
   const text = useText<Key>();
-  const { load } = useController(() => plannedShifts(stage));
+  const { load } = useController(() => plannedShiftsLoad(stage));
   const days = stage.details.card.value?.Days ?? [];
   return (
     <QelLoad load={load} header={`${idPrefix}.failed`}>
@@ -84,7 +84,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                 <PlannedRow
                   key={day.ApplyToDate}
                   day={day}
-                  planned={plannedByDay[dayIn(day.ApplyToDate)] ?? []}
+                  plannedShifts={plannedByDay[dayIn(day.ApplyToDate)] ?? []}
                   stage={stage}
                 />
               ))}
@@ -98,7 +98,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                   <th rowSpan={2} scope="col">
                     {text('vandrel.app.time.card.head.day')}
                   </th>
-                  <th rowSpan={2} scope="col" data-testid={`${ids}.type_0`}>
+                  <th rowSpan={2} scope="col" data-testid={`${testIdPrefix}.type_0`}>
                     {text(`${idPrefix}.type`)}
                   </th>
                   <th colSpan={3} scope="colgroup">
@@ -111,7 +111,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                     rowSpan={2}
                     scope="col"
                     className="card-planned-figure"
-                    data-testid={`${ids}.variance_0`}
+                    data-testid={`${testIdPrefix}.variance_0`}
                   >
                     {text(`${idPrefix}.variance`)}
                   </th>
@@ -122,7 +122,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                       key={testId}
                       scope="col"
                       className={head === 'hours' ? 'card-planned-figure' : undefined}
-                      data-testid={`${ids}.${testId}_0`}
+                      data-testid={`${testIdPrefix}.${testId}_0`}
                     >
                       {text(`${idPrefix}.${head}`)}
                     </th>
@@ -134,7 +134,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                   <PlannedDay
                     key={day.ApplyToDate}
                     day={day}
-                    planned={plannedByDay[dayIn(day.ApplyToDate)] ?? []}
+                    plannedShifts={plannedByDay[dayIn(day.ApplyToDate)] ?? []}
                     stage={stage}
                   />
                 ))}
@@ -147,7 +147,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
   );
 });
 
-const plannedShifts = ({ context: { account, person }, details: { period } }: CardStage) =>
+const plannedShiftsLoad = ({ context: { account, person }, details: { period } }: CardStage) =>
   loadOnce(async () => {
     const request = {
       RangeStartDate: dayStartWallClock(period.from),
@@ -163,7 +163,7 @@ const plannedShifts = ({ context: { account, person }, details: { period } }: Ca
 
 interface PlannedDayProps {
   day: TimeCardDay;
-  planned: readonly ScheduleShift[];
+  plannedShifts: readonly ScheduleShift[];
   stage: CardStage;
 }
 
@@ -171,19 +171,20 @@ const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) =>
   orNaN(ShiftSeconds) - orNaN(UnpaidSeconds);
 
 /** Returns the day's totals, and the difference from the plan. */
-function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {
+function comparison({ day, plannedShifts, stage: { preference } }: PlannedDayProps) {
   const worked = workedStretches(day.TimeCardShiftDetails);
   const types = [...new Set(day.TimeCardShiftDetails.map(({ TypeName }) => TypeName))];
-  const variance = sumBy(worked, (one) => one.seconds) - sumBy(planned, secondsOf);
+  const variance = sumBy(worked, (one) => one.seconds) - sumBy(plannedShifts, secondsOf);
   // Future days have no difference, as their hours can't be worked yet.
-  const isComparable = types.length > 0 || (planned.length > 0 && dayIn(day.ApplyToDate) < today());
+  const isComparable =
+    types.length > 0 || (plannedShifts.length > 0 && dayIn(day.ApplyToDate) < today());
   return { worked, types, variance: isComparable ? displayDuration(variance, preference) : '—' };
 }
 
 function PlannedRow(props: PlannedDayProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { day, planned, stage } = props;
+  const { day, plannedShifts, stage } = props;
   const { worked, variance } = comparison(props);
   const time = (at: WallClock | null) => (at ? displayTime(at, stage.preference) : '…');
   const times = (stretches: readonly Pick<Stretch, 'start' | 'end'>[]) =>
@@ -194,7 +195,7 @@ function PlannedRow(props: PlannedDayProps) {
         <strong>{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</strong>
         <small>
           {text(`${idPrefix}.scheduled`)}:{' '}
-          {times(planned.map((one) => ({ start: one.StartDateTime, end: one.EndDateTime })))}
+          {times(plannedShifts.map((one) => ({ start: one.StartDateTime, end: one.EndDateTime })))}
         </small>
         <small>
           {text(`${idPrefix}.actual`)}: {times(worked)}
@@ -210,7 +211,7 @@ function PlannedRow(props: PlannedDayProps) {
 
 function PlannedDay(props: PlannedDayProps) {
   const dates = useDates();
-  const { day, planned, stage } = props;
+  const { day, plannedShifts, stage } = props;
   const { preference } = stage;
   const { worked, types, variance } = comparison(props);
   const time = (at: WallClock | null) => (at ? displayTime(at, preference) : '—');
@@ -218,10 +219,10 @@ function PlannedDay(props: PlannedDayProps) {
     <tr>
       <th scope="row">{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</th>
       <td>{types.join(', ') || '—'}</td>
-      <td>{lines(planned.map((one) => time(one.StartDateTime)))}</td>
-      <td>{lines(planned.map((one) => time(one.EndDateTime)))}</td>
+      <td>{lines(plannedShifts.map((one) => time(one.StartDateTime)))}</td>
+      <td>{lines(plannedShifts.map((one) => time(one.EndDateTime)))}</td>
       <td className="card-planned-figure">
-        {lines(planned.map((one) => displayDuration(secondsOf(one), preference)))}
+        {lines(plannedShifts.map((one) => displayDuration(secondsOf(one), preference)))}
       </td>
       <td>{lines(worked.map((one) => time(one.start)))}</td>
       <td>{lines(worked.map((one) => time(one.end)))}</td>

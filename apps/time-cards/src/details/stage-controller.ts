@@ -90,7 +90,7 @@ export class CardStage {
       get card() {
         return details.card.value;
       },
-      onChange: details.changed,
+      onChange: details.reloadAfterChange,
     };
   }
 
@@ -104,7 +104,7 @@ export class CardStage {
       level,
       person: details.person!,
       period: details.period,
-      onChange: details.changed,
+      onChange: details.reloadAfterChange,
       lockOn: (day) => dayLockOf(day, details.card.value ?? {}, rights.canEditLocked),
     };
   }

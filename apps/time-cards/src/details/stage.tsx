@@ -42,7 +42,7 @@ import type { Key } from './texts/en';
 import { Totals } from './totals';
 
 const idPrefix = 'vandrel.app.time.card';
-const ids = 'vandrel.app.time.timecarddetails.stage';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.stage';
 /** The width that the table and the list of employees need side by side, in pixels. */
 const roomForPeople = 1080;
 /** The longest period that users can choose, in days. */
@@ -76,9 +76,10 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
   );
   const stage = useController(() => new CardStage(details, host, kind));
   const whole = useRef<HTMLDivElement>(null);
+  // Widths are undefined until they have been measured.
   const hasRoom = useNarrow(whole, roomForPeople) === false;
   // If the employees can't be loaded, the list is hidden, so that the error appears only once.
-  const isBeside =
+  const hasPeopleBeside =
     hasRoom &&
     kind.People !== undefined &&
     stage.views.length > 0 &&
@@ -89,11 +90,11 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
   const openPage = (details.editing && 'entry') || details.day || stage.recordPage;
   useScrollRestoration(card, isNarrow ? openPage : undefined);
   return (
-    <div ref={whole} className={isBeside ? 'card-beside' : undefined}>
-      {isBeside && kind.People && <kind.People stage={stage} />}
+    <div ref={whole} className={hasPeopleBeside ? 'card-beside' : undefined}>
+      {hasPeopleBeside && kind.People && <kind.People stage={stage} />}
       <div ref={card} className="card-stage">
         {isNarrow !== undefined && (
-          <Pages stage={stage} isNarrow={isNarrow} isBeside={isBeside} host={host} />
+          <Pages stage={stage} isNarrow={isNarrow} hasPeopleBeside={hasPeopleBeside} host={host} />
         )}
       </div>
     </div>
@@ -104,11 +105,11 @@ interface PagesProps {
   stage: CardStage;
   isNarrow: boolean;
   /** True if the list of employees is beside the card. */
-  isBeside: boolean;
+  hasPeopleBeside: boolean;
   host: StageProps['host'];
 }
 
-const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: PagesProps) {
+const Pages = observer(function Pages({ stage, isNarrow, hasPeopleBeside, host }: PagesProps) {
   const { details, kind } = stage;
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
@@ -135,9 +136,9 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
   if (isNarrow && stage.recordPage === 'points') return <PointsPage points={stage.points} />;
   const hasPills = !isNarrow && !kind.People;
   const isUnknown = details.card.state === 'loaded' && !details.card.value;
-  const changePeriod = async (next: ShownPeriod) => {
-    const hasTurned = await details.turnTo(next);
-    if (hasTurned) kind.onPeriodChange?.(period, next);
+  const changePeriod = async (nextPeriod: ShownPeriod) => {
+    const hasTurned = await details.turnTo(nextPeriod);
+    if (hasTurned) kind.onPeriodChange?.(period, nextPeriod);
   };
   return (
     <>
@@ -146,19 +147,19 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
         information={person.EmpIdentifier}
         actions={
           <>
-            <PeopleBar stage={stage} isBeside={isBeside} />
+            <PeopleBar stage={stage} isBeside={hasPeopleBeside} />
             {isNarrow && !kind.People && (
               <QelFilterDialog filters={details.filters} names={details.filters.pills} />
             )}
           </>
         }
       />
-      {!isBeside && (hasPills || search) && (
+      {!hasPeopleBeside && (hasPills || search) && (
         <div className="card-filters">
           {hasPills && (
             <QelFilterPills
               filters={details.filters}
-              autoId={`${ids}.employeelist.header.filterpills`}
+              autoId={`${testIdPrefix}.employeelist.header.filterpills`}
             />
           )}
           {search && <QelCapsule text={search} onDismiss={() => details.searchPeople('')} />}
@@ -170,7 +171,7 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
           period={period}
           userId={person.UserID}
           maxDays={maxDays}
-          autoId={`${ids}.period`}
+          autoId={`${testIdPrefix}.period`}
           onChange={changePeriod}
         />
         <kind.Actions stage={stage} />
@@ -265,7 +266,7 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
     <QelButton
       kind="primary"
       text={`${idPrefix}.approvePeriod`}
-      autoId={`${ids}.approve`}
+      autoId={`${testIdPrefix}.approve`}
       loading={approval.approvingPeriod.isRunning}
       waiting={approval.isRunning}
       disabled={!hasTimeToApprove(card)}

@@ -9,7 +9,7 @@ import { type CardSums, sumsOf, totalOf } from './sums';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.totals';
-const ids = 'vandrel.app.time.timecarddetails.totals';
+const testIdPrefix = 'vandrel.app.time.timecarddetails.totals';
 const cards: readonly (keyof CardSums)[] = [
   'regular',
   'overtime',
@@ -47,7 +47,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
             <QelCard
               key={name}
               header={`${idPrefix}.${name}` satisfies Key}
-              autoId={`${ids}.${name}`}
+              autoId={`${testIdPrefix}.${name}`}
             >
               <Facts align="end">
                 {sums[name].map((sum, index) => (

@@ -26,7 +26,7 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import { missingPunches } from '@vandrel/time/insights';
+import { loadMissingPunches } from '@vandrel/time/insights';
 import {
   type MissingPunchDay,
   MissingPunchInsightService,
@@ -94,7 +94,7 @@ class WorkerDays {
   isPending = false;
   private formId: string | undefined = undefined;
   /** Returns the same object for each try to save a day, so that it is saved only once. */
-  private readonly saveOf = memoize((day: MissingPunchDay) => this.createSave(day), {
+  private readonly idempotentSaveOf = memoize((day: MissingPunchDay) => this.createSave(day), {
     getCacheKey: ({ insightId }) => insightId,
   });
 
@@ -107,7 +107,8 @@ class WorkerDays {
   }
 
   connect({ id }: Place) {
-    const init = () => void (this.context.workers ? this.workers.run() : this.days.run());
+    const init = () =>
+      void (this.context.workers ? this.workers.clearAndLoad() : this.days.clearAndLoad());
     if (this.hostContext) init();
     else void this.drawer.register(this, { id, init });
     return [this.days.end, this.workers.end];
@@ -128,19 +129,26 @@ class WorkerDays {
     return !this.hostContext || this.hostContext.onEditCard !== undefined;
   }
 
-  /** Without an employee, returns to the list. */
-  async choose(worker?: TimePerson) {
+  async chooseWorker(worker: TimePerson) {
+    const hasLeftDays = await this.showDaysOf(worker);
+    if (hasLeftDays) void this.days.clearAndLoad();
+  }
+  async returnToWorkers() {
+    await this.showDaysOf(undefined);
+  }
+  /** Returns false if the user stays to keep unsaved changes. */
+  private async showDaysOf(worker: TimePerson | undefined): Promise<boolean> {
     try {
       await this.mayLeave();
     } catch {
-      return;
+      return false;
     }
     runInAction(() => {
       this.chosenWorker = worker;
       this.openDayId = undefined;
       this.formId = undefined;
     });
-    if (worker) void this.days.run();
+    return true;
   }
 
   async toggle(insightId: string) {
@@ -175,12 +183,12 @@ class WorkerDays {
   private async readInsights() {
     const { worker } = this;
     const { ssoCaid: caid } = timeAccount(this.company);
-    if (!worker) return missingPunches(caid);
+    if (!worker) return loadMissingPunches(caid);
     const insights = MissingPunchInsightService.ofWorker({ caid, userId: worker.UserID });
     if (!this.context.workers) return insights;
     // Not every company uses this service. Without it, only the time card can be corrected.
-    const found = await insights.catch(undefinedIfMissing);
-    return found ?? [];
+    const foundInsights = await insights.catch(undefinedIfMissing);
+    return foundInsights ?? [];
   }
 
   edit(day: MissingPunchDay) {
@@ -209,7 +217,7 @@ class WorkerDays {
     const { onSaved } = this.context;
     const { insightId } = day;
     try {
-      await this.saveOf(day).save(entries);
+      await this.idempotentSaveOf(day).save(entries);
     } catch (error) {
       if (!isRefusal(error)) throw error;
       const hasNoneMissing = await this.read(insightId).then(isComplete, () => false);
@@ -327,7 +335,7 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
           kind="tertiary"
           icon="arrow-line-left"
           text={`${idPrefix}.everybody`}
-          onClick={() => void stage.choose()}
+          onClick={() => void stage.returnToWorkers()}
         />
       )}
       {stage.isPending && <p role="status">{text(`${idPrefix}.pending`)}</p>}
@@ -394,7 +402,7 @@ const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({
         type="button"
         className="missing-day"
         data-testid={`${testId}.toggle`}
-        onClick={() => void stage.choose(worker)}
+        onClick={() => void stage.chooseWorker(worker)}
       >
         <span>
           {nameOf(worker)}

@@ -86,18 +86,20 @@ export function initialMissingPunchEntries({
   providerName,
   photoUrl,
 }: MissingPunchDay): MissingPunchEntry[] {
-  const { MissingPunches: sent = [] } = dayData;
-  if (sent.length === 0) return predictionsToEntries(predictions);
-  return sent.map(({ TransactionType, TransactionLocalDateTime: at, EmployeeNote }, index) => ({
-    id: `emp-punch-${index + 1}`,
-    punchType: Number(TransactionType) as PunchType,
-    day: dayIn(at),
-    time: timeOfDay(at),
-    note: '',
-    employeeNote: EmployeeNote || undefined,
-    providerName,
-    photoUrl,
-  }));
+  const { MissingPunches: suggestedPunches = [] } = dayData;
+  if (suggestedPunches.length === 0) return predictionsToEntries(predictions);
+  return suggestedPunches.map(
+    ({ TransactionType, TransactionLocalDateTime: at, EmployeeNote }, index) => ({
+      id: `emp-punch-${index + 1}`,
+      punchType: Number(TransactionType) as PunchType,
+      day: dayIn(at),
+      time: timeOfDay(at),
+      note: '',
+      employeeNote: EmployeeNote || undefined,
+      providerName,
+      photoUrl,
+    }),
+  );
 }
 
 /**
@@ -163,22 +165,22 @@ export function buildShiftSummary(
   rows: readonly RecordedShift[],
   names: { start: string; end: string },
 ): ShiftSummaryEntry[] {
-  const [first] = rows;
-  if (!first) return [];
-  const last = rows.findLast(({ PayTypeID }) => PayTypeID === workPayType) ?? rows.at(-1)!;
+  const [firstShift] = rows;
+  if (!firstShift) return [];
+  const lastShift = rows.findLast(({ PayTypeID }) => PayTypeID === workPayType) ?? rows.at(-1)!;
   return [
     {
       label: names.start,
       icon: 'start',
-      times: [undefinedIfEmpty(first.RoundedDateTimeIn)],
-      missing: first.MissingPunchTypeIn ? 'left' : undefined,
+      times: [undefinedIfEmpty(firstShift.RoundedDateTimeIn)],
+      missing: firstShift.MissingPunchTypeIn ? 'left' : undefined,
     },
     ...rows.filter(({ PayTypeID }) => PayTypeID !== workPayType).map(toSegmentSummary),
     {
       label: names.end,
       icon: 'end',
-      times: [undefinedIfEmpty(last.RoundedDateTimeOut)],
-      missing: lacksOutPunch(last) ? 'right' : undefined,
+      times: [undefinedIfEmpty(lastShift.RoundedDateTimeOut)],
+      missing: lacksOutPunch(lastShift) ? 'right' : undefined,
     },
   ];
 }
@@ -239,7 +241,7 @@ export function managerPunchesRequest(
   };
 }
 
-const lacks = ({ dayData }: MissingPunchDay, { punchType }: MissingPunchEntry): boolean =>
+const lacksPunch = ({ dayData }: MissingPunchDay, { punchType }: MissingPunchEntry): boolean =>
   dayData.timeCard?.TimeCardShifts.some((one) =>
     [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(missingCodeOf(punchType)),
   ) ?? false;
@@ -249,7 +251,7 @@ export const stillMissing = (
   entries: readonly MissingPunchEntry[],
   { seenDay, currentDay }: { seenDay: MissingPunchDay; currentDay: MissingPunchDay },
 ): MissingPunchEntry[] =>
-  entries.filter((entry) => lacks(currentDay, entry) || !lacks(seenDay, entry));
+  entries.filter((entry) => lacksPunch(currentDay, entry) || !lacksPunch(seenDay, entry));
 
 /** Returns true if the service reports no missing punch for any entry of the day. */
 export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean =>
@@ -265,7 +267,9 @@ export function hasSuggestions(
   day: MissingPunchDay,
   entries: readonly MissingPunchEntry[],
 ): boolean {
-  const { MissingPunches: sent = [] } = day.dayData;
-  const times = sent.map(({ TransactionLocalDateTime }) => withoutZone(TransactionLocalDateTime));
+  const { MissingPunches: suggestedPunches = [] } = day.dayData;
+  const times = suggestedPunches.map(({ TransactionLocalDateTime }) =>
+    withoutZone(TransactionLocalDateTime),
+  );
   return entries.every((entry) => times.includes(timeOf(entry)));
 }

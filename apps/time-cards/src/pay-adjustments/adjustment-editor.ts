@@ -119,25 +119,27 @@ export class AdjustmentEditor implements RecordEditor {
   get choices(): readonly AdjustmentOption[] {
     const { kind, context } = this.host;
     const { types = [] } = this.options.value ?? {};
-    const offered = types.filter(({ IsBuyout }) => {
+    const offeredTypes = types.filter(({ IsBuyout }) => {
       // A time off payout can't become another type of adjustment, or the reverse.
       if (this.row) return Boolean(IsBuyout) === Boolean(this.row.IsBuyout);
       return kind.hasBuyouts || !IsBuyout;
     });
     if (this.row?.IsBuyout)
-      return offered.map((type) => ({
+      return offeredTypes.map((type) => ({
         id: `${type.PayAdjustmentID}`,
         label: type.PayAdjustmentName ?? '',
         type,
       }));
-    return optionsOf(offered, context.preference, (hours) => textOf(`${idPrefix}.balance`, hours));
+    return optionsOf(offeredTypes, context.preference, (hours) =>
+      textOf(`${idPrefix}.balance`, hours),
+    );
   }
   /** Undefined if no option is chosen, or if the chosen one isn't available on that day. */
-  get chosen(): AdjustmentOption | undefined {
+  get chosenOption(): AdjustmentOption | undefined {
     return this.choices.find(({ id }) => id === this.edit.value.type);
   }
   get formula(): AdjustmentFormula | undefined {
-    const formula = this.chosen && formulaOf(this.chosen.type);
+    const formula = this.chosenOption && formulaOf(this.chosenOption.type);
     return formula && (this.host.rights.canSeeRates ? formula : withoutRates(formula));
   }
   get copies(): readonly Day[] {
@@ -146,24 +148,27 @@ export class AdjustmentEditor implements RecordEditor {
   }
 
   private async save(entry: AdjustmentEntry): Promise<void> {
-    const { host, chosen, formula, row } = this;
+    const { host, chosenOption, formula, row } = this;
     const units = formula && unitsIn(entry.entered, formula);
     const { value: options } = this.options;
-    if (!chosen || !units || !options)
+    if (!chosenOption || !units || !options)
       throw new UserCancellationError('There is nothing to save yet.');
-    const { usual } = options.levels;
+    const { usualWorkDetails } = options.levels;
     const adjustment: AdjustmentToSave = {
       day: entry.day,
-      typeId: chosen.type.PayAdjustmentID,
-      payTypeId: chosen.payTypeId,
+      typeId: chosenOption.type.PayAdjustmentID,
+      payTypeId: chosenOption.payTypeId,
       units: units.asNumber(),
       note: entry.note.trim(),
       copies: this.copies,
-      details: mapValues(entry.details, (id, level) => id || usual[level]),
+      details: mapValues(entry.details, (id, level) => id || usualWorkDetails[level]),
     };
-    await this.mustStayInDepartment(adjustment, { details: entry.details, usual });
+    await this.mustStayInDepartment(adjustment, {
+      details: entry.details,
+      usual: usualWorkDetails,
+    });
     const check = (others: readonly PersonAdjustment[]) =>
-      this.mustBeWithinLimit(chosen, units, entry.day, others);
+      this.mustBeWithinLimit(chosenOption, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];
     const result = await host.change(transaction, tags, (step) =>
@@ -190,11 +195,11 @@ export class AdjustmentEditor implements RecordEditor {
     { details, usual }: { details: WorkDetails; usual: WorkDetails },
   ): Promise<void> {
     const { context } = this.host;
-    const last = [day, ...copies].sort().at(-1)!;
-    const end = await readUnitEnd(context, { unit: LaborLevelDetailID, day, last });
+    const lastDay = [day, ...copies].sort().at(-1)!;
+    const end = await readUnitEnd(context, { unit: LaborLevelDetailID, day, lastDay });
     if (end) throw objection(`${idPrefix}.unitEnded`, dates.day(end, 'medium'));
-    const hasMoved = last > day && (await hasMovedBy(last, context, { details, usual }));
-    if (hasMoved) throw objection(`${idPrefix}.hasMoved`, dates.day(last, 'medium'));
+    const hasMoved = lastDay > day && (await hasMovedBy(lastDay, context, { details, usual }));
+    if (hasMoved) throw objection(`${idPrefix}.hasMoved`, dates.day(lastDay, 'medium'));
   }
 
   /**
@@ -212,12 +217,12 @@ export class AdjustmentEditor implements RecordEditor {
     const used = others.filter(
       (one) => one.PayAdjustmentID === PayAdjustmentID && dayIn(one.PayAdjustmentDate) === day,
     );
-    const difference = used.reduce(
+    const unitsLeft = used.reduce(
       (sum, { Unit }) => sum.minus(new BigDecimal(Unit ?? 0)),
       new BigDecimal(UnitsLimit),
     );
-    if (!units.isGreaterThan(difference)) return;
-    const remaining = difference.isGreaterThan(BigDecimal.ZERO) ? difference : BigDecimal.ZERO;
+    if (!units.isGreaterThan(unitsLeft)) return;
+    const remaining = unitsLeft.isGreaterThan(BigDecimal.ZERO) ? unitsLeft : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
     const header = textOf(
       `${idPrefix}.limit.title`,

@@ -7,7 +7,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
-import { ShiftPlaceFields } from '@vandrel/time/segments-editor';
+import { ShiftBookingFields } from '@vandrel/time/segments-editor';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { NoteField } from '../person-records/note-field';
@@ -32,7 +32,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
   const text = useText<Key>();
   const dates = useDates();
   const form = useRef<HTMLDivElement>(null);
-  const { edit, options, host, row, choices, chosen, formula, copies, dayFault } = editor;
+  const { edit, options, host, row, choices, chosenOption, formula, copies, dayFault } = editor;
   const { kind, context, rights } = host;
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
@@ -93,7 +93,8 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                 header={`${idPrefix}.optionsFailed`}
               >
                 {({ levels, rateOn }) => {
-                  const unit = entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID;
+                  const unit =
+                    entry.details.LaborLevelDetailID || levels.usualWorkDetails.LaborLevelDetailID;
                   return (
                     <>
                       {choices.length === 0 && (
@@ -103,7 +104,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                           className="person-record-wide"
                         />
                       )}
-                      {choices.length > 0 && entry.type && !chosen && (
+                      {choices.length > 0 && entry.type && !chosenOption && (
                         <QelAlert
                           status="WARNING"
                           text={text(`${idPrefix}.notEffective`, day)}
@@ -116,7 +117,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                         required
                         error={`${idPrefix}.typeMissing`}
                         empty={`${idPrefix}.choose`}
-                        value={chosen?.id ?? ''}
+                        value={chosenOption?.id ?? ''}
                         options={choices.map(({ id, label }) => [id, label])}
                       />
                       <AdjustmentFigure {...edit.field('entered')} formula={formula} />
@@ -126,7 +127,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                         required={row !== undefined && rights.isNoteRequired}
                         error={`${idPrefix}.noteWrong`}
                       />
-                      <ShiftPlaceFields
+                      <ShiftBookingFields
                         levels={levels}
                         preference={context.preference}
                         autoId="payAdjustment"
@@ -137,7 +138,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                         <AdjustmentTotalLine
                           formula={formula}
                           entered={entry.entered}
-                          override={rights.canSeeRates ? rateOn(unit) : undefined}
+                          overrideRate={rights.canSeeRates ? rateOn(unit) : undefined}
                         />
                       )}
                       {kind.canCopy && (

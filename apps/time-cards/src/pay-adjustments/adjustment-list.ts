@@ -151,7 +151,7 @@ export function readCurrentAdjustment(
 }
 
 /** Opens locked days for users who can edit locked time cards. Closed days stay closed. */
-const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
+const withLockedDaysOpen = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
   ...list,
   isReadOnly: list.isClosed,
   rows: rows.map((row) => ({ ...row, IsLockedOrClosed: row.IsClosed ?? row.IsLockedOrClosed })),
@@ -163,9 +163,9 @@ const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
  */
 export function asSeenBy(
   { canSeeRates, canEditLocked }: AdjustmentRights,
-  loaded: AdjustmentList,
+  loadedList: AdjustmentList,
 ): AdjustmentList {
-  const { rows, totals, ...list } = canEditLocked ? unlocked(loaded) : loaded;
+  const { rows, totals, ...list } = canEditLocked ? withLockedDaysOpen(loadedList) : loadedList;
   if (canSeeRates) return { ...list, rows, totals };
   const usesFormula = (id: number) =>
     rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);

@@ -226,12 +226,12 @@ test('A pay adjustment that failed to save is sent again unchanged, with all its
   await button('Repeat on more days…').click();
   await button('Apply').click();
   conditions.add({ address: 'ADDPAYADJUSTMENTDATA', status: 500, times: 1 });
-  const before = bodiesSentTo('ADDPAYADJUSTMENTDATA').length;
+  const countBefore = bodiesSentTo('ADDPAYADJUSTMENTDATA').length;
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(row(/Thu, Mar 12 Tool allowance \$10\.05/)).toBeVisible();
-  const [first, second] = bodiesSentTo('ADDPAYADJUSTMENTDATA').slice(before);
+  const [first, second] = bodiesSentTo('ADDPAYADJUSTMENTDATA').slice(countBefore);
   expect(second).toEqual(first);
 });
 
@@ -339,11 +339,21 @@ test('The classic time card lists the same pay adjustments, but offers no time o
 });
 
 test.each([
-  ['corrected', 500, '2026-03-09', /Mon, Mar 9 Mileage 500\.00 miles/],
-  ['moved to another day', 10, '2026-03-11', /Wed, Mar 11 Mileage 10\.00 miles/],
+  {
+    what: 'corrected',
+    miles: 500,
+    day: '2026-03-09',
+    changedRow: /Mon, Mar 9 Mileage 500\.00 miles/,
+  },
+  {
+    what: 'moved to another day',
+    miles: 10,
+    day: '2026-03-11',
+    changedRow: /Wed, Mar 11 Mileage 10\.00 miles/,
+  },
 ])(
-  'A pay adjustment that a colleague has %s is shown again before it is deleted',
-  async (_what, miles, day, changedRow) => {
+  'A pay adjustment that a colleague has $what is shown again before it is deleted',
+  async ({ miles, day, changedRow }) => {
     const visitor = await open();
     await openMenuOf(/Mileage/);
     await menuitem('Delete…').click();

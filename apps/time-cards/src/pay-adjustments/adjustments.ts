@@ -168,10 +168,11 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
       if (failed.length > 0) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       return failed.length === 0;
     };
-    let isDone: boolean | undefined = true;
+    // Stays true if an earlier request was saved after all. Nothing is sent then.
+    let areAllChanged: boolean | undefined = true;
     await this.request.send(
       async () => {
-        isDone = await this.change(transaction, tags, send);
+        areAllChanged = await this.change(transaction, tags, send);
       },
       async () => {
         await this.list.reload();
@@ -181,8 +182,8 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
         );
       },
     );
-    if (!isDone) return;
-    const count = rows.length === 1 ? 'one' : 'all';
-    await toast(`${idPrefix}.acknowledged.${isAcknowledged ? count : 'undone'}` satisfies Key);
+    if (!areAllChanged) return;
+    const countKey = rows.length === 1 ? 'one' : 'all';
+    await toast(`${idPrefix}.acknowledged.${isAcknowledged ? countKey : 'undone'}` satisfies Key);
   }
 }

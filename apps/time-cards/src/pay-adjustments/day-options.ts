@@ -119,17 +119,17 @@ export async function hasMovedBy(
   const levelsWithoutChoice = levels.filter((level) => details[level] === 0);
   if (levelsWithoutChoice.length === 0) return false;
   const assignments = await assignmentsOn(day, context);
-  const usualByThen = new LaborLevels(assignments, []).usual;
+  const usualByThen = new LaborLevels(assignments, []).usualWorkDetails;
   return levelsWithoutChoice.some((level) => usualByThen[level] !== usual[level]);
 }
 
 /**
- * Returns the last day of a unit, if it ends before `last`. An adjustment can be repeated for
+ * Returns the last day of a unit, if it ends before `lastDay`. An adjustment can be repeated for
  * months.
  */
 export async function readUnitEnd(
   { account }: Pick<OpenPersonRecords, 'account'>,
-  { unit, day, last }: { unit: number; day: Day; last: Day },
+  { unit, day, lastDay }: { unit: number; day: Day; lastDay: Day },
 ): Promise<Day | undefined> {
   if (unit <= 0) return undefined;
   // If the end of the unit can't be loaded, the adjustment is allowed.
@@ -139,5 +139,5 @@ export async function readUnitEnd(
   const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } =
     units?.find(({ DetailID }) => DetailID === unit) ?? {};
   const end = dayIn(DetailAssignEndDate || PayrollMappingEndDate || DetailEndDate);
-  return end && end < last ? end : undefined;
+  return end && end < lastDay ? end : undefined;
 }

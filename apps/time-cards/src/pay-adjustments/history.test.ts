@@ -24,7 +24,7 @@ const bonus: AdjustmentSnapshot = {
   Amount: 50,
   LaborLevels: [shop],
 };
-const none: AdjustmentSnapshot = {
+const noAdjustment: AdjustmentSnapshot = {
   PayAdjustment: null,
   Unit: null,
   PayPerUnit: null,
@@ -32,45 +32,65 @@ const none: AdjustmentSnapshot = {
   LaborLevels: [],
 };
 const options = { canSeeRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
-const hidden = { PayPerUnit: null, Amount: null };
+const hiddenAmounts = { PayPerUnit: null, Amount: null };
 
-test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, shown: string[]]>([
-  [
-    'units entered',
-    none,
-    miles,
-    ['unit – 10.00', 'rate – $0.725', 'total – $7.25', 'organization – Shop'],
-  ],
-  ['an amount entered', none, bonus, ['total – $50.00', 'organization – Shop']],
-  ['an amount deleted', bonus, none, ['total $50.00 –', 'organization Shop –']],
-  [
-    'more units',
-    miles,
-    { ...miles, Unit: 12, Amount: 8.7 },
-    ['unit 10.00 12.00', 'total $7.25 $8.70'],
-  ],
-  [
-    'more units, with hidden amounts',
-    { ...miles, ...hidden },
-    { ...miles, ...hidden, Unit: 12 },
-    ['unit 10.00 12.00'],
-  ],
-  [
-    'an adjustment entered, with hidden amounts',
-    none,
-    { ...bonus, Amount: null, Unit: null },
-    ['total – null', 'organization – Shop'],
-  ],
-  ['another type', miles, bonus, ['unit 10.00 –', 'rate $0.725 –', 'total $7.25 $50.00']],
-  [
-    'no department any more',
-    bonus,
-    { ...bonus, LaborLevels: [{ ...shop, IsUnassigned: true }] },
-    ['organization Shop Unassigned'],
-  ],
-])('The history of a change shows %s', (_, before, after, shown) => {
+test.each<{
+  what: string;
+  before: AdjustmentSnapshot;
+  after: AdjustmentSnapshot;
+  differences: string[];
+}>([
+  {
+    what: 'units entered',
+    before: noAdjustment,
+    after: miles,
+    differences: ['unit – 10.00', 'rate – $0.725', 'total – $7.25', 'organization – Shop'],
+  },
+  {
+    what: 'an amount entered',
+    before: noAdjustment,
+    after: bonus,
+    differences: ['total – $50.00', 'organization – Shop'],
+  },
+  {
+    what: 'an amount deleted',
+    before: bonus,
+    after: noAdjustment,
+    differences: ['total $50.00 –', 'organization Shop –'],
+  },
+  {
+    what: 'more units',
+    before: miles,
+    after: { ...miles, Unit: 12, Amount: 8.7 },
+    differences: ['unit 10.00 12.00', 'total $7.25 $8.70'],
+  },
+  {
+    what: 'more units, with hidden amounts',
+    before: { ...miles, ...hiddenAmounts },
+    after: { ...miles, ...hiddenAmounts, Unit: 12 },
+    differences: ['unit 10.00 12.00'],
+  },
+  {
+    what: 'an adjustment entered, with hidden amounts',
+    before: noAdjustment,
+    after: { ...bonus, Amount: null, Unit: null },
+    differences: ['total – null', 'organization – Shop'],
+  },
+  {
+    what: 'another type',
+    before: miles,
+    after: bonus,
+    differences: ['unit 10.00 –', 'rate $0.725 –', 'total $7.25 $50.00'],
+  },
+  {
+    what: 'no department any more',
+    before: bonus,
+    after: { ...bonus, LaborLevels: [{ ...shop, IsUnassigned: true }] },
+    differences: ['organization Shop Unassigned'],
+  },
+])('The history of a change shows $what', ({ before, after, differences: expected }) => {
   const differences = differencesOf(before, after, options);
-  expect(differences.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(shown);
+  expect(differences.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(expected);
 });
 
 test('The history hides rates and calculated totals from a user who can’t see rates', () => {
@@ -78,7 +98,7 @@ test('The history hides rates and calculated totals from a user who can’t see 
     differencesOf(before, after, { ...options, canSeeRates: false }).filter(
       ({ field }) => field === 'rate' || field === 'total',
     );
-  expect(rates(none, miles)).toEqual([
+  expect(rates(noAdjustment, miles)).toEqual([
     { field: 'rate', before: '–', after: null },
     { field: 'total', before: '–', after: null },
   ]);

@@ -88,8 +88,8 @@ export const PayAdjustmentDetailsView = withLazyloadBoundary<
   PayAdjustmentsCardProps,
   [PayAdjustmentDetailsArgs]
 >(PayAdjustmentsCard, {
-  mapLoadToProps: async (given) => {
-    const { globalState, tcDetailContext } = given;
+  mapLoadToProps: async (loadArgs) => {
+    const { globalState, tcDetailContext } = loadArgs;
     const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
     const account = timeAccount(workingCompany(globalState.proposed));
     const period = { from: dayIn(fromDate), to: dayIn(toDate) };

@@ -49,7 +49,7 @@ const repeatForm = ({
       frequency: 'day',
       weekdays: [weekdayOf(start)],
       ends: 'on',
-      last: addDays(start, 1),
+      lastDay: addDays(start, 1),
       count: '',
     },
     save: (chosen) => hide({ repeat: chosen }),
@@ -127,7 +127,7 @@ const RepeatDialog = observer(function RepeatDialog(
             />
             {ends === 'on' ? (
               <QelField
-                {...edit.field('last')}
+                {...edit.field('lastDay')}
                 label={`${idPrefix}.last`}
                 required
                 error={text(

@@ -17,7 +17,7 @@ export interface Repeat {
   weekdays: readonly number[];
   /** The repetition ends on a day, or after a number of copies. */
   ends: 'on' | 'after';
-  last: Day;
+  lastDay: Day;
   count: string;
 }
 
@@ -33,26 +33,26 @@ export const maxCopies = (frequency: Frequency): number =>
 export type RepeatFault = 'last' | 'lastTooFar' | 'count' | 'countTooHigh' | 'weekdays';
 export function repeatFault(
   start: Day,
-  { frequency, weekdays, ends, last, count }: Repeat,
+  { frequency, weekdays, ends, lastDay, count }: Repeat,
 ): RepeatFault | undefined {
   if (hasWeekdays(frequency) && weekdays.length === 0) return 'weekdays';
   if (ends === 'on') {
-    if (!isDay(last) || last <= start) return 'last';
-    return daysBetween(start, last) > maxDays ? 'lastTooFar' : undefined;
+    if (!isDay(lastDay) || lastDay <= start) return 'last';
+    return daysBetween(start, lastDay) > maxDays ? 'lastTooFar' : undefined;
   }
   if (!/^\s*[1-9]\d*\s*$/.test(count)) return 'count';
   return Number(count) > maxCopies(frequency) ? 'countTooHigh' : undefined;
 }
 
 /** At most three monthly copies fit within `maxDays`. */
-const monthsFrom = (start: Day, last: Day): Day[] =>
-  [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
+const monthsFrom = (start: Day, lastDay: Day): Day[] =>
+  [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= lastDay);
 
 /** Returns the days in order, without the first day, which already has the adjustment. */
 export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
   if (repeatFault(start, repeat)) return [];
   const { frequency, weekdays, ends } = repeat;
-  const last = ends === 'on' ? repeat.last : addDays(start, maxDays);
+  const lastDay = ends === 'on' ? repeat.lastDay : addDays(start, maxDays);
   const sunday = addDays(start, -weekdayOf(start));
   const weekOf = (day: Day) => Math.floor(daysBetween(sunday, day) / 7);
   const isChosen = (day: Day) => {
@@ -62,7 +62,7 @@ export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
   };
   const days =
     frequency === 'month'
-      ? monthsFrom(start, last)
-      : daysFrom(addDays(start, 1), last).filter(isChosen);
+      ? monthsFrom(start, lastDay)
+      : daysFrom(addDays(start, 1), lastDay).filter(isChosen);
   return ends === 'on' ? days : days.slice(0, Number(repeat.count));
 }

@@ -46,7 +46,7 @@ async function saveWithoutConnection(copies: string[]) {
   const context = { account: { call } as TimeAccount, person } as Context;
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
   const saver = new AdjustmentSaver(context);
-  const adjustment = { ...tenMiles(levels.usual), copies };
+  const adjustment = { ...tenMiles(levels.usualWorkDetails), copies };
   const save = (changes: Partial<AdjustmentToSave> = {}) =>
     saver.save({ ...adjustment, ...changes }, { levels, step });
   loseNextAnswer('ADDPAYADJUSTMENTDATA');
@@ -104,7 +104,10 @@ test('A pay adjustment that the browser sends twice is saved once, without a que
   };
   const context = { account: { call }, person } as unknown as Context;
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  const result = await new AdjustmentSaver(context).save(tenMiles(levels.usual), { levels, step });
+  const result = await new AdjustmentSaver(context).save(tenMiles(levels.usualWorkDetails), {
+    levels,
+    step,
+  });
   expect(result).toEqual({ unsavedDays: [], isEarlierTry: false });
   const { rows } = await readAdjustments({ account, person }, period);
   expect(rows).toHaveLength(1);
@@ -125,17 +128,17 @@ async function change(
   const { person, account, bodiesSentTo, conditions } = open();
   const context = { account, person } as Context;
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  await new AdjustmentSaver(context).save(tenMiles(levels.usual), { levels, step });
+  await new AdjustmentSaver(context).save(tenMiles(levels.usualWorkDetails), { levels, step });
   const { rows } = await readAdjustments(context, period);
   const row = rows[0]!;
   if (failWith)
     conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failWith, times: 1 });
   const noDepartments = new LaborLevels([], []);
-  const saved = new AdjustmentSaver(context, { row }).save(
+  const savePromise = new AdjustmentSaver(context, { row }).save(
     { ...tenMiles(workDetailsOfAdjustment(row)), ...changes },
     { levels: noDepartments, step },
   );
-  return { saved, row, bodiesSentTo };
+  return { saved: savePromise, row, bodiesSentTo };
 }
 
 test('A failed move of a pay adjustment to another day isn’t reported as saved', async () => {

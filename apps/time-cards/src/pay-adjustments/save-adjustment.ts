@@ -65,7 +65,7 @@ interface SaveOptions {
  */
 export class AdjustmentSaver {
   /** The last request, if its response was lost. */
-  private lost: SentAdjustment | undefined;
+  private lostRequest: SentAdjustment | undefined;
   /** The adjustment as it was last loaded. Undefined for a new one. */
   private row: PersonAdjustment | undefined;
   /** False if adjustments can't be copied to further days. Changes then use the older operation. */
@@ -89,26 +89,26 @@ export class AdjustmentSaver {
   }
 
   async save(adjustment: AdjustmentToSave, options: SaveOptions): Promise<AdjustmentSaveResult> {
-    const { lost } = this;
+    const { lostRequest } = this;
     let requestId = Tracker.generateUUID();
-    if (lost) {
-      const saved = await this.findSaved(lost);
-      if (saved) this.lost = undefined;
-      const isEarlierTry = !isEqual(lost.adjustment, adjustment);
-      if (!saved && !this.row) {
+    if (lostRequest) {
+      const foundSave = await this.findSaved(lostRequest);
+      if (foundSave) this.lostRequest = undefined;
+      const isEarlierTry = !isEqual(lostRequest.adjustment, adjustment);
+      if (!foundSave && !this.row) {
         // A colleague may have corrected the adjustment after it was saved. Adding it again would
         // pay it twice.
-        const hasSimilar = await this.hasNewOfSameType(lost);
+        const hasSimilar = await this.hasNewOfSameType(lostRequest);
         if (hasSimilar) await confirmIdenticalAdjustment();
         // The first request may still be running, so the retry uses the same id.
-        else if (!isEarlierTry) requestId = lost.requestId;
+        else if (!isEarlierTry) requestId = lostRequest.requestId;
       }
       // If copies are involved, the user has to see first which of them were saved. A single
       // adjustment is simply changed.
-      const hasCopies = lost.adjustment.copies.length + adjustment.copies.length > 0;
-      if (saved && (!isEarlierTry || hasCopies))
-        return { unsavedDays: saved.unsavedDays, isEarlierTry };
-      if (saved) this.row = saved.row;
+      const hasCopies = lostRequest.adjustment.copies.length + adjustment.copies.length > 0;
+      if (foundSave && (!isEarlierTry || hasCopies))
+        return { unsavedDays: foundSave.unsavedDays, isEarlierTry };
+      if (foundSave) this.row = foundSave.row;
     }
     const rows = await this.readRowsFor(adjustment);
     const isThis = ({ PayAdjustmentDataID }: PersonAdjustment) =>
@@ -120,26 +120,26 @@ export class AdjustmentSaver {
       throw current ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
     await options.check?.(rows.filter((one) => !isThis(one)));
     const idsBefore = new Set(rows.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
-    this.lost = undefined;
-    const sent = { adjustment, idsBefore, requestId };
+    this.lostRequest = undefined;
+    const request = { adjustment, idsBefore, requestId };
     try {
-      return { unsavedDays: await this.send(sent, options), isEarlierTry: false };
+      return { unsavedDays: await this.send(request, options), isEarlierTry: false };
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
-      this.lost = sent;
-      const saved = await this.findSaved(sent).catch(() => undefined);
-      if (!saved) throw error;
-      return { unsavedDays: saved.unsavedDays, isEarlierTry: false };
+      this.lostRequest = request;
+      const foundSave = await this.findSaved(request).catch(() => undefined);
+      if (!foundSave) throw error;
+      return { unsavedDays: foundSave.unsavedDays, isEarlierTry: false };
     }
   }
 
   /** Two identical adjustments can be intended, but the user has to confirm it. */
   private async send(
-    sent: SentAdjustment,
+    request: SentAdjustment,
     options: SaveOptions,
   ): Promise<AdjustmentSaveResult['unsavedDays']> {
     const call = async ({ refusesIdentical }: { refusesIdentical: boolean }) => {
-      const { CopyResult = [] } = await this.call(sent, { ...options, refusesIdentical });
+      const { CopyResult = [] } = await this.call(request, { ...options, refusesIdentical });
       return unsavedDaysIn(CopyResult);
     };
     try {
@@ -151,8 +151,8 @@ export class AdjustmentSaver {
       if (!hasIdentical) throw error;
       // Browsers repeat a request by themselves if the connection breaks. The identical adjustment
       // is then this one.
-      const saved = await this.findSaved(sent);
-      if (saved) return saved.unsavedDays;
+      const foundSave = await this.findSaved(request);
+      if (foundSave) return foundSave.unsavedDays;
       await confirmIdenticalAdjustment();
       return call({ refusesIdentical: false });
     }
@@ -172,7 +172,7 @@ export class AdjustmentSaver {
       options.levels,
       row && unitsOf(row),
     );
-    const copying = { CopyDates, CheckExactCopy: options.refusesIdentical };
+    const copyOptions = { CopyDates, CheckExactCopy: options.refusesIdentical };
     if (!row)
       return account.call(
         'ADDPAYADJUSTMENTDATA',
@@ -183,7 +183,7 @@ export class AdjustmentSaver {
           Unit,
           Note,
           PayTypeId: adjustment.payTypeId ?? 0,
-          ...copying,
+          ...copyOptions,
           LLDetailIDs: Object.values(units).filter((id) => id !== 0),
           LLDetailIDJC: JCDetailID,
           LLDetailIDLD: LDDetailID,
@@ -207,7 +207,7 @@ export class AdjustmentSaver {
       },
     };
     return this.canCopy
-      ? account.call('UPDATEPAYADJUSTMENTDATAV2', { ...change, ...copying }, step)
+      ? account.call('UPDATEPAYADJUSTMENTDATAV2', { ...change, ...copyOptions }, step)
       : account.call('UPDATEPAYADJUSTMENTDATA', change, step);
   }
 
@@ -222,25 +222,27 @@ export class AdjustmentSaver {
     const rows = await this.readRowsFor(adjustment);
     const hasSameValues = (one: PersonAdjustment) =>
       one.PayAdjustmentID === typeId && one.Notes === note && (one.Unit ?? units) === units;
-    const added = rows.filter(
+    const addedRows = rows.filter(
       (one) => !idsBefore.has(one.PayAdjustmentDataID) && hasSameValues(one),
     );
-    const addedOn = (date: Day) => added.find((one) => dayIn(one.PayAdjustmentDate) === date);
+    const addedOn = (date: Day) => addedRows.find((one) => dayIn(one.PayAdjustmentDate) === date);
     const unsavedOf = (days: readonly Day[]) =>
       days.filter((date) => !addedOn(date)).map((date) => ({ day: date }));
     if (!this.row) {
-      if (added.length === 0) return undefined;
+      if (addedRows.length === 0) return undefined;
       return { row: addedOn(day), unsavedDays: unsavedOf([day, ...copies]) };
     }
-    const changed = rows.find(
+    const changedRow = rows.find(
       (one) =>
         one.PayAdjustmentDataID === this.row?.PayAdjustmentDataID &&
         hasSameValues(one) &&
         dayIn(one.PayAdjustmentDate) === day &&
         isEqual(workDetailsOfAdjustment(one), details),
     );
-    const hasCopies = copies.length === 0 || added.length > 0;
-    return changed && hasCopies ? { row: changed, unsavedDays: unsavedOf(copies) } : undefined;
+    const hasCopies = copies.length === 0 || addedRows.length > 0;
+    return changedRow && hasCopies
+      ? { row: changedRow, unsavedDays: unsavedOf(copies) }
+      : undefined;
   }
 
   private async hasNewOfSameType({ adjustment, idsBefore }: SentAdjustment): Promise<boolean> {

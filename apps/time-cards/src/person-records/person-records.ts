@@ -87,7 +87,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     this.context = context;
     this.editor = undefined;
     this.openId = undefined;
-    if (context) void this.list.run(context);
+    if (context) void this.list.clearAndLoad(context);
     else this.list.end();
   }
 
@@ -148,28 +148,30 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
 
   private async load(context: OpenPersonRecords): Promise<Answer> {
     const { lastChange, list } = this;
-    const before = list.value;
+    const listBefore = list.value;
     this.lastChange = undefined;
     this.isStale = false;
     const { transaction, tags } = this.loadingStep;
     if (!lastChange)
       return measureRecordStep(transaction, tags, (step) => this.read(context, step));
     try {
-      return await measured(labels[transaction] ?? transaction, { category: 'TimeApp', tags }, () =>
-        this.read(context, lastChange.step),
+      return await measured(
+        statisticsNames[transaction] ?? transaction,
+        { category: 'TimeApp', tags },
+        () => this.read(context, lastChange.step),
       );
     } catch (error) {
       // If the service can't be reached, the old list stays, because it contains the form with the
       // user's input.
-      if (!lastChange.hasFailed || !this.editor || before === undefined) throw error;
+      if (!lastChange.hasFailed || !this.editor || listBefore === undefined) throw error;
       this.isStale = true;
-      return before;
+      return listBefore;
     }
   }
 }
 
 /** Steps that have another name in the firm's statistics than in the time service. */
-const labels: Readonly<Record<string, string>> = {
+const statisticsNames: Readonly<Record<string, string>> = {
   ADMIN_TIMECARD_LOAD_DETAILS: 'Load [TimeApp AdminTimeCardDetails]',
   ADMIN_TIMECARD_DETAILS_LOAD_EMPLOYEE_LIST: 'LoadEmployeeList [TimeApp AdminTimeCardDetails]',
   ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS: 'LoadPayAdj [TimeApp AdminTimeCardDetails]',
@@ -183,5 +185,5 @@ export function measureRecordStep<T>(
   tags: readonly string[],
   work: (step: MeasuredStep) => Promise<T>,
 ): Promise<T> {
-  return measureStep(labels[transaction] ?? transaction, transaction, tags, work);
+  return measureStep(statisticsNames[transaction] ?? transaction, transaction, tags, work);
 }

@@ -55,14 +55,16 @@ export function placeName(
   { LaborLevels }: BookedTime,
   { level = lastOrganizationLevel, distinctUnitNames }: PlaceNameOptions = {},
 ): string {
-  const known = sortBy(
+  const namedLevels = sortBy(
     (LaborLevels ?? []).filter((one) => !one.IsUnassigned && one.DetailName),
     ['OrdinalPosition'],
   );
-  const unit = known.findLast(
+  const unit = namedLevels.findLast(
     ({ OrdinalPosition = 0 }) => OrdinalPosition <= Math.min(level, lastOrganizationLevel),
   );
-  const others = known.filter(({ OrdinalPosition = 0 }) => OrdinalPosition > lastOrganizationLevel);
+  const otherLevels = namedLevels.filter(
+    ({ OrdinalPosition = 0 }) => OrdinalPosition > lastOrganizationLevel,
+  );
   const unitName = distinctUnitNames?.get(unit?.LLDetailID ?? 0) ?? unit?.DetailName;
-  return [unitName, ...others.map(({ DetailName }) => DetailName)].filter(Boolean).join(' · ');
+  return [unitName, ...otherLevels.map(({ DetailName }) => DetailName)].filter(Boolean).join(' · ');
 }

@@ -22,21 +22,21 @@ export interface PlacesMapProps<S extends Spot> {
  */
 export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesMapProps<S>) {
   const text = useText<Key>();
-  const { width, placed } = useMemo(() => project(spots), [spots]);
+  const { width, markers } = useMemo(() => project(spots), [spots]);
   const isInFeet = width < metresOfMile * 2;
   const metresOfUnit = isInFeet ? metresOfFoot : metresOfMile;
   const scaleLength = scaleBarLength(width / metresOfUnit);
   const scaleText = isInFeet
     ? text(`${idPrefix}.map.feet`, Math.round(scaleLength))
     : text(`${idPrefix}.map.miles`, scaleLength);
-  const markerOf = (spot: S) => placed.find((one) => one.spots.includes(spot))!;
+  const markerOf = (spot: S) => markers.find((one) => one.spots.includes(spot))!;
   const routePoints = () =>
     spots.map((spot) => `${markerOf(spot).x},${markerOf(spot).y}`).join(' ');
   return (
     <figure id={id} className="places-map">
       <svg viewBox="0 0 100 100" role="img" aria-label={text(`${idPrefix}.map`)}>
         {isRoute && <polyline points={routePoints()} />}
-        {placed.map(({ x, y, spots: group }, index) => (
+        {markers.map(({ x, y, spots: group }, index) => (
           <g key={index}>
             <title>{nameOf(group)}</title>
             <circle cx={x} cy={y} r={group.length > 1 ? 3 : 2} />

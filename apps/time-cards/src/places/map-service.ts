@@ -40,30 +40,34 @@ export interface MapService {
 }
 
 /** In milliseconds. */
-const timeout = 20_000;
+const loadTimeout = 20_000;
 /** The script of the map service calls these global functions by name. */
-const ready = 'mapServiceIsReady';
-const refused = 'gm_authFailure';
+const readyCallbackName = 'mapServiceIsReady';
+const refusedKeyCallbackName = 'gm_authFailure';
 
 function loadScript(address: string, key: string): Promise<MapService> {
   return new Promise((resolve, reject) => {
     const url = new URL(address, location.href);
-    for (const [name, value] of Object.entries({ key, loading: 'async', callback: ready }))
+    for (const [name, value] of Object.entries({
+      key,
+      loading: 'async',
+      callback: readyCallbackName,
+    }))
       url.searchParams.set(name, value);
     const script = Object.assign(document.createElement('script'), { src: url.href });
     const giveUp = () => {
       script.remove();
       reject(namedError('MapServiceError', 'The map service does not answer.'));
     };
-    const timer = setTimeout(giveUp, timeout);
+    const timer = setTimeout(giveUp, loadTimeout);
     script.onerror = giveUp;
     pageVariables.publish({
-      [ready]: () => {
+      [readyCallbackName]: () => {
         clearTimeout(timer);
         resolve(pageVariables.get<{ maps: MapService }>('google')!.maps);
       },
       // The map service reports a refused key only when a map is drawn.
-      [refused]: () => isMapKeyRefused.set(true),
+      [refusedKeyCallbackName]: () => isMapKeyRefused.set(true),
     });
     document.head.append(script);
   });

@@ -22,7 +22,7 @@ import { PunchPlaces } from './punch-places';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.places';
-const ids = 'vandrel.app.time.timecardsummary.geocompany';
+const testIdPrefix = 'vandrel.app.time.timecardsummary.geocompany';
 const metresOfFoot = 0.3048;
 
 interface PlacesDialogData {
@@ -41,7 +41,7 @@ export const PunchPlacesButton = (data: PlacesDialogData) => (
   <QelButton
     icon="location-pin"
     text={`${idPrefix}.open`}
-    autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
+    autoId={`${testIdPrefix}.geocompanymodalbutton.punchlocationsbutton`}
     onClick={() => showPlaces(data)}
   />
 );
@@ -65,7 +65,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
   return (
     <DialogFrame
       title={`${idPrefix}.title`}
-      testId={`${ids}.geocompanymodal`}
+      testId={`${testIdPrefix}.geocompanymodal`}
       // At the bottom, the button stays visible even if the list is long.
       actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
     >
@@ -119,7 +119,7 @@ const PunchRow = memo(function PunchRow({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const item = `${ids}.geocompanymodal.punchlistitem`;
+  const item = `${testIdPrefix}.geocompanymodal.punchlistitem`;
   const time = withoutZone(punch.PunchDateTime);
   return (
     <QelRow>

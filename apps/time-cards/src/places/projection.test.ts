@@ -4,7 +4,7 @@ import { project, scaleBarLength } from './projection';
 const at = (latitude: number, longitude: number) => ({ latitude, longitude });
 
 test('The map has north at the top, keeps distances in proportion and merges nearby punches', () => {
-  const { width, placed } = project([
+  const { width, markers } = project([
     at(40, -83),
     at(40.01, -83),
     at(40, -82.98),
@@ -12,13 +12,13 @@ test('The map has north at the top, keeps distances in proportion and merges nea
   ]);
   // 0.02 degrees of longitude at that latitude, in metres.
   expect(width / 1.2).toBeCloseTo(1705, -1);
-  const [west, north, east] = placed.map(({ x, y, spots }) => ({
+  const [west, north, east] = markers.map(({ x, y, spots }) => ({
     x: Math.round(x),
     y: Math.round(y),
     count: spots.length,
   }));
   expect(west!.count).toBe(2);
-  expect(placed).toHaveLength(3);
+  expect(markers).toHaveLength(3);
   expect(north!.y).toBeLessThan(west!.y);
   expect(east!.x - west!.x).toBeCloseTo(84, 0);
 });
@@ -32,7 +32,7 @@ test.each([
 });
 
 test('A single location is in the middle of the map', () => {
-  expect(project([at(40, -83)]).placed).toMatchObject([
+  expect(project([at(40, -83)]).markers).toMatchObject([
     { x: expect.closeTo(50), y: expect.closeTo(50) },
   ]);
 });

@@ -37,8 +37,8 @@ export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: nu
  */
 export function project<S extends Spot>(
   spots: readonly S[],
-): { width: number; placed: readonly Projected<S>[] } {
-  if (spots.length === 0) return { width: minWidth, placed: [] };
+): { width: number; markers: readonly Projected<S>[] } {
+  if (spots.length === 0) return { width: minWidth, markers: [] };
   const latitudes = spots.map(({ latitude }) => latitude);
   const south = Math.min(...latitudes);
   const north = Math.max(...latitudes);
@@ -56,17 +56,17 @@ export function project<S extends Spot>(
   const y0 = (top + bottom + width) / 2;
   const average = (values: readonly number[]) =>
     values.reduce((sum, value) => sum + value, 0) / values.length;
-  const placed = groupNearbySpots(spots, width / markersAcross).map((group) => ({
+  const markers = groupNearbySpots(spots, width / markersAcross).map((group) => ({
     x: ((average(group.map(xOf)) - x0) / width) * 100,
     y: ((y0 - average(group.map(yOf))) / width) * 100,
     spots: group,
   }));
-  return { width, placed };
+  return { width, markers };
 }
 
 /** Returns a round length of up to a quarter of the width, in metres. */
 export function scaleBarLength(width: number): number {
-  const about = width / 4;
-  const power = 10 ** Math.floor(Math.log10(about));
-  return [5, 2, 1].find((step) => step * power <= about)! * power;
+  const maxLength = width / 4;
+  const power = 10 ** Math.floor(Math.log10(maxLength));
+  return [5, 2, 1].find((step) => step * power <= maxLength)! * power;
 }

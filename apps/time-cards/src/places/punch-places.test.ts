@@ -3,12 +3,15 @@ import { punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { uniq } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { PunchPlaces } from './punch-places';
+import { PunchPlaces, pageSize } from './punch-places';
 
 const operation = 'GET_PUNCH_LOCATIONS_BY_DATE';
-/** Opens the punch locations of a company with hundreds of employees. */
-function open() {
-  const visitor = signIn('group', 'A10120');
+/** A user who administers several companies. One of them has hundreds of employees. */
+const administrator = 'group';
+const largeCompany = 'A10120';
+
+function openPunchPlaces() {
+  const visitor = signIn(administrator, largeCompany);
   visitor.world.setClock('2026-03-12T15:00:00-04:00');
   const places = new PunchPlaces(timeAccount(visitor.company), {
     from: '2026-03-02',
@@ -19,13 +22,14 @@ function open() {
 }
 
 test('Paging loads each punch once, and new filters start over without the earlier results', async () => {
-  const { places, bodiesSentTo } = open();
+  const { places, bodiesSentTo } = openPunchPlaces();
   await places.pages.more();
   await places.pages.more();
+  const loadedCount = 2 * pageSize;
   const { rows, total } = places.pages;
-  expect(rows.length).toBe(400);
+  expect(rows.length).toBe(loadedCount);
   expect(total).toBeGreaterThan(1000);
-  expect(new Set(rows.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(400);
+  expect(new Set(rows.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(loadedCount);
 
   const lateResponse = places.pages.more();
   places.filters.edit({ punch: ['clockOut'] });
@@ -40,7 +44,7 @@ test('Paging loads each punch once, and new filters start over without the earli
 });
 
 test('A filter that matches no employees finds no punches', async () => {
-  const { places, bodiesSentTo } = open();
+  const { places, bodiesSentTo } = openPunchPlaces();
   places.filters.edit({ employee: [{ id: '1', name: 'Nobody' }] });
   places.filters.apply();
   await places.pages.more();

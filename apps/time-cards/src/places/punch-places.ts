@@ -31,7 +31,7 @@ const placesFilters = (shown: DayRange) => ({
 type PlacesFilters = ReturnType<typeof placesFilters>;
 type PlacesFilterValues = FilterValues<PlacesFilters>;
 
-const pageSize = 200;
+export const pageSize = 200;
 const punchTypeCodes = {
   clockIn: punchTypes.CLOCK_IN,
   clockOut: punchTypes.CLOCK_OUT,

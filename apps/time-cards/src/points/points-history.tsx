@@ -5,7 +5,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingAuditEntry, PointsTrackingRecord } from '@vandrel/time/points';
 import { showChanges } from '../person-records/changes-dialog';
 import type { OpenPersonRecords } from '../person-records/person-records';
-import { sourceOf } from './points';
+import { sourceNameOf } from './points';
 import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
@@ -55,7 +55,7 @@ function PointsChange({ entry: { AuditData } }: { entry: PointsTrackingAuditEntr
       <Fact label={`${idPrefix}.rule`}>{changeOf((one) => one.RuleName)}</Fact>
       <Fact label={`${idPrefix}.points`}>{changeOf(pointsText)}</Fact>
       <Fact label={`${idPrefix}.note`}>{changeOf((one) => one.Note)}</Fact>
-      <Fact label={`${idPrefix}.source`}>{!before && sourceOf(after)}</Fact>
+      <Fact label={`${idPrefix}.source`}>{!before && sourceNameOf(after)}</Fact>
     </Facts>
   );
 }

@@ -22,7 +22,7 @@ import { NoteField } from '../person-records/note-field';
 import { RecordPage } from '../person-records/record-page';
 import { RecordsTable } from '../person-records/records-table';
 import { askToExcuse } from './excuse-dialog';
-import { keyOf, type Points, type PointsEditor, pointsIn, sourceOf } from './points';
+import { keyOf, type Points, type PointsEditor, pointsIn, sourceNameOf } from './points';
 import { showPointsHistory } from './points-history';
 import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
@@ -235,7 +235,7 @@ function Status({ row }: { row: PointsTrackingRecord }) {
     <>
       {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${idPrefix}.excused`} />}
       <small>
-        {messages ? [messages, acknowledgedText].filter(Boolean).join(' · ') : sourceOf(row)}
+        {messages ? [messages, acknowledgedText].filter(Boolean).join(' · ') : sourceNameOf(row)}
       </small>
     </>
   );

@@ -5,7 +5,7 @@ import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
-import { Points, PointsEditor, type PointsEntry, sourceOf } from './points';
+import { Points, PointsEditor, type PointsEntry, sourceNameOf } from './points';
 
 async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const page = signIn('admin');
@@ -29,7 +29,7 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   /** Enters points by hand for March 11. */
   const enter = async (entry: Partial<PointsEntry>, record = manualRecord()) => {
     const editor = new PointsEditor(points, record);
-    await editor.rules.run('2026-03-11');
+    await editor.rules.clearAndLoad('2026-03-11');
     editor.edit.change(entry);
     await editor.edit.save();
   };
@@ -66,9 +66,9 @@ test('Excused points stay excused when a note is added', async () => {
 test('Adding a note to points keeps what a colleague has changed', async () => {
   const { enter, manualRecord } = await open();
   await enter(entry);
-  const opened = manualRecord();
+  const seenRecord = manualRecord();
   await enter({ rule: '2', points: '3' });
-  await enter({ note: 'Doctor' }, opened);
+  await enter({ note: 'Doctor' }, seenRecord);
   expect(manualRecord()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
 });
 
@@ -78,10 +78,10 @@ test('Adding a note to points that a colleague has moved to another period doesn
     to: '2026-06-08',
   });
   await enter(entry);
-  const opened = manualRecord()!;
+  const seenRecord = manualRecord()!;
   await enter({ day: '2026-03-03', rule: '1' });
   expect(manualRecord()).toBeUndefined();
-  await enter({ note: 'Doctor' }, opened);
+  await enter({ note: 'Doctor' }, seenRecord);
   expect(manualRecord()).toBeUndefined();
   expect(bodiesSentTo('ADD_UPDATE_POINTS').at(-1)).toMatchObject({
     ApplyToDate: expect.stringContaining('2026-03-03'),
@@ -92,9 +92,9 @@ test('Adding a note to points that a colleague has moved to another period doesn
 test('Points that a colleague has changed aren’t deleted before the user sees the change', async () => {
   const { points, enter, manualRecord } = await open();
   await enter(entry);
-  const seen = manualRecord()!;
+  const seenRecord = manualRecord()!;
   await enter({ points: '5' });
-  await points.deleting.run(seen);
+  await points.deleting.run(seenRecord);
   expect(manualRecord()).toMatchObject({ ActualPoints: 5 });
   await points.deleting.run(manualRecord()!);
   expect(manualRecord()).toBeUndefined();
@@ -102,6 +102,6 @@ test('Points that a colleague has changed aren’t deleted before the user sees 
 
 test('Points from an unknown source show a dash instead of its code', () => {
   provide(LocaleService, { has: (key) => key.endsWith('.MANUAL_ENTRY'), text: () => 'By hand' });
-  expect(sourceOf({ PointsSource: 'MANUAL_ENTRY' })).toBe('By hand');
-  expect(sourceOf({ PointsSource: 'IMPORT' as never })).toBe('–');
+  expect(sourceNameOf({ PointsSource: 'MANUAL_ENTRY' })).toBe('By hand');
+  expect(sourceNameOf({ PointsSource: 'IMPORT' as never })).toBe('–');
 });

@@ -56,7 +56,7 @@ const readPoints = async (
 /**
  * Returns the name of the source of the points. Services also send sources without a translation.
  */
-export const sourceOf = ({
+export const sourceNameOf = ({
   PointsSource: source,
 }: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
   source && codeText(`${idPrefix}.source.`, source);
@@ -315,7 +315,7 @@ export class PointsEditor implements RecordEditor {
   private async save(entry: PointsEntry): Promise<void> {
     const { points, record, isManual, rule, context } = this;
     if (isManual && !rule) throw new UserCancellationError('There is no rule group yet.');
-    const sent: PointsToSave = {
+    const pointsToSave: PointsToSave = {
       UserID: context.person.UserID,
       Points: pointsIn(entry.points)!,
       Note: entry.note.trim(),
@@ -327,15 +327,17 @@ export class PointsEditor implements RecordEditor {
     await points.change('EDIT_POINTS_TRACKING_DATA', tags, async (step) => {
       this.step = step;
       if (!record) {
-        await this.newPointsSave.save(sent);
+        await this.newPointsSave.save(pointsToSave);
         return;
       }
       const { PointsTrackingDataID: id } = record;
       const hasArrived = async () => {
-        const records = await this.readDayOf(sent);
-        return records.some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
+        const records = await this.readDayOf(pointsToSave);
+        return records.some(
+          (one) => one.PointsTrackingDataID === id && isAsSent(one, pointsToSave),
+        );
       };
-      await new IdempotentRequest().send(() => this.send(id, sent), hasArrived);
+      await new IdempotentRequest().send(() => this.send(id, pointsToSave), hasArrived);
     });
   }
 

@@ -11,7 +11,7 @@ import type { SummaryController } from './summary-controller';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.cards.approval';
-const ids = 'vandrel.app.time.timecardsummary.batchapproval';
+const testIdPrefix = 'vandrel.app.time.timecardsummary.batchapproval';
 
 export const ApprovalSwitch = observer(function ApprovalSwitch({
   controller,
@@ -23,7 +23,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({
     return (
       <QelButton
         text={`${idPrefix}.leave`}
-        autoId={`${ids}.leave`}
+        autoId={`${testIdPrefix}.leave`}
         waiting={approval.submitting.isRunning}
         onClick={onePress(approval.leave)}
       />
@@ -35,7 +35,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({
     <QelButton
       kind="primary"
       text={`${idPrefix}.begin`}
-      autoId={`${ids}.begin`}
+      autoId={`${testIdPrefix}.begin`}
       disabled={!approver.canApprove || list.isNew}
       onClick={onePress(approval.begin)}
     />
@@ -50,9 +50,10 @@ export const ApprovalNotes = observer(function ApprovalNotes({
 }) {
   const text = useText<Key>();
   const { approval, approver, host } = controller;
-  const { changed, refused, incompleteCount, failure } = approval;
+  const { changedPeople, refusedPeople, incompleteCount, failure } = approval;
   const notes = useRef<HTMLDivElement>(null);
-  const hasNews = failure !== '' || refused.length + changed.length + incompleteCount > 0;
+  const hasNews =
+    failure !== '' || refusedPeople.length + changedPeople.length + incompleteCount > 0;
   const isLoaded = controller.list.state === 'loaded';
   // Scrolls to the result, because the button is at the bottom of a long list and the user must
   // read this before pressing it again. It waits for the list, which would push the result out of
@@ -77,17 +78,17 @@ export const ApprovalNotes = observer(function ApprovalNotes({
           />
         </QelAlert>
       )}
-      {failure && <QelAlert status="ERROR" text={failure} autoId={`${ids}.failed`} />}
-      {refused.length > 0 && (
-        <QelAlert status="ERROR" header={`${idPrefix}.refused`} autoId={`${ids}.refused`}>
-          <People people={refused} />
+      {failure && <QelAlert status="ERROR" text={failure} autoId={`${testIdPrefix}.failed`} />}
+      {refusedPeople.length > 0 && (
+        <QelAlert status="ERROR" header={`${idPrefix}.refused`} autoId={`${testIdPrefix}.refused`}>
+          <People people={refusedPeople} />
         </QelAlert>
       )}
       {incompleteCount > 0 && (
         <QelAlert
           status="WARNING"
           text={text(`${idPrefix}.incomplete`, incompleteCount)}
-          autoId={`${ids}.incomplete`}
+          autoId={`${testIdPrefix}.incomplete`}
         >
           <QelButton
             kind="tertiary"
@@ -99,14 +100,14 @@ export const ApprovalNotes = observer(function ApprovalNotes({
           />
         </QelAlert>
       )}
-      {changed.length > 0 && (
+      {changedPeople.length > 0 && (
         <QelAlert
           status="WARNING"
           header={`${idPrefix}.changed`}
           text={`${idPrefix}.changedText`}
-          autoId={`${ids}.changed`}
+          autoId={`${testIdPrefix}.changed`}
         >
-          <People people={changed} preference={host.preference} />
+          <People people={changedPeople} preference={host.preference} />
         </QelAlert>
       )}
     </div>
@@ -145,7 +146,7 @@ export const ApprovalActions = observer(function ApprovalActions({
 }) {
   const text = useText<Key>();
   const { approval, tickingAll, list } = controller;
-  const isCounted = controller.isCounted.get();
+  const isCounted = controller.hasTotalCount.get();
   const exceptionCount = approval.withExceptions.length;
   const approveButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   // The pressed button disappears, so the list gets the focus.
@@ -168,7 +169,7 @@ export const ApprovalActions = observer(function ApprovalActions({
           kind="tertiary"
           size="small"
           text={isCounted ? text(`${idPrefix}.all`, list.total) : `${idPrefix}.everybody`}
-          autoId={`${ids}.all`}
+          autoId={`${testIdPrefix}.all`}
           loading={tickingAll.isRunning}
           waiting={approval.submitting.isRunning}
           onClick={() => void tickingAll.run()}
@@ -179,7 +180,7 @@ export const ApprovalActions = observer(function ApprovalActions({
           kind="tertiary"
           size="small"
           text={text(`${idPrefix}.leaveOut`, exceptionCount)}
-          autoId={`${ids}.leaveOut`}
+          autoId={`${testIdPrefix}.leaveOut`}
           waiting={approval.submitting.isRunning || tickingAll.isRunning}
           onClick={leaveOut}
         />
@@ -188,7 +189,7 @@ export const ApprovalActions = observer(function ApprovalActions({
         ref={approveButton}
         kind="primary"
         text={text(`${idPrefix}.submit`, list.selected.length)}
-        autoId={`${ids}.submit`}
+        autoId={`${testIdPrefix}.submit`}
         loading={approval.submitting.isRunning}
         waiting={tickingAll.isRunning}
         onClick={onePress(submit)}

@@ -12,21 +12,29 @@ const query: SummaryQuery = {
   ToDate: '2026-03-15T23:59:59',
 };
 
-test.each<[who: string, sought: ApprovalsSought, ids: readonly number[] | undefined]>([
-  ['everybody', { own: [], manager: [] }, []],
-  ['those who have approved their hours', { own: ['approved'], manager: [] }, [1, 2]],
-  [
-    'those who have approved their hours, but no manager has',
-    { own: ['approved'], manager: ['none'] },
-    [1, 2],
-  ],
-  [
-    'nobody if no employee matches both filters',
-    { own: ['approved'], manager: ['approved'] },
-    undefined,
-  ],
-  ['nobody if no employee has this status', { own: [], manager: ['partly'] }, undefined],
-])('The approval filter limits the list and totals to %s', async (_who, sought, ids) => {
+test.each<{ who: string; sought: ApprovalsSought; ids: readonly number[] | undefined }>([
+  { who: 'everybody', sought: { own: [], manager: [] }, ids: [] },
+  {
+    who: 'those who have approved their hours',
+    sought: { own: ['approved'], manager: [] },
+    ids: [1, 2],
+  },
+  {
+    who: 'those who have approved their hours, but no manager has',
+    sought: { own: ['approved'], manager: ['none'] },
+    ids: [1, 2],
+  },
+  {
+    who: 'nobody if no employee matches both filters',
+    sought: { own: ['approved'], manager: ['approved'] },
+    ids: undefined,
+  },
+  {
+    who: 'nobody if no employee has this status',
+    sought: { own: [], manager: ['partly'] },
+    ids: undefined,
+  },
+])('The approval filter limits the list and totals to $who', async ({ sought, ids }) => {
   const lookup = new ApprovalLookup(async () => approvals);
   const found = await lookup.withApprovalFilter(query, sought);
   expect(found?.IncludedEmployeesUserIds).toEqual(ids);

@@ -60,11 +60,11 @@ export async function chooseRole(
       managerApprovalRole: ManagerApprovalRole,
       generalConfigTimeCardMgrApprovalLevelType: GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted,
       saveRoleFunction: async (Role) => {
-        const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', {
+        const answer = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', {
           Role,
         });
-        if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${idPrefix}.refused`);
-        await role.replace();
+        if ((answer.ManagerApprovalRole ?? Role) < 0) throw objection(`${idPrefix}.refused`);
+        await role.keepAndLoad();
         await onSaved();
       },
     },

@@ -20,12 +20,12 @@ const textOf = translator<Key>();
 
 const idPrefix = 'vandrel.app.time.cards.approval';
 /** The message if the service may have approved the time cards, but hasn't said so. */
-const uncertain = `${idPrefix}.uncertain`;
+const uncertainText = `${idPrefix}.uncertain`;
 
 /** Returns a text key or a ready text. */
 function failureTextOf(error: unknown): string {
   if (isMissing(error)) return 'qel.core.error.notDone';
-  return refusalTextOf(error) ?? (isRefusal(error) ? `${idPrefix}.failed` : uncertain);
+  return refusalTextOf(error) ?? (isRefusal(error) ? `${idPrefix}.failed` : uncertainText);
 }
 
 interface BatchApprovalOptions {
@@ -50,9 +50,9 @@ export class BatchApproval {
    * Employees whose time cards have changed meanwhile, with the current data. They stay selected,
    * but need another approval.
    */
-  changed: readonly SummaryEmployee[] = [];
+  changedPeople: readonly SummaryEmployee[] = [];
   /** Employees whose time cards the service has refused to approve. */
-  refused: readonly SummaryEmployee[] = [];
+  refusedPeople: readonly SummaryEmployee[] = [];
   /** The number of time cards with a missing punch. They are only partly approved. */
   incompleteCount = 0;
   /** Why the last try failed as a whole, as a text key or a ready text. */
@@ -82,8 +82,8 @@ export class BatchApproval {
   }
   /** The results of the last try only apply to its period. */
   clearResults() {
-    this.changed = [];
-    this.refused = [];
+    this.changedPeople = [];
+    this.refusedPeople = [];
     this.incompleteCount = 0;
     this.failure = '';
   }
@@ -111,7 +111,7 @@ export class BatchApproval {
     const { period } = list.filters.applied;
     if (!approver.canApprove || people.length === 0 || !period) return;
     this.clearResults();
-    const isLast = this.showsAllUnapproved && people.length >= list.total;
+    const areAllSelected = this.showsAllUnapproved && people.length >= list.total;
     let failure = '';
     const outcome = await approver.approve(people, period).catch((error) => {
       Tracker.errors.log(error);
@@ -125,7 +125,7 @@ export class BatchApproval {
       FAILED: refused = [],
     } = outcome ?? {};
     if (this.hasEnded) {
-      if (failure === uncertain) {
+      if (failure === uncertainText) {
         void toast(textOf(`${idPrefix}.uncertainElsewhere`, company));
         return;
       }
@@ -133,7 +133,7 @@ export class BatchApproval {
       if (openCount > 0) void toast(textOf(`${idPrefix}.leftOpen`, openCount, company));
       return;
     }
-    if (failure === uncertain) {
+    if (failure === uncertainText) {
       const { approved } = await this.readCurrent(people, period);
       if (this.hasEnded) return;
       list.tick(approved, false);
@@ -143,13 +143,14 @@ export class BatchApproval {
     if (!approver.canApprove) this.leave();
     runInAction(() => {
       this.failure = failure;
-      this.refused = refused;
+      this.refusedPeople = refused;
     });
     list.tick([...done, ...incomplete, ...refused], false);
     if (changed.length > 0) await this.selectAgain(changed, period);
     if (done.length > 0) void toast(textOf(`${idPrefix}.done`, done.length));
     refresh();
-    if (isLast && !failure && refused.length + this.changed.length === 0) this.leave();
+    if (areAllSelected && !failure && refused.length + this.changedPeople.length === 0)
+      this.leave();
     this.incompleteCount = incomplete.length;
   }
 
@@ -161,7 +162,7 @@ export class BatchApproval {
     const { list } = this.options;
     const { approved, unapproved } = await this.readCurrent(changed, period);
     if (this.hasEnded) return;
-    this.changed = unapproved;
+    this.changedPeople = unapproved;
     list.tick(changed, false);
     list.tick(unapproved);
     if (approved.length > 0) void toast(textOf(`${idPrefix}.doneBefore`, approved.length));
@@ -192,7 +193,7 @@ export class BatchApproval {
     const hasOtherFilters = filters.active.some(
       (name) => name !== 'status' && name !== 'attention',
     );
-    const hasEverybody = status.length === 0 || isEqual(status, filters.table.status.first);
+    const hasEverybody = status.length === 0 || isEqual(status, filters.table.status.initialValue);
     return search === '' && !hasOtherFilters && hasEverybody && isEqual(attention, ['unapproved']);
   }
 

@@ -42,10 +42,10 @@ export function cellOf(
       const cells = employee.CustomLayoutWorkTypeColumn;
       // Work and other time have separate totals.
       const ofType = IsTotal ? cells?.filter((cell) => cell.IsWorkType === isWork) : cells;
-      const found = cellIn(ofType, (cell) => cell.PayTypeID === id);
-      if (IsTotal && !isWork) return time(found?.TotalPaidDurationSecs);
-      if (found?.RegDurationSecs == null) return undefined;
-      return time(found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0));
+      const typeCell = cellIn(ofType, (cell) => cell.PayTypeID === id);
+      if (IsTotal && !isWork) return time(typeCell?.TotalPaidDurationSecs);
+      if (typeCell?.RegDurationSecs == null) return undefined;
+      return time(typeCell.RegDurationSecs + (typeCell.UnpaidDurationSecs ?? 0));
     }
     case columnTypes.OVERTIME: {
       const cells = employee.CustomLayoutOvertimeTypeColumn;
@@ -58,17 +58,26 @@ export function cellOf(
     case columnTypes.PAY_ADJUSTMENT: {
       if (!canSeeAdjustments) return undefined;
       const cells = employee.CustomLayoutPayAdjustmentTypeColumn;
-      const found = cellIn(cells, (cell) => cell.PayAdjustmentID === id);
-      return found && money(found.PAAmountContainMasking ? found.AmountWithMasking : found.Amount);
+      const adjustmentCell = cellIn(cells, (cell) => cell.PayAdjustmentID === id);
+      return (
+        adjustmentCell &&
+        money(
+          adjustmentCell.PAAmountContainMasking
+            ? adjustmentCell.AmountWithMasking
+            : adjustmentCell.Amount,
+        )
+      );
     }
     case columnTypes.FIGURE: {
-      const found = employee.CustomLayoutMiscTypeColumn?.find((cell) => cell.EntityID === EntityID);
-      if (!found) return undefined;
+      const figuresCell = employee.CustomLayoutMiscTypeColumn?.find(
+        (cell) => cell.EntityID === EntityID,
+      );
+      if (!figuresCell) return undefined;
       const figures: Record<string, () => CellContent> = {
-        [columnFigures.REGULAR_HOURS]: () => time(found.RegularSecs),
-        [columnFigures.TOTAL_EARNINGS]: () => money(found.TotalEarnings),
-        [columnFigures.PAID_HOURS]: () => time(found.TotalPaidSecs),
-        [columnFigures.UNPAID_HOURS]: () => time(found.UnpaidSecs),
+        [columnFigures.REGULAR_HOURS]: () => time(figuresCell.RegularSecs),
+        [columnFigures.TOTAL_EARNINGS]: () => money(figuresCell.TotalEarnings),
+        [columnFigures.PAID_HOURS]: () => time(figuresCell.TotalPaidSecs),
+        [columnFigures.UNPAID_HOURS]: () => time(figuresCell.UnpaidSecs),
       };
       return figures[EntityID]?.();
     }

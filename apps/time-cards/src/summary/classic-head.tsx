@@ -19,7 +19,7 @@ import { approvalTexts } from './summary-filters';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.cards';
-const ids = 'vandrel.app.time.timecardsummary';
+const testIdPrefix = 'vandrel.app.time.timecardsummary';
 
 interface PartProps {
   controller: SummaryController;
@@ -32,7 +32,7 @@ export const ClassicTools = observer(function ClassicTools({
   const text = useText<Key>();
   const option = (key: Key, id: string, onClick: () => unknown) => ({
     text: key,
-    autoId: `${ids}.more.${id}`,
+    autoId: `${testIdPrefix}.more.${id}`,
     onClick,
   });
   return (
@@ -40,7 +40,7 @@ export const ClassicTools = observer(function ClassicTools({
       <IconButton
         icon={isFullScreen ? 'screen-normal' : 'screen-full'}
         label={text(isFullScreen ? `${idPrefix}.fullScreen.leave` : `${idPrefix}.fullScreen`)}
-        data-vndlautoid={`${ids}.fullscreen`}
+        data-vndlautoid={`${testIdPrefix}.fullscreen`}
         onClick={() => controller.setFullScreen(!isFullScreen)}
       />
       <MoreMenu
@@ -68,7 +68,11 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   // Without a message, it would look as if there were no problems.
   if (state === 'failed')
     return (
-      <QelAlert status="WARNING" text={`${idPrefix}.alert.failed`} autoId={`${ids}.alert.failed`}>
+      <QelAlert
+        status="WARNING"
+        text={`${idPrefix}.alert.failed`}
+        autoId={`${testIdPrefix}.alert.failed`}
+      >
         <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void reload()} />
       </QelAlert>
     );
@@ -82,7 +86,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
           <QelAlert
             key={alert}
             status={alert === 'missing' ? 'ERROR' : 'WARNING'}
-            autoId={`${ids}.alert.${alert}`}
+            autoId={`${testIdPrefix}.alert.${alert}`}
           >
             <div>
               <span>{message}</span>
@@ -90,7 +94,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
                 kind="tertiary"
                 size="small"
                 text={`${idPrefix}.alert.show`}
-                autoId={`${ids}.alert.${alert}.show`}
+                autoId={`${testIdPrefix}.alert.${alert}.show`}
                 onClick={() => showAlert(alert)}
               />
             </div>
@@ -135,25 +139,25 @@ export const ListHead = observer(function ListHead({
   onToggle,
 }: ListHeadProps) {
   const text = useText<Key>();
-  const { approvals, list, isCounted } = controller;
+  const { approvals, list, hasTotalCount } = controller;
   const { latest, isAvailable } = approvals;
   const toggle = showsApprovals
     ? 'vandrel.app.time.admin.timecard.overview.hideapprovals'
     : 'vandrel.app.time.admin.timecard.overview.showapprovals';
   return (
     <header className="time-cards-listed">
-      <h3 data-vndlautoid={`${ids}.title`}>
+      <h3 data-vndlautoid={`${testIdPrefix}.title`}>
         {listTitleParts(list.filters.applied)
           .map((name) => text(name as Key))
           .join(' + ')}
-        {!list.isNew && isCounted.get() && ` (${list.total})`}
+        {!list.isNew && hasTotalCount.get() && ` (${list.total})`}
       </h3>
       {(isAvailable || showsApprovals) && (
         <QelButton
           kind="tertiary"
           size="small"
           text={toggle satisfies Key}
-          autoId={`${ids}.approvals.toggle`}
+          autoId={`${testIdPrefix}.approvals.toggle`}
           onClick={onToggle}
         />
       )}
@@ -194,7 +198,7 @@ const Counts = observer(function Counts({ name, lists, filters }: CountsProps) {
           <ZrtButton
             key={state}
             data-size="small"
-            data-vndlautoid={`${ids}.approvals.${name}.${state}`}
+            data-vndlautoid={`${testIdPrefix}.approvals.${name}.${state}`}
             aria-pressed={isChosen}
             disabled={!count && !isChosen}
             onClick={() => toggleFilter(state)}

@@ -81,7 +81,7 @@ function columnOf(
   { isOnPhones = false } = {},
 ): SummaryColumn {
   const { preference, rights, isClassic } = options;
-  const read = (employee: SummaryEmployee) =>
+  const readCell = (employee: SummaryEmployee) =>
     cellOf(employee, column, { preference, canSeeAdjustments: rights.adjustments });
   const text = titleOf(column);
   return {
@@ -89,13 +89,13 @@ function columnOf(
     explanation: isClassic ? explanationOf(column) : undefined,
     // Only used to calculate the column width.
     value: (employee) => {
-      const cell = read(employee);
+      const cell = readCell(employee);
       return cell === hiddenCell ? '••••••' : cell;
     },
     draw: ({ row }) => {
-      const cell = read(row);
-      const shown = cell === hiddenCell ? <HiddenValue /> : (cell ?? '—');
-      return isOnPhones ? <Figure name={text}>{shown}</Figure> : shown;
+      const cell = readCell(row);
+      const content = cell === hiddenCell ? <HiddenValue /> : (cell ?? '—');
+      return isOnPhones ? <Figure name={text}>{content}</Figure> : content;
     },
     align: 'end',
     phone: isOnPhones ? undefined : false,

@@ -74,15 +74,15 @@ interface StatusCellProps {
 export function StatusCell({ row, rights, isUnderWay }: StatusCellProps) {
   const text = useText<Key>();
   const manager = managerStatusOf(row, rights);
-  const own = ownApprovalOf(row, rights);
+  const ownApproval = ownApprovalOf(row, rights);
   const statusName = manager === 'approved' && isUnderWay ? 'approvedSoFar' : manager;
   const status = statusName && managerStatuses[statusName];
   const count = manager === 'missingPunches' ? ` (${row.MissingPunchCount})` : '';
   return (
     <span className="time-cards-status">
       {status && <QelStatusIndicator statusType={status.look} text={text(status.text) + count} />}
-      {own && <small>{text(`vandrel.app.time.cards.own.${own}`)}</small>}
-      {!manager && !own && '—'}
+      {ownApproval && <small>{text(`vandrel.app.time.cards.own.${ownApproval}`)}</small>}
+      {!manager && !ownApproval && '—'}
     </span>
   );
 }

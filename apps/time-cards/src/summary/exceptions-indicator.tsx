@@ -25,12 +25,12 @@ function exceptionLines(
   exceptions: readonly SummaryException[],
   texts: ExceptionTexts,
 ): { lines: string[]; more: number } {
-  const latest = sortBy(exceptions, ['ApplyToDate']).reverse();
+  const latestFirst = sortBy(exceptions, ['ApplyToDate']).reverse();
   // The service can append the time, as in "Late in - 8:03".
   const nameOf = ({ ExceptionMessage = '' }: SummaryException) => ExceptionMessage.split(' - ')[0]!;
   // Objects sort numeric keys, so the prefix keeps the order.
-  const byType = groupBy(latest, (one) => `type ${one.ExceptionType ?? nameOf(one)}`);
-  const isOpen = hasOpenExceptions({ Exceptions: latest });
+  const byType = groupBy(latestFirst, (one) => `type ${one.ExceptionType ?? nameOf(one)}`);
+  const isOpen = hasOpenExceptions({ Exceptions: latestFirst });
   const types = Object.values(byType).map((ofType) => {
     const name = ofType.map(nameOf).find(Boolean) ?? texts.unnamed;
     const acknowledgedCount = ofType.filter((one) => one.IsAcknowledged).length;

@@ -26,14 +26,14 @@ export interface TimeCardDetailsContext {
   isDescending?: boolean;
 }
 
-/** Opens a time card from the list. `QelTrail` leads back to the list as the user left it. */
+/** Opens a time card from the list. `QelBackLink` leads back to the list as the user left it. */
 export function openCard(app: string, context: TimeCardDetailsContext): void {
   openAppWithTrail('vandrel.app.time.cards.title', { app }, context);
 }
 
 /**
- * The `otherwise` of a time card's `QelTrail`. Users who came by a link go to the list of all time
- * cards.
+ * The `otherwise` of a time card's `QelBackLink`. Users who came by a link go to the list of all
+ * time cards.
  */
 export const cardTrailFallback = {
   title: 'vandrel.app.time.cards.title',
@@ -54,8 +54,8 @@ export const cardTrailFallback = {
 const chosenPeriodKey = 'time.cards.days';
 
 /**
- * The `changes` of a time card's `QelTrail`. They make the list follow when the user has moved to
- * other days.
+ * The `changes` of a time card's `QelBackLink`. They make the list follow when the user has moved
+ * to other days.
  */
 export const periodTrailChanges = (period: ShownPeriod) => ({ [chosenPeriodKey]: period });
 

@@ -61,8 +61,8 @@ const mask = '•••••';
 
 /** A figure of the period, and its value in the previous period. */
 interface ComparedFigure {
-  now: number | undefined;
-  before: number | undefined;
+  current: number | undefined;
+  previous: number | undefined;
   percent: number | null | undefined;
   format(figure: number): string;
   isMasked?: boolean;
@@ -74,37 +74,45 @@ interface ComparedFigure {
  * nothing to compare with.
  */
 function comparedText(
-  { now, before, percent, format, isMasked = false, wasMasked = false }: ComparedFigure,
-  label: string,
+  { current, previous, percent, format, isMasked = false, wasMasked = false }: ComparedFigure,
+  previousPeriodText: string,
 ): string {
-  if (now === undefined || before === undefined || (wasMasked && !isMasked)) return '';
+  if (current === undefined || previous === undefined || (wasMasked && !isMasked)) return '';
   const plus = percent != null && percent > 0 ? '+' : '';
   const percentText = percent == null || isMasked ? '—' : `${plus}${percent}%`;
-  const difference = Math.abs(now - before);
+  const difference = Math.abs(current - previous);
   // If nothing has changed, or if the value has fallen to 0, the percentage is enough.
   const isPercentEnough =
-    !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
+    !isMasked &&
+    (percent === 0 || percent === -100) &&
+    (difference === 0 || difference === previous);
   // A small decrease can be rounded to 0%, so the difference shows the minus sign.
-  const minus = percent != null && now < before ? '-' : '';
+  const minus = percent != null && current < previous ? '-' : '';
   const shownDifference = isMasked ? mask : `${minus}${format(difference)}`;
   return textOf(
     `${idPrefix}.compared`,
     percentText,
     isPercentEnough ? '' : `(${shownDifference}) `,
-    wasMasked ? mask : format(before),
-    label,
+    wasMasked ? mask : format(previous),
+    previousPeriodText,
   );
 }
 
-function valueTextOf({ now, format, isMasked }: ComparedFigure): string {
+function valueTextOf({ current, format, isMasked }: ComparedFigure): string {
   if (isMasked) return mask;
-  return now === undefined ? '—' : format(now);
+  return current === undefined ? '—' : format(current);
 }
 
-const iconOf = ({ now, before, isMasked, wasMasked }: ComparedFigure) => {
-  if (now === undefined || before === undefined || isMasked || wasMasked || before === now)
+const iconOf = ({ current, previous, isMasked, wasMasked }: ComparedFigure) => {
+  if (
+    current === undefined ||
+    previous === undefined ||
+    isMasked ||
+    wasMasked ||
+    previous === current
+  )
     return undefined;
-  return before > now ? 'arrow-long-down' : 'arrow-long-up';
+  return previous > current ? 'arrow-long-down' : 'arrow-long-up';
 };
 
 export function insightsSections(
@@ -112,8 +120,8 @@ export function insightsSections(
   preference: TimePreference,
   canSeeAdjustments: boolean,
 ): InsightsSection[] {
-  const { CurrentPeriod: now, PriorPeriod: before } = highlights;
-  const label = textOf(`${idPrefix}.before.${selection}`);
+  const { CurrentPeriod: current, PriorPeriod: previous } = highlights;
+  const previousPeriodText = textOf(`${idPrefix}.before.${selection}`);
   const time = (seconds: number) => displayDuration(seconds, preference);
   const money = (amount: number) => qelBigDecimalToCurrency(new BigDecimal(amount));
   const chip = (id: string, description: Key, figure: ComparedFigure): InsightsChip => ({
@@ -121,26 +129,26 @@ export function insightsSections(
     description,
     value: valueTextOf(figure),
     icon: iconOf(figure),
-    subtext: comparedText(figure, label),
+    subtext: comparedText(figure, previousPeriodText),
   });
   const adjustments = {
-    now: now?.TotalPayAdjustments,
-    before: before?.TotalPayAdjustments,
+    current: current?.TotalPayAdjustments,
+    previous: previous?.TotalPayAdjustments,
     percent: highlights.TotalPayAdjustmentsPercentChange,
     format: money,
-    isMasked: now?.ContainsMasking,
-    wasMasked: before?.ContainsMasking,
+    isMasked: current?.ContainsMasking,
+    wasMasked: previous?.ContainsMasking,
   };
   const period = [
     chip('paidHours', `${idPrefix}.paidHours`, {
-      now: now?.TotalPaidSeconds,
-      before: before?.TotalPaidSeconds,
+      current: current?.TotalPaidSeconds,
+      previous: previous?.TotalPaidSeconds,
       percent: highlights.TotalPaidPercentChange,
       format: time,
     }),
     chip('overtime', `${idPrefix}.overtime`, {
-      now: now?.TotalOTSeconds,
-      before: before?.TotalOTSeconds,
+      current: current?.TotalOTSeconds,
+      previous: previous?.TotalOTSeconds,
       percent: highlights.TotalOTPercentChange,
       format: time,
     }),
@@ -148,8 +156,8 @@ export function insightsSections(
       ? [chip('payAdjustments', `${idPrefix}.payAdjustments`, adjustments)]
       : []),
     chip('activeTimeCards', `${idPrefix}.activeTimeCards`, {
-      now: now?.TotalActiveTimecards,
-      before: before?.TotalActiveTimecards,
+      current: current?.TotalActiveTimecards,
+      previous: previous?.TotalActiveTimecards,
       percent: highlights.TotalActiveTimecardsPercentChange,
       format: String,
     }),

@@ -18,7 +18,7 @@ import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.cards';
-const ids = 'vandrel.app.time.timecardsummary';
+const testIdPrefix = 'vandrel.app.time.timecardsummary';
 const batchApp = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 
 interface MoreMenuProps {
@@ -59,7 +59,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     onClick: () => unknown,
   ) => ({
     text: `${idPrefix}.${name}` satisfies Key,
-    autoId: `${ids}.more.${name}`,
+    autoId: `${testIdPrefix}.more.${name}`,
     onClick,
   });
   return (

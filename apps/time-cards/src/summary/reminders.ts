@@ -16,30 +16,30 @@ const textOf = translator<Key>();
  * open.
  */
 export class Reminders {
-  private readonly sent = observable.set<UserId>();
+  private readonly remindedUserIds = observable.set<UserId>();
   /** Employees whose reminder is being sent. Other reminders don't wait for it. */
-  private readonly underway = new Set<UserId>();
+  private readonly remindingUserIds = new Set<UserId>();
 
   constructor(private readonly account: TimeAccount) {}
 
   wasReminded({ UserID }: SummaryEmployee): boolean {
-    return this.sent.has(UserID);
+    return this.remindedUserIds.has(UserID);
   }
 
   async send({ UserID, FirstName, LastName }: SummaryEmployee): Promise<void> {
-    if (this.underway.has(UserID)) return;
-    this.underway.add(UserID);
-    const say = (key: Key) => toast(textOf(key, lastNameFirst(LastName, FirstName)), 3000);
+    if (this.remindingUserIds.has(UserID)) return;
+    this.remindingUserIds.add(UserID);
+    const showToast = (key: Key) => toast(textOf(key, lastNameFirst(LastName, FirstName)), 3000);
     try {
       await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
     } catch (error) {
       Tracker.errors.log(error);
-      void say(`vandrel.app.time.cards.reminder.${isRefusal(error) ? 'failed' : 'unknown'}`);
+      void showToast(`vandrel.app.time.cards.reminder.${isRefusal(error) ? 'failed' : 'unknown'}`);
       return;
     } finally {
-      this.underway.delete(UserID);
+      this.remindingUserIds.delete(UserID);
     }
-    this.sent.add(UserID);
-    await say('vandrel.app.time.cards.reminder.sent');
+    this.remindedUserIds.add(UserID);
+    await showToast('vandrel.app.time.cards.reminder.sent');
   }
 }

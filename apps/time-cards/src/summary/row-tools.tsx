@@ -9,7 +9,7 @@ import type { SummaryController } from './summary-controller';
 import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 
-const ids = 'vandrel.app.time.timecardsummary.employees.tools';
+const testIdPrefix = 'vandrel.app.time.timecardsummary.employees.tools';
 
 export const toolsColumn = (controller: SummaryController): Column<SummaryEmployee> => ({
   text: 'vandrel.app.time.cards.column.tools',
@@ -35,7 +35,7 @@ function optionsFor(row: SummaryEmployee, controller: SummaryController): readon
   const { reminders, host } = controller;
   const option = (text: Key, id: string, onClick: () => unknown) => ({
     text,
-    autoId: `${ids}.${id}`,
+    autoId: `${testIdPrefix}.${id}`,
     onClick,
   });
   const reminder = reminders.wasReminded(row)

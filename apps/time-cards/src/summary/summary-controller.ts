@@ -100,12 +100,12 @@ export class SummaryController {
   readonly alerts: Load<Readonly<Record<Alert, number>>, [ShownPeriod]>;
   readonly reminders: Reminders;
   /** False if the service doesn't send the total number of employees. */
-  readonly isCounted = observable.box(false);
+  readonly hasTotalCount = observable.box(false);
   private readonly measurements: SummaryMeasurements;
   private place: Place | undefined;
   /** The period of the loaded insights, and the query of the loaded totals. */
-  private insightsOf: ShownPeriod | undefined;
-  private totalsOf: SummaryQuery | undefined;
+  private loadedInsightsPeriod: ShownPeriod | undefined;
+  private loadedTotalsQuery: SummaryQuery | undefined;
 
   constructor(readonly host: SummaryHost) {
     const { account, access, rights, canSeeTimeOff, isClassic } = host;
@@ -198,7 +198,7 @@ export class SummaryController {
       reaction(
         () => this.period,
         (shownPeriod) => {
-          if (isClassic && shownPeriod) void alerts.run(shownPeriod);
+          if (isClassic && shownPeriod) void alerts.clearAndLoad(shownPeriod);
         },
         { fireImmediately: true },
       ),
@@ -297,8 +297,8 @@ export class SummaryController {
   readonly refresh = async (): Promise<void> => {
     const { list, approvals, alerts } = this;
     const { filters, query } = list;
-    this.totalsOf = undefined;
-    this.insightsOf = undefined;
+    this.loadedTotalsQuery = undefined;
+    this.loadedInsightsPeriod = undefined;
     approvals.forget();
     void alerts.reload();
     const isEverythingApproved = await approvals
@@ -330,13 +330,13 @@ export class SummaryController {
         .read(summaryQueryOf(query))
         .catch(logAndSwallow('The approvals could not be counted.'));
     const totalsQuery = await this.queryWithApprovals(query);
-    const hasTotals = isEqual(totalsQuery, this.totalsOf);
-    const hasInsights = isEqual(period, this.insightsOf);
-    if (!hasTotals && totalsQuery) void this.totals.run(totalsQuery);
-    if (!hasInsights) void this.insights.run(period);
+    const hasTotals = isEqual(totalsQuery, this.loadedTotalsQuery);
+    const hasInsights = isEqual(period, this.loadedInsightsPeriod);
+    if (!hasTotals && totalsQuery) void this.totals.clearAndLoad(totalsQuery);
+    if (!hasInsights) void this.insights.clearAndLoad(period);
     if (hasTotals && hasInsights) this.measurements.expectNoMoreCalls();
-    this.totalsOf = totalsQuery;
-    this.insightsOf = period;
+    this.loadedTotalsQuery = totalsQuery;
+    this.loadedInsightsPeriod = period;
   }
 
   private async readPage(query: Query<SummaryListFilters>) {
@@ -366,7 +366,7 @@ export class SummaryController {
     const isLastPage = rows.length < size;
     const knownCount = (page - 1) * size + rows.length;
     const total = TotalEmployees ?? (isLastPage ? knownCount : knownCount + 1);
-    this.isCounted.set(isLastPage || TotalEmployees !== undefined);
+    this.hasTotalCount.set(isLastPage || TotalEmployees !== undefined);
     // A layout that was deleted elsewhere has no columns, so the standard ones are shown.
     const isCustom = CustomLayoutID !== standardLayoutId && CustomLayoutColumns.length > 0;
     return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
@@ -381,7 +381,7 @@ export class SummaryController {
   }
 
   private async readAll(query: SummaryQuery): Promise<readonly SummaryEmployee[]> {
-    const total = this.isCounted.get() ? this.list.total : Number.POSITIVE_INFINITY;
+    const total = this.hasTotalCount.get() ? this.list.total : Number.POSITIVE_INFINITY;
     const size = Math.min(total, maxPageSize);
     const employees = new Map<UserId, SummaryEmployee>();
     for (let page = 1; ; page += 1) {

@@ -25,11 +25,11 @@ const hasTime: Readonly<Record<'withData' | 'withoutData', TimeKey>> = {
   withoutData: `${timeData}.withoutData`,
 };
 
-const approved = 'vandrel.app.time.cards.approvals';
+const approvalsPrefix = 'vandrel.app.time.cards.approvals';
 export const approvalTexts: Readonly<Record<ApprovalState, Key>> = {
-  approved: `${approved}.approved`,
-  partly: `${approved}.partly`,
-  none: `${approved}.none`,
+  approved: `${approvalsPrefix}.approved`,
+  partly: `${approvalsPrefix}.partly`,
+  none: `${approvalsPrefix}.none`,
 };
 
 /**
@@ -48,8 +48,8 @@ export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
     opposites: Object.keys(hasTime),
   },
   /** Only one of these is active at a time. The user chooses it by clicking its count. */
-  own: optionsFilter(approvalTexts, [], `${approved}.own` satisfies Key),
-  manager: optionsFilter(approvalTexts, [], `${approved}.manager` satisfies Key),
+  own: optionsFilter(approvalTexts, [], `${approvalsPrefix}.own` satisfies Key),
+  manager: optionsFilter(approvalTexts, [], `${approvalsPrefix}.manager` satisfies Key),
 });
 export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>>;
 
@@ -58,12 +58,13 @@ export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>
  * of the two filters is removed.
  */
 export function filterCorrection(
-  now: SummaryFilterValues,
-  before: SummaryFilterValues,
+  values: SummaryFilterValues,
+  previousValues: SummaryFilterValues,
 ): Partial<SummaryFilterValues> | undefined {
-  if (!now.time.includes('withoutData') || !now.attention.includes('missing')) return undefined;
-  return before.attention.includes('missing')
-    ? { attention: now.attention.filter((one) => one !== 'missing') }
+  if (!values.time.includes('withoutData') || !values.attention.includes('missing'))
+    return undefined;
+  return previousValues.attention.includes('missing')
+    ? { attention: values.attention.filter((one) => one !== 'missing') }
     : { time: [] };
 }
 

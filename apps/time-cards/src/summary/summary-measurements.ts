@@ -80,19 +80,19 @@ interface Running {
  */
 export class SummaryMeasurements {
   private running: Running | undefined;
-  private last: Pick<Query<SummaryListFilters>, 'search' | 'filters'> | undefined;
+  private lastQuery: Pick<Query<SummaryListFilters>, 'search' | 'filters'> | undefined;
 
   constructor(private readonly isClassic = false) {}
 
   /** Starts the step that fits what has changed in the query. */
   startFor({ search, filters: { ...filters } }: Query<SummaryListFilters>) {
-    const { last } = this;
-    this.last = { search, filters };
-    if (!last) return this.start('LOAD_TIMECARDSUMMARY');
-    if (!isEqual(last.filters.period, filters.period))
+    const { lastQuery } = this;
+    this.lastQuery = { search, filters };
+    if (!lastQuery) return this.start('LOAD_TIMECARDSUMMARY');
+    if (!isEqual(lastQuery.filters.period, filters.period))
       return this.start('NAVIGATE_TIMECARDSUMMARY');
-    if (last.search !== search) return this.start('SEARCH_TIMECARDSUMMARY');
-    if (!isEqual(omit(last.filters, ['period']), omit(filters, ['period'])))
+    if (lastQuery.search !== search) return this.start('SEARCH_TIMECARDSUMMARY');
+    if (!isEqual(omit(lastQuery.filters, ['period']), omit(filters, ['period'])))
       this.start('FILTER_TIMECARDSUMMARY');
   }
 

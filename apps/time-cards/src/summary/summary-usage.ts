@@ -21,14 +21,15 @@ export const shownSummaryOf = ({
   total,
   rows: rows.length,
   isAscending: query.sort?.direction !== 'desc',
-  isFiltered: query.search !== '' || !filters.isFirst,
+  isFiltered: query.search !== '' || !filters.isInitial,
   pagination: { currentPage: query.page - 1, pageSize: size, total },
 });
 
-export function periodChangeKind(now: ShownPeriod, before: ShownPeriod) {
-  if (now.selection !== before.selection) return 'selection';
-  if (now.selection === 'CustomDates') return undefined;
-  return now.from === addDays(before.to, 1) || now.to === addDays(before.from, -1)
+export function periodChangeKind(period: ShownPeriod, previousPeriod: ShownPeriod) {
+  if (period.selection !== previousPeriod.selection) return 'selection';
+  if (period.selection === 'CustomDates') return undefined;
+  return period.from === addDays(previousPeriod.to, 1) ||
+    period.to === addDays(previousPeriod.from, -1)
     ? 'step'
     : 'current';
 }
@@ -37,29 +38,30 @@ export function periodChangeKind(now: ShownPeriod, before: ShownPeriod) {
 const steps: Readonly<Record<number, StepDirection>> = { 1: 'Next', [-1]: 'Previous' };
 
 function reportChange(
-  now: Query<SummaryListFilters>,
-  before: Query<SummaryListFilters>,
+  query: Query<SummaryListFilters>,
+  previousQuery: Query<SummaryListFilters>,
   list: SummaryList,
 ) {
-  const period = now.filters.period;
-  const periodBefore = before.filters.period;
-  const view = shownSummaryOf(list);
-  if (period && periodBefore && !isEqual(period, periodBefore))
-    return reports.changeDates(periodChangeKind(period, periodBefore), view);
+  const period = query.filters.period;
+  const previousPeriod = previousQuery.filters.period;
+  const shownSummary = shownSummaryOf(list);
+  if (period && previousPeriod && !isEqual(period, previousPeriod))
+    return reports.changeDates(periodChangeKind(period, previousPeriod), shownSummary);
   const haveFiltersChanged = !isEqual(
-    omit(now.filters, ['period']),
-    omit(before.filters, ['period']),
+    omit(query.filters, ['period']),
+    omit(previousQuery.filters, ['period']),
   );
-  if (now.search !== before.search) {
-    if (now.search) return reports.search(now.search, view);
+  if (query.search !== previousQuery.search) {
+    if (query.search) return reports.search(query.search, shownSummary);
     // Emptying the search field only starts a new search. The button that clears it also removes
     // the filters.
-    return haveFiltersChanged && reports.clearSearch(view);
+    return haveFiltersChanged && reports.clearSearch(shownSummary);
   }
   if (haveFiltersChanged) return reports.applyFilters(list.filters.active);
-  if (!isEqual(now.sort, before.sort)) return reports.sort(view);
-  if (now.size !== before.size) return reports.resize(view);
-  if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);
+  if (!isEqual(query.sort, previousQuery.sort)) return reports.sort(shownSummary);
+  if (query.size !== previousQuery.size) return reports.resize(shownSummary);
+  if (query.page !== previousQuery.page)
+    reports.turn(steps[query.page - previousQuery.page], shownSummary);
 }
 
 /**
@@ -67,7 +69,7 @@ function reportChange(
  * failed.
  */
 export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
-  let last: Query<SummaryListFilters> | undefined;
+  let lastQuery: Query<SummaryListFilters> | undefined;
   return [
     reaction(
       // The list waits for a pause in typing before it loads. Until then, the query isn't the
@@ -76,9 +78,9 @@ export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
         const isWaiting = list.state === 'loaded' && list.isTurning;
         return list.isNew || list.state === 'loading' || isWaiting ? undefined : list.query;
       },
-      (now) => {
-        if (now && last) reportChange(now, last, list);
-        if (now) last = { ...now, filters: { ...now.filters } };
+      (query) => {
+        if (query && lastQuery) reportChange(query, lastQuery, list);
+        if (query) lastQuery = { ...query, filters: { ...query.filters } };
       },
       { equals: isEqual },
     ),

@@ -23,7 +23,7 @@ const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
 /** Loads the bakery's time cards on the Monday after a pay period. */
 async function load(
   username: string,
-  given: TimeCardSummaryLoadArgs,
+  loadArgs: TimeCardSummaryLoadArgs,
   component = 'TimeCardSummary',
 ) {
   const visitor = signIn(username);
@@ -32,7 +32,7 @@ async function load(
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [company] });
   const element = await openHostedComponent(component);
-  void element.load(given);
+  void element.load(loadArgs);
   return { ...visitor, leave: () => element.unload() };
 }
 
@@ -91,26 +91,27 @@ test('A time card that changed after it was selected is not approved until the u
 });
 
 test.each([
-  { what: 'was saved', isDone: true, message: 'Time cards approved: 2', nextButton: 'Approve 1' },
+  { what: 'was saved', isSaved: true, message: 'Time cards approved: 2', nextButton: 'Approve 1' },
   {
     what: 'was not saved',
-    isDone: false,
+    isSaved: false,
     message: 'We’re not sure whether all these time cards were approved',
     nextButton: 'Approve 3',
   },
   {
     what: 'can’t be checked',
-    isDone: true,
+    isSaved: true,
     message: 'We’re not sure whether all these time cards were approved',
     nextButton: 'Approve 3',
   },
 ])(
   'After a failed response to an approval that $what, only employees without a confirmed approval stay selected',
-  async ({ what, isDone, message, nextButton }) => {
-    const { conditions } = await open();
+  async ({ what, isSaved, message, nextButton }) => {
+    const { conditions, loseNextAnswer } = await open();
     await button('Approve time cards').click();
     await userSelects('Alvarez', 'Dubois');
-    conditions.add({ address: 'TIMECARD.APPROVE', status: 500, isDone, times: 1 });
+    if (isSaved) loseNextAnswer('TIMECARD.APPROVE', 500);
+    else conditions.add({ address: 'TIMECARD.APPROVE', status: 500, times: 1 });
     if (what === 'can’t be checked')
       conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
     await button('Approve 2').click();
@@ -164,14 +165,14 @@ test('On a phone, approving all time cards shows which ones have missing punches
 
 test('Exceptions are grouped by type, and named if one of them has a name', async () => {
   const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, IsAcknowledged: false };
-  const late = ['8:03', '8:10'].map((at) => ({
+  const lateExceptions = ['8:03', '8:10'].map((at) => ({
     ...exception,
     ExceptionMessage: `Late in - ${at}`,
   }));
   const visitor = await open();
   visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
     const unnamed = { ...exception, ExceptionType: 2 };
-    Object.assign(Employees[0], { Exceptions: [...late, exception, unnamed] });
+    Object.assign(Employees[0], { Exceptions: [...lateExceptions, exception, unnamed] });
   });
   await button(/^Employee/).click();
   await expect.element(page.getByText('Late in (3)')).toBeInTheDocument();
@@ -210,11 +211,19 @@ test('Approving covers all unapproved employees, even after filtering by missing
 });
 
 test.each([
-  ['is lost', 500, /not sure whether your approval at Juniper .* went through/],
-  ['is a refusal', 400, /can’t be approved yet: 1\. Check them again at Juniper/],
+  {
+    what: 'is lost',
+    status: 500,
+    message: /not sure whether your approval at Juniper .* went through/,
+  },
+  {
+    what: 'is a refusal',
+    status: 400,
+    message: /can’t be approved yet: 1\. Check them again at Juniper/,
+  },
 ])(
-  'A user who has left the page is still notified if the response to an approval %s',
-  async (_, status, message) => {
+  'A user who has left the page is still notified if the response to an approval $what',
+  async ({ status, message }) => {
     const { conditions, holdNextAnswer, leave } = await open();
     await button('Approve time cards').click();
     await userSelects('Alvarez');
@@ -368,13 +377,13 @@ test('Returning from a time card restores the previous period and filters once',
       unapprovedPillOn: false,
     },
   };
-  const left = {
+  const storedState = {
     hasComponentSummaryFeature: true,
     appliedFilters,
     dateRange,
     dateNavMode: 'PayPeriod',
   };
-  await sessionStore.set(keptSummaryStateKey, JSON.stringify(left));
+  await sessionStore.set(keptSummaryStateKey, JSON.stringify(storedState));
   const { bodiesSentTo } = await load('admin', {});
   await expect.element(page.getByRole('heading', { name: /^Mar 2/ })).toBeVisible();
   await expect.element(button('Missing punches')).toHaveAttribute('aria-pressed', 'true');

@@ -59,26 +59,30 @@ const employee: SummaryEmployee = {
   ],
 };
 
-test.each<
-  [
-    what: string,
-    TypeID: CustomLayoutColumn['TypeID'],
-    EntityID: string,
-    cell: unknown,
-    canSeeAdjustments?: boolean,
-  ]
->([
-  ['all work, including unpaid time', 1, 'total', '9.00'],
-  ['all other time, without unpaid time', 2, 'total', '4.00'],
-  ['vacation', 2, '20', '3.00'],
-  ['a type of time without calculated hours', 2, '21', undefined],
-  ['all pay adjustments', 5, 'total', '$1,040.50'],
-  ['all pay adjustments, without the right to see them', 5, 'total', undefined, false],
-  ['a hidden pay adjustment', 5, '2', hiddenCell],
-  ['a pay adjustment that is partly hidden', 5, '4', '$12.00'],
-  ['hidden earnings', 6, '2', hiddenCell],
-  ['an unknown figure', 6, '5', undefined],
-])('The column shows %s', (_what, TypeID, EntityID, cell, canSeeAdjustments = true) => {
+test.each<{
+  what: string;
+  TypeID: CustomLayoutColumn['TypeID'];
+  EntityID: string;
+  cell: unknown;
+  canSeeAdjustments?: boolean;
+}>([
+  { what: 'all work, including unpaid time', TypeID: 1, EntityID: 'total', cell: '9.00' },
+  { what: 'all other time, without unpaid time', TypeID: 2, EntityID: 'total', cell: '4.00' },
+  { what: 'vacation', TypeID: 2, EntityID: '20', cell: '3.00' },
+  { what: 'a type of time without calculated hours', TypeID: 2, EntityID: '21', cell: undefined },
+  { what: 'all pay adjustments', TypeID: 5, EntityID: 'total', cell: '$1,040.50' },
+  {
+    what: 'all pay adjustments, without the right to see them',
+    TypeID: 5,
+    EntityID: 'total',
+    cell: undefined,
+    canSeeAdjustments: false,
+  },
+  { what: 'a hidden pay adjustment', TypeID: 5, EntityID: '2', cell: hiddenCell },
+  { what: 'a pay adjustment that is partly hidden', TypeID: 5, EntityID: '4', cell: '$12.00' },
+  { what: 'hidden earnings', TypeID: 6, EntityID: '2', cell: hiddenCell },
+  { what: 'an unknown figure', TypeID: 6, EntityID: '5', cell: undefined },
+])('The column shows $what', ({ TypeID, EntityID, cell, canSeeAdjustments = true }) => {
   const column = { TypeID, EntityID, IsTotal: EntityID === 'total', Name: '', OrdinalPosition: 1 };
   const reader = { preference: { TimeDurationType: 1 }, canSeeAdjustments };
   expect(cellOf(employee, column, reader)).toBe(cell);
@@ -96,20 +100,23 @@ const approvals = {
 } as const;
 type Approval = keyof typeof approvals;
 
-test.each<
-  [hours: Approval, adjustments: Approval, rights: SummaryRights, status: string | undefined]
->([
-  ['all', '-', fullRights, 'approved'],
-  ['all', 'all', fullRights, 'approved'],
-  ['all', 'none', fullRights, 'partly'],
-  ['some', '-', fullRights, 'partly'],
-  ['none', 'none', fullRights, 'none'],
-  ['-', 'all', fullRights, 'approved'],
-  ['-', '-', fullRights, undefined],
-  ['none', 'all', onlyAdjustments, 'approved'],
+test.each<{
+  hours: Approval;
+  adjustments: Approval;
+  rights: SummaryRights;
+  status: string | undefined;
+}>([
+  { hours: 'all', adjustments: '-', rights: fullRights, status: 'approved' },
+  { hours: 'all', adjustments: 'all', rights: fullRights, status: 'approved' },
+  { hours: 'all', adjustments: 'none', rights: fullRights, status: 'partly' },
+  { hours: 'some', adjustments: '-', rights: fullRights, status: 'partly' },
+  { hours: 'none', adjustments: 'none', rights: fullRights, status: 'none' },
+  { hours: '-', adjustments: 'all', rights: fullRights, status: 'approved' },
+  { hours: '-', adjustments: '-', rights: fullRights, status: undefined },
+  { hours: 'none', adjustments: 'all', rights: onlyAdjustments, status: 'approved' },
 ])(
-  'Shows an employee’s own approval, with hours approved: %s, and pay adjustments approved: %s',
-  (hours, adjustments, rights, status) => {
+  'Shows an employee’s own approval, with hours approved: $hours, and pay adjustments approved: $adjustments',
+  ({ hours, adjustments, rights, status }) => {
     const row = {
       ...nobody,
       EmpApprovalIn: approvals[hours].has,
@@ -123,45 +130,48 @@ test.each<
   },
 );
 
-test.each<
-  [
-    what: string,
-    fields: Partial<SummaryEmployee>,
-    rights: SummaryRights,
-    status: string | undefined,
-  ]
->([
-  [
-    'a missing punch comes first',
-    { MissingPunchCount: 1, MgrApprovalIn: true },
-    fullRights,
-    'missingPunches',
-  ],
-  [
-    'some hours aren’t approved',
-    { MgrApprovalIn: true, MgrUnapprovalIn: true },
-    fullRights,
-    'pending',
-  ],
-  [
-    'only the hours are approved',
-    { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false },
-    fullRights,
-    'adjustments',
-  ],
-  [
-    'everything is approved',
-    { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true },
-    fullRights,
-    'approved',
-  ],
-  ['nothing to approve', { MgrApprovalIn: null }, fullRights, undefined],
-  [
-    'hours that the user can’t see don’t count',
-    { MissingPunchCount: 1, MgrUnapprovalIn: true },
-    onlyAdjustments,
-    undefined,
-  ],
-])('Shows the status of a manager’s approval: %s', (_what, fields, rights, status) => {
+test.each<{
+  what: string;
+  fields: Partial<SummaryEmployee>;
+  rights: SummaryRights;
+  status: string | undefined;
+}>([
+  {
+    what: 'a missing punch comes first',
+    fields: { MissingPunchCount: 1, MgrApprovalIn: true },
+    rights: fullRights,
+    status: 'missingPunches',
+  },
+  {
+    what: 'some hours aren’t approved',
+    fields: { MgrApprovalIn: true, MgrUnapprovalIn: true },
+    rights: fullRights,
+    status: 'pending',
+  },
+  {
+    what: 'only the hours are approved',
+    fields: { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false },
+    rights: fullRights,
+    status: 'adjustments',
+  },
+  {
+    what: 'everything is approved',
+    fields: { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true },
+    rights: fullRights,
+    status: 'approved',
+  },
+  {
+    what: 'nothing to approve',
+    fields: { MgrApprovalIn: null },
+    rights: fullRights,
+    status: undefined,
+  },
+  {
+    what: 'hours that the user can’t see don’t count',
+    fields: { MissingPunchCount: 1, MgrUnapprovalIn: true },
+    rights: onlyAdjustments,
+    status: undefined,
+  },
+])('Shows the status of a manager’s approval: $what', ({ fields, rights, status }) => {
   expect(managerStatusOf({ ...nobody, ...fields }, rights)).toBe(status);
 });

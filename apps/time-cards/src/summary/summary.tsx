@@ -36,7 +36,7 @@ import type { Key } from './texts/en';
 import { SummaryTotals } from './totals';
 
 const idPrefix = 'vandrel.app.time.cards';
-const ids = 'vandrel.app.time.timecardsummary';
+const testIdPrefix = 'vandrel.app.time.timecardsummary';
 /** The longest period that users can choose, in days. */
 const maxDays = 92;
 /** In pixels. On narrower screens, the table needs all the room. */
@@ -98,7 +98,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
             period={period}
             maxDays={maxDays}
             isBusy={approval.submitting.isRunning}
-            autoId={`${ids}.period`}
+            autoId={`${testIdPrefix}.period`}
             onChange={turnTo}
           />
         )}
@@ -141,7 +141,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
         <QelList
           list={list}
           label={`${idPrefix}.title`}
-          autoId={`${ids}.employees`}
+          autoId={`${testIdPrefix}.employees`}
           ids={listIds}
           onOpen={rowOpener()}
           tools={
@@ -185,9 +185,9 @@ function reportFilterEvent(step: FilterEvent, list: SummaryController['list']) {
 }
 
 const listIds = {
-  head: (column: string) => `${ids}.employees.header_${column}`,
-  row: (index: number) => `${ids}.employees.row.${index}`,
-  cell: (index: number, column: string) => `${ids}.employees.row.${index}.${column}`,
+  head: (column: string) => `${testIdPrefix}.employees.header_${column}`,
+  row: (index: number) => `${testIdPrefix}.employees.row.${index}`,
+  cell: (index: number, column: string) => `${testIdPrefix}.employees.row.${index}.${column}`,
   onlyAttribute: 'data-testid',
 } as const;
 
@@ -225,7 +225,7 @@ const InsightsButton = observer(function InsightsButton({
     <QelButton
       kind="tertiary"
       text={`${idPrefix}.insights`}
-      autoId={`${ids}.insights.open`}
+      autoId={`${testIdPrefix}.insights.open`}
       disabled={!value}
       onClick={open}
     />
@@ -253,7 +253,7 @@ const InsightsAside = observer(function InsightsAside({
         label={text(isOpen ? `${idPrefix}.insights.fold` : `${idPrefix}.insights.unfold`)}
         aria-controls="target"
         aria-expanded={isOpen}
-        data-testid={`${ids}.insights.toggle`}
+        data-testid={`${testIdPrefix}.insights.toggle`}
         onClick={() => setIsOpen(!isOpen)}
       />
       <div id="target" hidden={!isOpen}>
@@ -267,7 +267,10 @@ const InsightsAside = observer(function InsightsAside({
           ) : (
             <QelLoad load={insights} header={`${idPrefix}.insights.failed`}>
               {() => (
-                <InsightsPanel sections={sectionsOf(controller)} testIdPrefix={`${ids}.insights`} />
+                <InsightsPanel
+                  sections={sectionsOf(controller)}
+                  testIdPrefix={`${testIdPrefix}.insights`}
+                />
               )}
             </QelLoad>
           )}

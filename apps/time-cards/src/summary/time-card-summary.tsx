@@ -14,7 +14,7 @@ import { Summary } from './summary';
 import type { OpenDrawer, SummaryHost } from './summary-controller';
 import { filtersFrom, type StageFilters } from './summary-filters';
 
-type GivenDay = string | Date;
+type HostDate = string | Date;
 
 /** What the host passes. Loading again draws the component anew. */
 export interface TimeCardSummaryLoadArgs {
@@ -29,13 +29,13 @@ export interface TimeCardSummaryLoadArgs {
   preferenceData?: TimePreference;
   hasTimeOffRequestViewAccess?: boolean;
   /** The first period. Defaults to the current pay period. */
-  dateRange?: { StartDate: GivenDay; EndDate: GivenDay };
+  dateRange?: { StartDate: HostDate; EndDate: HostDate };
   dateNavMode?: PeriodSelection;
   appliedFilters?: StageFilters;
   /** The days of a host with its own list, and the time when it last loaded them. */
-  fromDate?: GivenDay;
-  toDate?: GivenDay;
-  insightsRefreshRequestDate?: GivenDay;
+  fromDate?: HostDate;
+  toDate?: HostDate;
+  insightsRefreshRequestDate?: HostDate;
   drawerManagerOpenDrawer?: OpenDrawer;
   /** Shows a button that leads back to the host's classic time cards. */
   showClassicToggle?: boolean;
@@ -71,17 +71,17 @@ async function takeKeptState(company: string): Promise<KeptState | undefined> {
   }
 }
 
-function dayFrom(given: GivenDay | undefined): Day | undefined {
-  if (given === undefined || Number.isNaN(new Date(given).getTime())) return undefined;
-  return typeof given === 'string' ? dayIn(given) : dayOf(given);
+function dayFrom(date: HostDate | undefined): Day | undefined {
+  if (date === undefined || Number.isNaN(new Date(date).getTime())) return undefined;
+  return typeof date === 'string' ? dayIn(date) : dayOf(date);
 }
 function periodOf(
-  first: GivenDay | undefined,
-  last: GivenDay | undefined,
+  firstDate: HostDate | undefined,
+  lastDate: HostDate | undefined,
   selection: PeriodSelection,
 ): ShownPeriod | undefined {
-  const from = dayFrom(first);
-  const to = dayFrom(last);
+  const from = dayFrom(firstDate);
+  const to = dayFrom(lastDate);
   return from && to ? { from, to, selection } : undefined;
 }
 
@@ -96,14 +96,14 @@ function companyOf({ ssoCAID }: TimeCardSummaryLoadArgs) {
 
 /** Some hosts only pass the name of a saved filter, so its id is looked up. */
 async function withFilterId(
-  given: StageFilters,
+  filters: StageFilters,
   company: SummaryHost['company'],
 ): Promise<StageFilters> {
-  const { customFilterName: name, customFilterId: id } = given;
-  if (!name || id || !company) return given;
+  const { customFilterName: name, customFilterId: id } = filters;
+  if (!name || id || !company) return filters;
   const allFilters = await customFilters(company);
-  const found = allFilters.find((one) => one.name === name);
-  return { ...given, customFilterId: found && Number(found.id) };
+  const savedFilter = allFilters.find((one) => one.name === name);
+  return { ...filters, customFilterId: savedFilter && Number(savedFilter.id) };
 }
 
 const toggleFrom = ({
@@ -123,14 +123,14 @@ interface SummaryProps {
 }
 
 async function loadProps(
-  given: TimeCardSummaryLoadArgs = {},
+  hostArgs: TimeCardSummaryLoadArgs = {},
   { isClassic = false } = {},
 ): Promise<SummaryProps> {
-  const company = companyOf(given);
+  const company = companyOf(hostArgs);
   const account = timeAccount(company);
-  const isSetByHost = given.hasComponentSummaryFeature || given.preferenceData;
-  const kept = isSetByHost ? undefined : await takeKeptState(account.caid);
-  const args = { ...given, ...kept };
+  const isSetByHost = hostArgs.hasComponentSummaryFeature || hostArgs.preferenceData;
+  const keptState = isSetByHost ? undefined : await takeKeptState(account.caid);
+  const args = { ...hostArgs, ...keptState };
   const { hasComponentSummaryFeature: showsAllCards } = args;
   const { dateRange, dateNavMode, fromDate, toDate, appliedFilters } = args;
   const insightsPeriod =
@@ -171,9 +171,9 @@ function View({ host, insightsPeriod }: SummaryProps) {
 
 /** All time cards of a period. Time administration shows them as a tab. */
 export const TimeCardSummary = withLazyloadBoundary(View, {
-  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => loadProps(given),
+  mapLoadToProps: (hostArgs?: TimeCardSummaryLoadArgs) => loadProps(hostArgs),
 });
 /** The same component for companies without the newer summary. */
 export const AdminTimeCardSummary = withLazyloadBoundary(View, {
-  mapLoadToProps: (given?: TimeCardSummaryLoadArgs) => loadProps(given, { isClassic: true }),
+  mapLoadToProps: (hostArgs?: TimeCardSummaryLoadArgs) => loadProps(hostArgs, { isClassic: true }),
 });

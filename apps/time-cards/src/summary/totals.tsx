@@ -14,7 +14,7 @@ import type { SummaryController, SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.cards.totals';
-const ids = 'vandrel.app.time.timecardsummary.totals';
+const testIdPrefix = 'vandrel.app.time.timecardsummary.totals';
 
 interface Figure {
   id: string;
@@ -109,7 +109,9 @@ export const SummaryTotals = observer(function SummaryTotals({
               .filter(isShown)
               .map((figure) => (
                 <div key={figure.id}>
-                  <dt data-testid={`${ids}.${figure.id}.hours.label`}>{text(figure.label)}</dt>
+                  <dt data-testid={`${testIdPrefix}.${figure.id}.hours.label`}>
+                    {text(figure.label)}
+                  </dt>
                   <dd>
                     <Hours figure={figure} preference={host.preference} />
                   </dd>
@@ -130,7 +132,7 @@ function Hours({
   preference: TimePreference;
 }) {
   const text = useText<Key>();
-  const testId = `${ids}.${id}.hours.value`;
+  const testId = `${testIdPrefix}.${id}.hours.value`;
   if (amount !== undefined)
     return (
       <span data-testid={testId}>

@@ -8,7 +8,7 @@ import { scheduleAnalytics } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
 import type { Key } from './texts/en';
 
-const first = new Date(2000, 0, 1);
+const firstDate = new Date(2000, 0, 1);
 
 export const DateField = observer(function DateField({
   controller,
@@ -16,15 +16,15 @@ export const DateField = observer(function DateField({
   controller: ScheduleController;
 }) {
   const text = useText<Key>();
-  const { day, shown, showDay } = controller;
-  const before = useRef(day);
+  const { day, shownSchedule, showDay } = controller;
+  const dayBefore = useRef(day);
   const open = () => {
-    before.current = day;
-    scheduleAnalytics.openDates(day, shown);
+    dayBefore.current = day;
+    scheduleAnalytics.openDates(day, shownSchedule);
   };
   const choose = (date: Date | null) => {
     if (!date) return;
-    scheduleAnalytics.chooseDate(before.current, dayOf(date));
+    scheduleAnalytics.chooseDate(dayBefore.current, dayOf(date));
     showDay(dayOf(date));
   };
   return (
@@ -32,10 +32,10 @@ export const DateField = observer(function DateField({
     <label
       className="time-schedule-date"
       onFocus={open}
-      onBlur={() => before.current === day && scheduleAnalytics.cancelDates(day)}
+      onBlur={() => dayBefore.current === day && scheduleAnalytics.cancelDates(day)}
     >
       <span className="sr-only">{text('vandrel.app.time.admin.schedule.date')}</span>
-      <QelDatePicker value={parseISO(day)} min={first} onChange={choose} />
+      <QelDatePicker value={parseISO(day)} min={firstDate} onChange={choose} />
     </label>
   );
 });

@@ -76,8 +76,8 @@ const Person = observer(function Person({
   person: ScheduleEmployee;
 }) {
   const text = useText<Key>();
-  const { entries, day, host, conflicting, rights, planning, plan } = controller;
-  const planned = (entries[person.UserID] ?? []).filter((entry) => isOn(day, entry));
+  const { entries, day, host, conflictingShiftIds, rights, planning, plan } = controller;
+  const entriesOfDay = (entries[person.UserID] ?? []).filter((entry) => isOn(day, entry));
   return (
     <li data-person={person.UserID}>
       <div className="time-schedule-head">
@@ -93,9 +93,9 @@ const Person = observer(function Person({
           </QelButton>
         )}
       </div>
-      {planned.length === 0 && plan.value && <p>{text(`${idPrefix}.free`)}</p>}
+      {entriesOfDay.length === 0 && plan.value && <p>{text(`${idPrefix}.free`)}</p>}
       <QelCardList>
-        {planned.map((entry) => (
+        {entriesOfDay.map((entry) => (
           <QelRow
             key={entry.key}
             onOpen={planning.canChange(entry) ? () => void planning.openEntry(entry) : undefined}
@@ -103,7 +103,7 @@ const Person = observer(function Person({
             <ShiftBlock
               entry={entry}
               preference={host.preference}
-              isInConflict={conflicting.has(entry.shift?.ScheduleID ?? 0)}
+              isInConflict={conflictingShiftIds.has(entry.shift?.ScheduleID ?? 0)}
             />
           </QelRow>
         ))}

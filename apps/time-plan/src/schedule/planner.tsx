@@ -43,7 +43,7 @@ export const Planner = observer(function Planner({
     now,
     today,
     rights,
-    conflicting,
+    conflictingShiftIds,
     host,
     reveal,
     planning,
@@ -96,13 +96,13 @@ export const Planner = observer(function Planner({
         columns={columns}
         currentColumn={currentColumn}
         timesText={timesText}
-        render={({ item, ...seen }) => (
+        render={({ item, ...visibleRange }) => (
           <ShiftBlock
             entry={item}
             preference={preference}
-            isInConflict={conflicting.has(item.shift?.ScheduleID ?? 0)}
+            isInConflict={conflictingShiftIds.has(item.shift?.ScheduleID ?? 0)}
             day={isWeek ? dayNames.get(dayIn(item.start)) : undefined}
-            visible={isWeek ? undefined : { window, seen }}
+            visible={isWeek ? undefined : { window, visibleRange }}
           />
         )}
         background={({ UserID }) => {
@@ -151,7 +151,7 @@ const viewIds = { DAY_VIEW: 'dayview', WEEK_VIEW: 'weekview', MOBILE_VIEW: 'mobi
 
 export const PersonHeader = observer(function PersonHeader({ controller, person }: PersonProps) {
   const text = useText<Key | 'qel.core.loading'>();
-  const { plan, host, view, rows, changing } = controller;
+  const { plan, host, view, rows, userIdsWithOldHours } = controller;
   const hours =
     plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
   return (
@@ -160,7 +160,7 @@ export const PersonHeader = observer(function PersonHeader({ controller, person 
       account={host.account}
       autoId={`${idPrefix}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}
     >
-      {hours && changing.has(person.UserID) ? (
+      {hours && userIdsWithOldHours.has(person.UserID) ? (
         <span
           id={`taa-schedule-employee-resource-loading-indicator-userid-${person.UserID}`}
           role="img"

@@ -30,7 +30,7 @@ test.each<Case>([
   },
 ])('Analytics describes a schedule with $what', (expected) => {
   const { filter, search = '', none } = expected;
-  const shown = {
+  const shownSchedule = {
     search,
     people: 12,
     filter: { ...nothing, ...filter },
@@ -39,7 +39,7 @@ test.each<Case>([
     page: 2,
     pages: 3,
   } as const;
-  expect(shownDimensions(shown, none)).toEqual({
+  expect(shownDimensions(shownSchedule, none)).toEqual({
     where: 'Time & Attendance: Schedules',
     shown: '12 Employees',
     searchPresence: `Search / Filter Present: ${expected.isLimited}`,

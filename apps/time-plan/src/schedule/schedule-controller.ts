@@ -65,9 +65,9 @@ export interface ScheduleHost {
 interface Plan extends Schedule {
   query: ScheduleQuery;
   /** The number of changes that were saved when this was requested. */
-  saved: number;
+  savedCountAtRequest: number;
 }
-interface Kept {
+interface KeptScheduleView {
   window: TimeWindow;
   view: ScheduleView;
   filters: ScheduleFilterValues;
@@ -94,6 +94,7 @@ export class ScheduleController {
   private requestedPage = 1;
   /** The measured step that the current requests belong to. */
   private measuredStep: MeasuredStep | undefined = undefined;
+  /** The user’s action whose result isn’t visible yet. It is measured. */
   private step: ScheduleStep | undefined = 'load';
 
   constructor(
@@ -114,7 +115,7 @@ export class ScheduleController {
 
   connect(place: Place) {
     const { filters, people, plan, host } = this;
-    const kept = keptScreenState<Kept>('schedule', place);
+    const kept = keptScreenState<KeptScheduleView>('schedule', place);
     if (kept) {
       Object.assign(this, { window: kept.window, wideView: kept.view });
       filters.edit(kept.filters);
@@ -132,7 +133,7 @@ export class ScheduleController {
         () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
         () => {
           this.requestedPage = 1;
-          void people.replace();
+          void people.keepAndLoad();
         },
         { equals: isEqual },
       ),
@@ -142,7 +143,11 @@ export class ScheduleController {
         { equals: isEqual },
       ),
       reaction(
-        (): Kept => ({ window: this.window, view: this.wideView, filters: filters.applied }),
+        (): KeptScheduleView => ({
+          window: this.window,
+          view: this.wideView,
+          filters: filters.applied,
+        }),
         (now) => keepScreenState('schedule', place, now),
       ),
       // The scheduler next to this view opens on the same day.
@@ -211,23 +216,25 @@ export class ScheduleController {
   /** The loaded shifts, with the user's moves applied. */
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.plan;
-    return value ? this.changes.withChanges(value.shifts, value.saved) : [];
+    return value ? this.changes.withChanges(value.shifts, value.savedCountAtRequest) : [];
   }
   /** Employees whose loaded hours are out of date, because one of their shifts was moved. */
-  get changing(): ReadonlySet<UserId> {
+  get userIdsWithOldHours(): ReadonlySet<UserId> {
     const { value } = this.plan;
     if (!value) return new Set();
-    const before = value.shifts.filter((shift) => this.changes.isAhead(shift, value.saved));
-    const after = this.changes.withChanges(before, value.saved);
-    return new Set([...before, ...after].map(({ UserID }) => UserID));
+    const shiftsBefore = value.shifts.filter((shift) =>
+      this.changes.isAhead(shift, value.savedCountAtRequest),
+    );
+    const shiftsAfter = this.changes.withChanges(shiftsBefore, value.savedCountAtRequest);
+    return new Set([...shiftsBefore, ...shiftsAfter].map(({ UserID }) => UserID));
   }
   get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
   }
-  get conflicting(): ReadonlySet<number> {
+  get conflictingShiftIds(): ReadonlySet<number> {
     return new Set(this.plan.value?.conflicts?.map(({ ScheduleID }) => ScheduleID));
   }
-  get shown(): ShownSchedule {
+  get shownSchedule(): ShownSchedule {
     const { search, rows, request: filter, view, pageSize, page, pages } = this;
     return { search, people: rows.length, filter, view, pageSize, page, pages };
   }
@@ -241,11 +248,11 @@ export class ScheduleController {
   searchFor(text: string) {
     this.search = text;
     this.requestedPage = 1;
-    scheduleAnalytics.search(this.shown);
+    scheduleAnalytics.search(this.shownSchedule);
   }
   resize(size: number) {
     this.pageSize = size;
-    scheduleAnalytics.resize(this.shown);
+    scheduleAnalytics.resize(this.shownSchedule);
     this.turnTo(1);
   }
   turnTo(page: number, action?: string) {
@@ -254,7 +261,7 @@ export class ScheduleController {
     const isJump = Math.abs(by) > 1;
     const stepName = by > 0 ? 'NextPage' : 'PreviousPage';
     const usualAction = isJump ? 'Jump To Page' : stepName;
-    scheduleAnalytics.turnPage(action ?? usualAction, isJump, { ...this.shown, page });
+    scheduleAnalytics.turnPage(action ?? usualAction, isJump, { ...this.shownSchedule, page });
     this.requestedPage = page;
     this.reveal = undefined;
   }
@@ -264,13 +271,13 @@ export class ScheduleController {
     const isWeek = this.view === 'WEEK_VIEW';
     this.step = isWeek ? 'navigateWeek' : 'navigateDay';
     this.showDay(addDays(this.day, isWeek ? 7 * by : by));
-    scheduleAnalytics.turn(by > 0 ? 'Next' : 'Previous', this.day, this.shown);
+    scheduleAnalytics.turn(by > 0 ? 'Next' : 'Previous', this.day, this.shownSchedule);
   }
   showDay(day: Day) {
     this.window = { ...this.window, day };
   }
   moveHours(by: number) {
-    scheduleAnalytics.turnHours(by > 0 ? 'Next' : 'Previous', this.shown);
+    scheduleAnalytics.turnHours(by > 0 ? 'Next' : 'Previous', this.shownSchedule);
     this.window = moveWindow(this.window, by);
   }
   /**
@@ -346,18 +353,18 @@ export class ScheduleController {
     const isMeasured = step === 'load' || !this.isNarrow;
     const measure = step && isMeasured ? startScheduleStep(step) : undefined;
     this.measuredStep = measure?.step;
-    const answer = plan.replace();
+    const answer = plan.keepAndLoad();
     this.measuredStep = undefined;
     await answer;
     await afterPaint();
     measure?.stop();
-    if (step && plan.state === 'loaded') scheduleAnalytics.show(this.shown);
+    if (step && plan.state === 'loaded') scheduleAnalytics.show(this.shownSchedule);
   }
   private async readPlan(): Promise<Plan> {
     const { query, measuredStep } = this;
-    const saved = this.changes.savedCount;
+    const savedCountAtRequest = this.changes.savedCount;
     const schedule = await readSchedule(this.host.account, query, measuredStep);
-    return { ...schedule, query, saved };
+    return { ...schedule, query, savedCountAtRequest };
   }
 }
 

@@ -34,7 +34,7 @@ export class ScheduleShiftActions {
    * Moves that are being saved. A shift is only opened afterwards, because the service could still
    * refuse its new time.
    */
-  private moving: Promise<unknown> = Promise.resolve();
+  private runningMoves: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly schedule: ScheduleController) {}
 
@@ -64,7 +64,7 @@ export class ScheduleShiftActions {
     if (isMoved) shiftAnalytics.move(shift, times);
     else shiftAnalytics.resize(shift, times);
     const by = isMoved ? secondsBetween(entry.start, to.start) : 0;
-    const changed: ScheduleShift = {
+    const movedShift: ScheduleShift = {
       ...shift,
       ...times,
       UserID: person.UserID,
@@ -78,9 +78,9 @@ export class ScheduleShiftActions {
         EndDateTime: laterBy(by, one.EndDateTime),
       })),
     };
-    this.moving = Promise.all([
-      this.moving,
-      new Action(() => this.save(changed, shift, person), scheduleMessageArea).run(),
+    this.runningMoves = Promise.all([
+      this.runningMoves,
+      new Action(() => this.save(movedShift, shift, person), scheduleMessageArea).run(),
     ]);
   };
 
@@ -101,7 +101,7 @@ export class ScheduleShiftActions {
   private async readStored({
     key,
   }: ScheduleEntry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
-    await this.moving;
+    await this.runningMoves;
     await this.schedule.plan.settled();
     const { entries, matchingPeople, isOpen } = this.schedule;
     if (!isOpen) return undefined;
@@ -120,8 +120,8 @@ export class ScheduleShiftActions {
       ...more
     }: { shift?: ScheduleShift } & Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'>,
   ): void => {
-    const { host, plan, shown, navigateToUserandTime } = this.schedule;
-    shiftAnalytics.open(shift !== undefined, shownDimensions(shown, 'None'));
+    const { host, plan, shownSchedule, navigateToUserandTime } = this.schedule;
+    shiftAnalytics.open(shift !== undefined, shownDimensions(shownSchedule, 'None'));
     openDrawer(shiftDrawer, {
       account: host.account,
       availabilities: plan.value?.availability,
@@ -144,15 +144,19 @@ export class ScheduleShiftActions {
       'deleteScheduleShift',
       `${idPrefix}.delete.text` satisfies Key,
     );
-    const question = textOf(message.text as Key);
+    const questionText = textOf(message.text as Key);
     if (!isFromDrawer) withShiftInHeader(message, this.descriptionOf(shift));
     shiftAnalytics.askToDelete(isFromDrawer);
     const answer = await showMessage(message);
     if (answer !== DeleteConfirmMessage.CONTINUE) {
-      shiftAnalytics.keep({ isFromDrawer, question, isByButton: answer !== undefined });
+      shiftAnalytics.keep({
+        isFromDrawer,
+        question: questionText,
+        isByButton: answer !== undefined,
+      });
       return false;
     }
-    shiftAnalytics.remove(isFromDrawer, question);
+    shiftAnalytics.remove(isFromDrawer, questionText);
     const { host, plan } = this.schedule;
     const isGone = async () => {
       const stored = await readCurrentShift(host.account, shift);
@@ -193,18 +197,23 @@ export class ScheduleShiftActions {
     return isAtEdge && !others.some((one) => one.start < to.end && one.end > to.start);
   }
 
-  private async save(changed: ScheduleShift, before: ScheduleShift, person: ScheduleEmployee) {
+  private async save(
+    movedShift: ScheduleShift,
+    shiftBefore: ScheduleShift,
+    person: ScheduleEmployee,
+  ) {
     const { schedule } = this;
     const { plan, changes } = schedule;
     let isLast: boolean;
     try {
-      isLast = await changes.save(changed, { seen: plan.value?.saved, before });
+      const savedCountAtRequest = plan.value?.savedCountAtRequest;
+      isLast = await changes.save(movedShift, { savedCountAtRequest, shiftBefore });
     } finally {
       if (schedule.isOpen) void plan.reload();
     }
     await plan.settled();
     if (!isLast || !schedule.isOpen || schedule.view !== 'WEEK_VIEW') return;
-    const key = changes.keyOf(changed);
+    const key = changes.keyOf(movedShift);
     const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);
     const availability = plan.value?.availability;
     if (!entry || !availability) return;

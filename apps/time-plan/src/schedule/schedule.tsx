@@ -156,14 +156,14 @@ const Tools = observer(function Tools({
   children,
 }: ViewProps & { children?: ReactNode }) {
   const text = useText<Key>();
-  const { shown, plan } = controller;
+  const { shownSchedule, plan } = controller;
   return (
     <div className="time-schedule-tools">
       <PeopleFilter
         schedule={controller}
         onUse={(step) => {
-          if (step === 'open') scheduleAnalytics.openFilters(shown);
-          if (step === 'cancel') scheduleAnalytics.cancelFilters(shown.filter);
+          if (step === 'open') scheduleAnalytics.openFilters(shownSchedule);
+          if (step === 'cancel') scheduleAnalytics.cancelFilters(shownSchedule.filter);
         }}
       />
       {children}

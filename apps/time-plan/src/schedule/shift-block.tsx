@@ -22,7 +22,7 @@ interface ShiftBlockProps {
   /** The name of the day, for screen readers. The column shows it only visually. */
   day?: string;
   /** The visible part of the shift and the visible hours. If set, meals and breaks are drawn. */
-  visible?: { window: TimeWindow; seen: MinuteRange };
+  visible?: { window: TimeWindow; visibleRange: MinuteRange };
 }
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
@@ -42,7 +42,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, visible }: Sh
       </span>
     );
   }
-  const { LLDetailDisplayName: place, Note, UserHasBeenNotified, ColorCode } = shift;
+  const { LLDetailDisplayName: unitName, Note, UserHasBeenNotified, ColorCode } = shift;
   const marks = [
     isInConflict && text(`${idPrefix}.conflict`),
     !UserHasBeenNotified && text(`${idPrefix}.untold`),
@@ -53,14 +53,14 @@ export function ShiftBlock({ entry, preference, isInConflict, day, visible }: Sh
       data-user-id={userId}
       data-schedule-id={shift.ScheduleID}
       style={{ '--shift': shiftColor(ColorCode) } as CSSProperties}
-      title={[times, place, ...marks, Note].filter(Boolean).join('\n')}
+      title={[times, unitName, ...marks, Note].filter(Boolean).join('\n')}
       data-conflict={isInConflict || undefined}
       data-untold={!UserHasBeenNotified || undefined}
     >
       {day && <span className="sr-only">{day}, </span>}
       {visible && <Parts parts={pausesOf(shift)} {...visible} />}
       <strong>{visible ? times : shortTimes(times)}</strong>
-      <small>{place}</small>
+      <small>{unitName}</small>
       {marks.length > 0 && <span className="sr-only">{marks.join(', ')}</span>}
     </span>
   );
@@ -86,19 +86,19 @@ const pausesOf = ({ WorkerScheduleDetailList }: ScheduleShift): TimeSpan[] =>
 interface PartsProps {
   parts: readonly TimeSpan[];
   window: TimeWindow;
-  seen: MinuteRange;
+  visibleRange: MinuteRange;
   /** The default is for meals and breaks. */
   look?: 'transfer';
 }
 
-export function Parts({ parts, window, seen, look }: PartsProps) {
-  const length = seen.to - seen.from;
+export function Parts({ parts, window, visibleRange, look }: PartsProps) {
+  const length = visibleRange.to - visibleRange.from;
   return placeItems(parts, (span) => span, window).map(({ item, from, to }) => {
-    const left = Math.max(from, seen.from);
-    const right = Math.min(to, seen.to);
+    const left = Math.max(from, visibleRange.from);
+    const right = Math.min(to, visibleRange.to);
     if (left >= right) return null;
     const style = {
-      insetInlineStart: `${((left - seen.from) / length) * 100}%`,
+      insetInlineStart: `${((left - visibleRange.from) / length) * 100}%`,
       width: `${((right - left) / length) * 100}%`,
     };
     return <i key={item.start} className={`time-shift-${look ?? 'pause'}`} style={style} />;

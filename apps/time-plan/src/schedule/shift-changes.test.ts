@@ -9,7 +9,7 @@ import { ShiftChanges } from './shift-changes';
  * A service that gives a shift a new id with each move, and refuses shifts that begin at midnight.
  */
 function schedule() {
-  let stored = {
+  let storedShift = {
     ScheduleID: 1,
     ScheduleDraftID: 0,
     StartDateTime: '2026-03-05T08:00:00',
@@ -19,20 +19,24 @@ function schedule() {
     { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string },
   ) => {
     await delay(0);
-    if (ScheduleId !== stored.ScheduleID) throw new Error(`There is no shift ${ScheduleId}.`);
+    if (ScheduleId !== storedShift.ScheduleID) throw new Error(`There is no shift ${ScheduleId}.`);
     if (NewShiftStart.endsWith('T00:00:00')) throw new Error('Not at midnight.');
-    stored = { ...stored, ScheduleID: stored.ScheduleID + 1, StartDateTime: NewShiftStart };
-    return { ScheduleID: stored.ScheduleID };
+    storedShift = {
+      ...storedShift,
+      ScheduleID: storedShift.ScheduleID + 1,
+      StartDateTime: NewShiftStart,
+    };
+    return { ScheduleID: storedShift.ScheduleID };
   };
   const account = { call } as unknown as TimeAccount;
   const changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
-  const first = stored;
+  const first = storedShift;
   const move = (hour: string) =>
     changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
-  /** Applies the changes to a schedule that was requested after `saved` changes. */
-  const shown = (shift = first, saved = 0) =>
-    changes.withChanges([shift], saved)[0]!.StartDateTime.slice(11, 13);
-  return { changes, move, shown, read: () => stored };
+  /** Applies the changes to a schedule that was requested after this number of saved changes. */
+  const shown = (shift = first, savedCount = 0) =>
+    changes.withChanges([shift], savedCount)[0]!.StartDateTime.slice(11, 13);
+  return { changes, move, shown, read: () => storedShift };
 }
 
 test('A shift that is moved twice before it is saved stays where it was moved last', async () => {

@@ -6,11 +6,20 @@ interface Change {
   /** Undefined once the shift is deleted. */
   shift: ScheduleShift | undefined;
   /** The value of `savedCount` right after this change was saved. */
-  saved?: number;
+  savedCountAfter?: number;
 }
 
-/** Saves a shift and returns how it is stored now. `last` is how it was stored before. */
-type Send<Stored> = (shift: ScheduleShift, last: Stored | undefined) => Promise<Stored>;
+/** Saves a shift and returns how it is stored now. `lastStored` is how it was stored before. */
+type Send<Stored> = (shift: ScheduleShift, lastStored: Stored | undefined) => Promise<Stored>;
+
+interface ChangeOptions<Stored> {
+  /** The number of changes that were saved when the user's schedule was requested. */
+  savedCountAtRequest?: number;
+  /** The shift in that schedule, which is newer than older changes. */
+  shiftBefore?: Stored;
+  /** Rejects if the change must not be saved. */
+  ask?(): Promise<unknown>;
+}
 
 const idTextOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) =>
   `${ScheduleID}_${ScheduleDraftID}`;
@@ -26,7 +35,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
    * first one, and from the first id to the stored shift.
    */
   private readonly keys = new Map<string, string>();
-  private readonly stored = new Map<string, Stored>();
+  private readonly storedShifts = new Map<string, Stored>();
   private readonly saves = oneByOne();
   savedCount = 0;
 
@@ -40,12 +49,15 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     this.keys.get(idTextOf(shift)) ?? idTextOf(shift);
 
   /**
-   * Returns true if a schedule doesn't contain the latest change of the shift yet. `saved` is the
-   * number of changes that were saved when the schedule was requested.
+   * Returns true if a schedule doesn't contain the latest change of the shift yet.
+   * `savedCountAtRequest` is the number of changes that were saved when the schedule was requested.
    */
-  isAhead(shift: ShiftIdentity, saved: number): boolean {
+  isAhead(shift: ShiftIdentity, savedCountAtRequest: number): boolean {
     const change = this.changes.get(this.keyOf(shift));
-    return change !== undefined && (change.saved === undefined || change.saved > saved);
+    return (
+      change !== undefined &&
+      (change.savedCountAfter === undefined || change.savedCountAfter > savedCountAtRequest)
+    );
   }
   /** Resolves when all running changes are saved or refused. */
   settled(): Promise<void> {
@@ -55,14 +67,16 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
    * Returns how the shift is stored after all running changes. Undefined if the loaded schedule is
    * up to date, or if the changes were refused.
    */
-  async storedOf(shift: ShiftIdentity, saved = 0): Promise<Stored | undefined> {
-    if (!this.isAhead(shift, saved)) return undefined;
+  async storedOf(shift: ShiftIdentity, savedCountAtRequest = 0): Promise<Stored | undefined> {
+    if (!this.isAhead(shift, savedCountAtRequest)) return undefined;
     await this.settled();
-    return this.isAhead(shift, saved) ? this.stored.get(this.keyOf(shift)) : undefined;
+    return this.isAhead(shift, savedCountAtRequest)
+      ? this.storedShifts.get(this.keyOf(shift))
+      : undefined;
   }
-  withChanges(shifts: readonly ScheduleShift[], saved: number): ScheduleShift[] {
+  withChanges(shifts: readonly ScheduleShift[], savedCountAtRequest: number): ScheduleShift[] {
     return shifts.flatMap((shift) => {
-      if (!this.isAhead(shift, saved)) return shift;
+      if (!this.isAhead(shift, savedCountAtRequest)) return shift;
       const { ScheduleID, ScheduleDraftID } = shift;
       const changed = this.changes.get(this.keyOf(shift))!.shift;
       return changed ? { ...changed, ScheduleID, ScheduleDraftID } : [];
@@ -71,35 +85,35 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   /** Call this after the shift was deleted. */
   remove(shift: ShiftIdentity): void {
     this.savedCount += 1;
-    this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.savedCount });
+    this.changes.set(this.keyOf(shift), { shift: undefined, savedCountAfter: this.savedCount });
   }
 
   /**
    * Shows the change immediately and saves it. If the service or `ask` refuses, the old state
-   * returns and this rejects. Returns true if the shift wasn't changed again meanwhile. `seen` is
-   * the number of changes that were saved when the user's schedule was requested. `before` is the
-   * shift in that schedule, which is newer than older changes.
+   * returns and this rejects. Returns true if the shift wasn't changed again meanwhile.
    */
   async save(
     shift: ScheduleShift,
-    { seen = 0, before, ask }: { seen?: number; before?: Stored; ask?(): Promise<unknown> } = {},
+    { savedCountAtRequest = 0, shiftBefore, ask }: ChangeOptions<Stored> = {},
   ): Promise<boolean> {
     const key = this.keyOf(shift);
     const change: Change = { shift };
-    const former = this.changes.get(key);
-    const isSeen = former?.saved !== undefined && former.saved <= seen;
+    const formerChange = this.changes.get(key);
+    const isSeen =
+      formerChange?.savedCountAfter !== undefined &&
+      formerChange.savedCountAfter <= savedCountAtRequest;
     const isLast = () => this.changes.get(key) === change;
     this.changes.set(key, change);
     try {
-      const stored = await this.saves(async () => {
+      const storedShift = await this.saves(async () => {
         await ask?.();
-        const lastStored = isSeen ? undefined : this.stored.get(key);
-        return this.send(shift, lastStored ?? before);
+        const lastStored = isSeen ? undefined : this.storedShifts.get(key);
+        return this.send(shift, lastStored ?? shiftBefore);
       });
-      this.stored.set(key, stored);
-      this.keys.set(idTextOf(stored), key);
+      this.storedShifts.set(key, storedShift);
+      this.keys.set(idTextOf(storedShift), key);
       this.savedCount += 1;
-      change.saved = this.savedCount;
+      change.savedCountAfter = this.savedCount;
     } catch (error) {
       if (isLast()) this.changes.delete(key);
       throw error;

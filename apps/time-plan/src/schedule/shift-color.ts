@@ -1,5 +1,5 @@
 /** Replaces the colors of older records with today's ones. */
-const renewed: Readonly<Record<string, string>> = {
+const newColors: Readonly<Record<string, string>> = {
   FFFFFF: 'FFFFFF',
   '0369B1': '1A72CB',
   B3375D: 'A42355',
@@ -25,6 +25,6 @@ const renewed: Readonly<Record<string, string>> = {
  */
 export function shiftColor(code = ''): string | undefined {
   const [, kind, digits = ''] = /^(_|#|newColor_)([0-9a-fA-F]{6})$/.exec(code) ?? [];
-  const color = kind === '_' ? digits : renewed[digits];
+  const color = kind === '_' ? digits : newColors[digits];
   return color && `#${color}`;
 }

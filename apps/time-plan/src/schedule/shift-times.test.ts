@@ -23,17 +23,17 @@ async function open() {
 }
 
 test.each([
-  [
-    'to another day keeps the hours that a colleague has given it',
-    on(monday, '04:00', '12:30'),
-    on(monday, '06:00', '13:00'),
-  ],
-  [
-    'to another hour keeps how long it has become',
-    on(monday, '05:00', '13:30'),
-    on(monday, '05:00', '12:00'),
-  ],
-])('A shift moved %s', async (_, to, expected) => {
+  {
+    what: 'to another day keeps the hours that a colleague has given it',
+    to: on(monday, '04:00', '12:30'),
+    expected: on(monday, '06:00', '13:00'),
+  },
+  {
+    what: 'to another hour keeps how long it has become',
+    to: on(monday, '05:00', '13:30'),
+    expected: on(monday, '05:00', '12:00'),
+  },
+])('A shift moved $what', async ({ to, expected }) => {
   const { account, seen, move } = await open();
   await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
   const stored = await move(to);

@@ -30,10 +30,14 @@ function isStretched(shift: ScheduleShift, to: TimeSpan): boolean {
  * meanwhile, they are kept, unless the user has changed them as well. Undefined if the user has
  * stretched a shift that a colleague has changed.
  */
-function spanFor(now: ScheduleShift, seen: ScheduleShift, to: TimeSpan): TimeSpan | undefined {
-  const storedSpan = spanOf(now);
-  const seenSpan = spanOf(seen);
-  if (isStretched(seen, to)) return isEqual(storedSpan, seenSpan) ? to : undefined;
+function spanFor(
+  storedShift: ScheduleShift,
+  seenShift: ScheduleShift,
+  to: TimeSpan,
+): TimeSpan | undefined {
+  const storedSpan = spanOf(storedShift);
+  const seenSpan = spanOf(seenShift);
+  if (isStretched(seenShift, to)) return isEqual(storedSpan, seenSpan) ? to : undefined;
   const isAtSameHour = to.start.slice(10) === seenSpan.start.slice(10);
   const start = isAtSameHour ? `${dayIn(to.start)}${storedSpan.start.slice(10)}` : to.start;
   return { start, end: laterBy(secondsBetween(storedSpan.start, storedSpan.end), start) };
@@ -75,11 +79,11 @@ const changedElsewhere = () => objection('vandrel.app.time.admin.schedule.change
  */
 export async function ensureShiftUnchanged(
   account: TimeAccount,
-  seen: ScheduleShift,
+  seenShift: ScheduleShift,
   { withDrafts }: { withDrafts?: boolean } = {},
 ): Promise<void> {
-  const now = await readCurrentShift(account, seen, { withDrafts });
-  if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changedElsewhere();
+  const storedShift = await readCurrentShift(account, seenShift, { withDrafts });
+  if (!storedShift || !isEqual(spanOf(storedShift), spanOf(seenShift))) throw changedElsewhere();
 }
 
 /**
@@ -89,13 +93,13 @@ export async function ensureShiftUnchanged(
 export async function readMovedShift(
   account: TimeAccount,
   { UserID, ...to }: ScheduleShift,
-  seen: ScheduleShift,
+  seenShift: ScheduleShift,
   { withDrafts }: { withDrafts?: boolean } = {},
 ): Promise<ScheduleShift> {
-  const now = await readCurrentShift(account, seen, { withDrafts });
-  const span = now && spanFor(now, seen, spanOf(to));
-  if (!span || !hasValidSegmentsAfterMove(now, span)) throw changedElsewhere();
-  return asMovedTo(now, span, UserID);
+  const storedShift = await readCurrentShift(account, seenShift, { withDrafts });
+  const span = storedShift && spanFor(storedShift, seenShift, spanOf(to));
+  if (!span || !hasValidSegmentsAfterMove(storedShift, span)) throw changedElsewhere();
+  return asMovedTo(storedShift, span, UserID);
 }
 
 /**
@@ -105,18 +109,18 @@ export async function readMovedShift(
 export async function storeMove(
   account: TimeAccount,
   shift: ScheduleShift,
-  seen: ScheduleShift,
+  seenShift: ScheduleShift,
 ): Promise<ScheduleShift> {
-  const moved = await readMovedShift(account, shift, seen);
-  let ids: ShiftIdentity = moved;
+  const movedShift = await readMovedShift(account, shift, seenShift);
+  let ids: ShiftIdentity = movedShift;
   await new IdempotentRequest().send(
     async () => {
-      ids = await moveShift(account, moved, moved);
+      ids = await moveShift(account, movedShift, movedShift);
     },
     async () => {
-      const found = await readCurrentShift(account, moved);
-      return found !== undefined && isEqual(spanOf(found), spanOf(moved));
+      const found = await readCurrentShift(account, movedShift);
+      return found !== undefined && isEqual(spanOf(found), spanOf(movedShift));
     },
   );
-  return { ...moved, ScheduleID: ids.ScheduleID, ScheduleDraftID: ids.ScheduleDraftID };
+  return { ...movedShift, ScheduleID: ids.ScheduleID, ScheduleDraftID: ids.ScheduleDraftID };
 }

@@ -21,7 +21,7 @@ const none: readonly never[] = [];
 /** Shows how many employees each group needs, and how many are assigned. */
 export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewProps) {
   const text = useText<Key>();
-  const { groups, collapsed, plan, reveal, openNeed } = controller;
+  const { groups, collapsedGroupIds, plan, reveal, openNeed } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const { add, edit } = plan.rights.capacity;
   const renderNeed = useNeedRenderer(controller);
@@ -36,7 +36,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
         rowHeader={(row) => <GroupHead controller={controller} row={row} />}
         rowName={({ Name }) => Name}
         corner={<Corner controller={controller} />}
-        items={({ ID, CapacityShifts }) => (collapsed.has(ID) ? none : CapacityShifts)}
+        items={({ ID, CapacityShifts }) => (collapsedGroupIds.has(ID) ? none : CapacityShifts)}
         itemKey={({ CapacityDetailID, IsDraft }) => `${CapacityDetailID}${IsDraft ? 'd' : ''}`}
         span={(need) => spanOf(need)}
         itemHeight={() => 44}
@@ -46,7 +46,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
         canOpen={() => edit}
         onOpen={(need, row) => openNeed(row, dayIn(need.StartDateTime), need)}
         onAdd={add ? (row, at) => openNeed(row, dayIn(at)) : undefined}
-        canAdd={({ ID }) => !collapsed.has(ID)}
+        canAdd={({ ID }) => !collapsedGroupIds.has(ID)}
         tools={(need, row) => <NeedMenu controller={controller} row={row} need={need} />}
         reveal={reveal}
       />
@@ -95,9 +95,9 @@ export const GroupHead = observer(function GroupHead({
   row,
 }: ViewProps & { row: CapacityRow }) {
   const text = useText<Key>();
-  const { collapsed, toggle, totals, host, publishing } = controller;
-  const { wanted = 0, planned = 0, wages } = totals.get(row.ID) ?? {};
-  const isOpen = !collapsed.has(row.ID);
+  const { collapsedGroupIds, toggle, totals, host, publishing } = controller;
+  const { wantedSeconds = 0, plannedSeconds = 0, wages } = totals.get(row.ID) ?? {};
+  const isOpen = !collapsedGroupIds.has(row.ID);
   const hoursOf = (seconds: number) => displayDuration(seconds, host.preference);
   return (
     <div className="scheduler-group">
@@ -111,7 +111,7 @@ export const GroupHead = observer(function GroupHead({
         <QelIcon name={isOpen ? 'arrow-line-down' : 'arrow-line-right'} />
         <span>{row.Name}</span>
       </button>
-      <small>{text(`${idPrefix}.totals`, hoursOf(planned), hoursOf(wanted))}</small>
+      <small>{text(`${idPrefix}.totals`, hoursOf(plannedSeconds), hoursOf(wantedSeconds))}</small>
       {wages ? <small>{text(`${idPrefix}.wage`, wholeDollars(wages))}</small> : null}
     </div>
   );

@@ -13,8 +13,8 @@ export interface WageEstimate {
   Amount: number;
 }
 interface CapacityTotals {
-  wanted: Seconds;
-  planned: Seconds;
+  wantedSeconds: Seconds;
+  plannedSeconds: Seconds;
   /** In dollars. Undefined if the user can't see wages. */
   wages: number | undefined;
 }
@@ -54,14 +54,14 @@ export function totalsOf(
   const assignmentsByGroup = groupBy(assignments, ({ group }) => group);
   return new Map(
     rows.map(({ ID, CapacityShifts }) => {
-      const ofGroup = assignmentsByGroup[ID] ?? [];
+      const assignmentsOfGroup = assignmentsByGroup[ID] ?? [];
       const needs = CapacityShifts.filter(isShown);
       return [
         ID,
         {
-          wanted: sumBy(needs, (need) => need.TotalCapacity * lengthOf(need)),
-          planned: sumBy(ofGroup, ({ seconds }) => seconds),
-          wages: estimates && sumBy(ofGroup, wageOf),
+          wantedSeconds: sumBy(needs, (need) => need.TotalCapacity * lengthOf(need)),
+          plannedSeconds: sumBy(assignmentsOfGroup, ({ seconds }) => seconds),
+          wages: estimates && sumBy(assignmentsOfGroup, wageOf),
         },
       ];
     }),

@@ -53,18 +53,18 @@ const PersonCard = observer(function PersonCard({
   const text = useText<Key>();
   const { entries, days, plan, canOpen, openShift, firstDay } = controller;
   const { UserID } = person;
-  const planned = (entries[UserID] ?? []).filter(({ start }) => beginsOn(days, start));
+  const entriesOfPerson = (entries[UserID] ?? []).filter(({ start }) => beginsOn(days, start));
   return (
     <Card
       id={UserID}
       head={<PersonHead controller={controller} person={person} />}
       add={plan.rights.people.add && text(`${idPrefix}.addFor`, nameOf(person))}
       onAdd={() => openShift(UserID, firstDay)}
-      none={plan.people.value && planned.length === 0 && text(`${idPrefix}.noShift`)}
+      none={plan.people.value && entriesOfPerson.length === 0 && text(`${idPrefix}.noShift`)}
     >
       {daysFrom(days.from, days.to).map((day) => (
         <Day key={day} day={day} isNamed={days.from < days.to}>
-          {planned
+          {entriesOfPerson
             .filter(({ start }) => dayIn(start) === day)
             .map((entry) => (
               <Line
@@ -86,10 +86,10 @@ const GroupCard = observer(function GroupCard({
   row,
 }: ViewProps & { row: CapacityRow }) {
   const text = useText<Key>();
-  const { days, plan, openNeed, collapsed, firstDay } = controller;
+  const { days, plan, openNeed, collapsedGroupIds, firstDay } = controller;
   const { add, edit } = plan.rights.capacity;
   const renderNeed = useNeedRenderer(controller);
-  const isFolded = collapsed.has(row.ID);
+  const isFolded = collapsedGroupIds.has(row.ID);
   const needs = isFolded
     ? []
     : row.CapacityShifts.filter(({ StartDateTime }) => beginsOn(days, StartDateTime));

@@ -30,14 +30,14 @@ export const wholeDollars = (amount: number): string => `$${countText(Math.round
 export function useTimeline({
   duration,
   week,
-  window: hours,
+  window: dayWindow,
   now,
   today,
   host,
 }: SchedulerController) {
   const dates = useDates();
   const isWeek = duration === 'WEEK';
-  const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : hours;
+  const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : dayWindow;
   const weekdays = dateFormat({ weekday: 'short' });
   const dayNameOf = (day: Day) => dates.day(day, 'shortWeekday');
   const timesText = ({ start, end }: TimeSpan) =>

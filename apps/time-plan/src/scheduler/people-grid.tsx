@@ -145,7 +145,7 @@ export const ShownEntry = observer(function ShownEntry({
       isWarning={marks.warningShiftKeys.has(key)}
       day={day}
       isInWeek={isNarrow}
-      places={units.value}
+      unitNames={units.value}
     />
   );
 });
@@ -170,10 +170,10 @@ export const PersonHead = observer(function PersonHead({
   return (
     <PersonLine person={person} account={host.account}>
       {facts.filter(Boolean).join(' · ')}
-      {marks.conflicts.has(UserID) && (
+      {marks.conflictingUserIds.has(UserID) && (
         <span className="scheduler-mark">{text(`${idPrefix}.conflict`)}</span>
       )}
-      {marks.warnings.has(UserID) && (
+      {marks.warningUserIds.has(UserID) && (
         <span className="scheduler-mark">{text(`${idPrefix}.warned`)}</span>
       )}
     </PersonLine>

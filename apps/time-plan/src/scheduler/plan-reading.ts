@@ -87,16 +87,16 @@ export async function readGroupings(account: TimeAccount): Promise<readonly Sche
   });
 }
 
-/** `saved` is the number of changes saved so far. */
+/** `savedCountAtRequest` is the number of changes that were saved so far. */
 export async function readPeoplePlan(
   account: TimeAccount,
   query: PlanQuery,
-  saved: number,
+  savedCountAtRequest: number,
 ): Promise<PeoplePlan> {
   const { days, week, shownPeople } = query;
-  const people = idsOf(shownPeople);
+  const userIds = idsOf(shownPeople);
   // The service treats an empty list as all employees.
-  if (people.length === 0) {
+  if (userIds.length === 0) {
     const nothing = {
       shifts: [],
       timeOff: [],
@@ -106,45 +106,45 @@ export async function readPeoplePlan(
       preferences: {},
       hours: new Map(),
     };
-    return { query, saved, ...nothing };
+    return { query, savedCountAtRequest, ...nothing };
   }
-  const [shifts, daysOff, availability, info, preferences, planned] = await measureStep(
+  const [shifts, daysOff, availability, info, preferences, scheduledTime] = await measureStep(
     loadPeople,
     measuredTransactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD,
     ['admin', 'AdminAdvancedSchedules'],
     (step) =>
       Promise.all([
-        readShifts(account, people, withNeighborDays(days), { withDrafts: true, step }),
-        readTimeOff(account, people, withNeighborDays(days), step),
-        readAvailability(account, people, step).catch(Tracker.errors.log),
+        readShifts(account, userIds, withNeighborDays(days), { withDrafts: true, step }),
+        readTimeOff(account, userIds, withNeighborDays(days), step),
+        readAvailability(account, userIds, step).catch(Tracker.errors.log),
         account
           .call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', {
             DateRangeStart: dayStartWallClock(days.from),
             DateRangeEnd: dayEndWallClock(days.to),
-            SelectedUserIDs: people,
+            SelectedUserIDs: userIds,
           })
           .catch(Tracker.errors.log),
-        readPreferences(account, people).catch(Tracker.errors.log),
+        readPreferences(account, userIds).catch(Tracker.errors.log),
         account
           .call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', {
             ...rangeParamsOf(week),
-            EmployeeUserIDList: people,
+            EmployeeUserIDList: userIds,
           })
           .catch(Tracker.errors.log),
       ]),
   );
-  const hours = planned?.ScheduledTimeList?.map(
+  const hours = scheduledTime?.ScheduledTimeList?.map(
     ({ UserID, Seconds }) => [UserID, orNaN(Seconds)] as const,
   );
   return {
     query,
-    saved,
+    savedCountAtRequest,
     shifts,
     ...daysOff,
     availability,
     conflicts: info && (info.ShiftConflictList ?? []),
     preferences,
-    hours: planned && new Map(hours),
+    hours: scheduledTime && new Map(hours),
   };
 }
 
@@ -177,8 +177,8 @@ export async function readHasDrafts(
   account: TimeAccount,
   { days, grouping, employeeList }: PlanQuery,
 ): Promise<boolean> {
-  const people = idsOf(employeeList);
-  if (!grouping && people.length === 0) return false;
+  const userIds = idsOf(employeeList);
+  if (!grouping && userIds.length === 0) return false;
   const request = grouping
     ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', {
         ...dateParamsOf(days),
@@ -186,7 +186,7 @@ export async function readHasDrafts(
       })
     : account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', {
         ...rangeParamsOf(days),
-        UserIds: people,
+        UserIds: userIds,
       });
   const answer = await request.catch(Tracker.errors.log);
   return answer?.HasDrafts ?? true;
@@ -229,17 +229,17 @@ export async function readWages(
   { week, days, shownPeople, grouping }: PlanQuery,
   rows: readonly CapacityRow[] = [],
 ): Promise<Wages> {
-  const assigned = rows.flatMap(({ CapacityShifts }) =>
+  const assignedUserIds = rows.flatMap(({ CapacityShifts }) =>
     CapacityShifts.flatMap((need) => need.AssignedUserIDs),
   );
-  const people = grouping ? [...new Set(assigned)] : idsOf(shownPeople);
+  const userIds = grouping ? [...new Set(assignedUserIds)] : idsOf(shownPeople);
   const range = grouping ? days : week;
   if (!rightsIn(access).section('PAY_RATES').view) return { range, estimates: undefined };
-  if (people.length === 0) return { range, estimates: [] };
+  if (userIds.length === 0) return { range, estimates: [] };
   try {
     const { WageEstimates } = await account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', {
       ...rangeParamsOf(range),
-      EmployeeUserIDList: people,
+      EmployeeUserIDList: userIds,
     });
     return {
       range,

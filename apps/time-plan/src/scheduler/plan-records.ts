@@ -47,7 +47,7 @@ export interface ChosenGrouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
 export interface PeoplePlan extends DaysOff {
   query: PlanQuery;
   /** The number of changes that were saved when this was requested. */
-  saved: number;
+  savedCountAtRequest: number;
   /** Includes the day before and after, to check the rest between shifts. */
   shifts: readonly ScheduleShift[];
   availability: Availabilities | undefined;

@@ -8,7 +8,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { rowsWithTimes } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { rangeParamsOf } from '@vandrel/time/schedule-client';
-import { usualPlace } from '@vandrel/time/segments';
+import { bookedAsUsual } from '@vandrel/time/segments';
 import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
@@ -80,7 +80,7 @@ const newShift: Omit<ShiftEntry, 'userId'> = {
   end: '14:00',
   meals: [],
   transfers: [],
-  details: usualPlace,
+  details: bookedAsUsual,
   note: '',
 };
 
@@ -159,7 +159,7 @@ test.each([
       shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith(week.from));
     const [shift] = shiftsOf('Dubois');
     const entry = entryOf(shift!);
-    const meals = entry.meals.map((meal) => ({ ...meal, stored: undefined }));
+    const meals = entry.meals.map((meal) => ({ ...meal, storedSegment: undefined }));
     const onSunday = { ...entry, meals, startDay: week.from, endDay: week.from };
     await plan.saveShift(onSunday, isNew ? undefined : shift, new IdempotentShiftSave());
     await plan.reload();
@@ -198,7 +198,7 @@ test('Editing starts with the shift as last saved, and a deleted shift causes no
   const { plan, idOf, shiftsOf, on, confirmWarning } = await open();
   const [, first, second] = shiftsOf('Dubois') as [ScheduleShift, ScheduleShift, ScheduleShift];
   await plan.saveShift({ ...entryOf(first), end: '13:00' }, first, new IdempotentShiftSave());
-  expect(spanOf(await plan.stored(first))).toEqual(on('2026-03-17', '04:00', '13:00'));
+  expect(spanOf(await plan.readStoredShift(first))).toEqual(on('2026-03-17', '04:00', '13:00'));
   await plan.removeShift(first);
   await plan.moveShift(second, on('2026-03-17'), idOf('Dubois'));
   expect(confirmWarning).not.toHaveBeenCalled();
@@ -220,13 +220,13 @@ test('A user who can’t see pay gets the shifts without wages', async () => {
 
 test('A shift returns to its place if the service refuses the move', async () => {
   const { plan, idOf, shiftsOf, on, conditions, settled } = await open();
-  const before = shiftsOf('Dubois').map(spanOf);
+  const spansBefore = shiftsOf('Dubois').map(spanOf);
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'The period is closed.' });
   await expect(
     plan.moveShift(shiftsOf('Dubois')[0]!, on('2026-03-16'), idOf('Dubois')),
   ).rejects.toThrow();
   await settled();
-  expect(shiftsOf('Dubois').map(spanOf)).toEqual(before);
+  expect(shiftsOf('Dubois').map(spanOf)).toEqual(spansBefore);
 });
 
 test('A shift isn’t moved if the employee’s shifts on the new days can’t be loaded', async () => {
@@ -304,9 +304,9 @@ test('Adding a note to a shift that a colleague has reassigned fails and doesn�
 
 test('Changing a new shift after a lost response doesn’t create a second one', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
-  const once = new IdempotentShiftSave();
+  const idempotentSave = new IdempotentShiftSave();
   const addUntil = (end: string) =>
-    plan.saveShift({ ...newShift, userId: idOf('Dubois'), end }, undefined, once);
+    plan.saveShift({ ...newShift, userId: idOf('Dubois'), end }, undefined, idempotentSave);
   loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(addUntil('14:00')).rejects.toThrow();
@@ -320,9 +320,9 @@ test('Changing a new shift after a lost response doesn’t create a second one',
 
 test('A new shift with a lost response stays the only one even if its next change is refused', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
-  const once = new IdempotentShiftSave();
+  const idempotentSave = new IdempotentShiftSave();
   const addUntil = (end: string) =>
-    plan.saveShift({ ...newShift, userId: idOf('Dubois'), end }, undefined, once);
+    plan.saveShift({ ...newShift, userId: idOf('Dubois'), end }, undefined, idempotentSave);
   loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(addUntil('14:00')).rejects.toThrow();
@@ -340,7 +340,7 @@ test('Two users’ changes to different parts of a shift are both kept, even aft
   const { plan, shiftsOf, account, conditions, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = { ...entryOf(shift), note: 'Bring the keys.' };
-  const once = new IdempotentShiftSave();
+  const idempotentSave = new IdempotentShiftSave();
   const call = account.call.bind(account);
   const lost = vi.spyOn(account, 'call').mockImplementation(async (name, ...params) => {
     const answer = await call(name, ...params);
@@ -348,9 +348,9 @@ test('Two users’ changes to different parts of a shift are both kept, even aft
     conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
     throw new TypeError('Failed to fetch');
   });
-  await expect(plan.saveShift(entry, shift, once)).rejects.toThrow('Failed to fetch');
+  await expect(plan.saveShift(entry, shift, idempotentSave)).rejects.toThrow('Failed to fetch');
   lost.mockRestore();
-  const stored = async () => {
+  const readStoredShift = async () => {
     await settled();
     const { EndDateTime, Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
     return {
@@ -366,8 +366,12 @@ test('Two users’ changes to different parts of a shift are both kept, even aft
     await new IdempotentShiftSave().save(account, changed, current, { isDraft: true });
   };
   await changeAsColleague({ end: '12:00' });
-  await plan.saveShift({ ...entry, note: 'Bring both keys.' }, shift, once);
-  expect(await stored()).toEqual({ end: '12:00', note: 'Bring both keys.', detailCount: 1 });
+  await plan.saveShift({ ...entry, note: 'Bring both keys.' }, shift, idempotentSave);
+  expect(await readStoredShift()).toEqual({
+    end: '12:00',
+    note: 'Bring both keys.',
+    detailCount: 1,
+  });
 
   const [seen] = shiftsOf('Dubois');
   await changeAsColleague({ note: 'The keys are here.', end: '12:15' });
@@ -375,17 +379,24 @@ test('Two users’ changes to different parts of a shift are both kept, even aft
   const save = () => plan.saveShift({ ...entryOf(seen!), note: 'No keys.' }, seen, nextSave);
   await expect(save()).rejects.toThrow('Something else has to be entered.');
   await save();
-  expect(await stored()).toEqual({ end: '12:15', note: 'No keys.', detailCount: 1 });
+  expect(await readStoredShift()).toEqual({ end: '12:15', note: 'No keys.', detailCount: 1 });
 });
 
 test('A break that was added with a lost response isn’t added again by the next save', async () => {
   const { plan, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = entryOf(shift);
-  const added = { id: 9, isBreak: true, start: '10:00', end: '10:15', day: 0, details: usualPlace };
-  const once = new IdempotentShiftSave();
+  const addedBreak = {
+    id: 9,
+    isBreak: true,
+    start: '10:00',
+    end: '10:15',
+    day: 0,
+    details: bookedAsUsual,
+  };
+  const idempotentSave = new IdempotentShiftSave();
   const save = (note: string) =>
-    plan.saveShift({ ...entry, meals: [...entry.meals, added], note }, shift, once);
+    plan.saveShift({ ...entry, meals: [...entry.meals, addedBreak], note }, shift, idempotentSave);
   loseNextAnswer('EDIT_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(save('')).rejects.toThrow();
@@ -406,9 +417,9 @@ test('A new staffing need with a lost response is saved once, with the latest va
     Note: 'Cakes',
     AssignedUserIDs: [],
   };
-  const added = plan.newNeedSave(bakery());
+  const idempotentSave = plan.createNeedSave(bakery());
   const save = (TotalCapacity: number) =>
-    plan.saveNeed(bakery(), { ...blank, ...times, TotalCapacity }, added);
+    plan.saveNeed(bakery(), { ...blank, ...times, TotalCapacity }, idempotentSave);
   conditions.add({
     address: 'UPSERT_CAPACITY_SHIFT',
     status: 504,
@@ -416,10 +427,10 @@ test('A new staffing need with a lost response is saved once, with the latest va
     times: 1,
     delay: 100,
   });
-  const lost = save(2);
+  const lostSave = save(2);
   await expect.poll(() => bodiesSentTo('UPSERT_CAPACITY_SHIFT')).toHaveLength(1);
   conditions.add({ address: 'GET_CAPACITY_SCHEDULE', status: 504, times: 1 });
-  await expect(lost).rejects.toThrow();
+  await expect(lostSave).rejects.toThrow();
   await save(3);
   await plan.reload();
   const cakes = bakery().CapacityShifts.filter(({ Note }) => Note === 'Cakes');
@@ -440,7 +451,7 @@ test('Deleting all staffing needs first shows one that a colleague has added', a
     AssignedUserIDs: [],
     TotalCapacity: 2,
   };
-  await colleague.saveNeed(row!, { ...need, ...times }, colleague.newNeedSave(row!));
+  await colleague.saveNeed(row!, { ...need, ...times }, colleague.createNeedSave(row!));
   await expect(plan.removeAll()).rejects.toThrow();
   expect(bodiesSentTo('DELETE_MULTIPLE_CAPACITY_SHIFTS')).toEqual([]);
   await when(() => plan.capacity.state === 'loaded');
@@ -452,7 +463,7 @@ test('Deleting a staffing need first shows what a colleague has changed', async 
   const { plan, bakery } = await openNeeds();
   const row = bakery();
   const [need] = row.CapacityShifts;
-  await plan.saveNeed(row, { ...need!, TotalCapacity: 9 }, plan.newNeedSave(row));
+  await plan.saveNeed(row, { ...need!, TotalCapacity: 9 }, plan.createNeedSave(row));
   await expect(plan.removeNeed(row, need!)).rejects.toThrow();
   await plan.removeNeed(row, await plan.readCurrentNeed(row, need!));
   expect(await plan.readCurrentNeed(row, need!)).toBe(need);
@@ -461,12 +472,12 @@ test('Deleting a staffing need first shows what a colleague has changed', async 
 test('Copying a shift to another day after a lost response reports that the first copy was saved', async () => {
   const { plan, idOf, shiftsOf, conditions, bodiesSentTo, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
-  const once = new IdempotentCopy();
-  const copy = (day: string) => plan.copyShift(shift, day, [idOf('Dubois')], once);
+  const idempotentCopy = new IdempotentCopy();
+  const copy = (day: string) => plan.copyShift(shift, day, [idOf('Dubois')], idempotentCopy);
   const mondayShifts = () =>
     shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-16'));
   conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
-  const lost = copy('2026-03-15');
+  const lostCopy = copy('2026-03-15');
   await expect.poll(() => bodiesSentTo('COPY_PEOPLE_SHIFT')).toHaveLength(1);
   // The service can read the value as a point in time, so it has to be on the same day in both time
   // zones.
@@ -474,7 +485,7 @@ test('Copying a shift to another day after a lost response reports that the firs
   expect(dayOf(CopyStartDate, 'UTC')).toBe('2026-03-15');
   expect(dayOf(CopyStartDate, 'America/New_York')).toBe('2026-03-15');
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
-  await expect(lost).rejects.toThrow();
+  await expect(lostCopy).rejects.toThrow();
   await expect(copy('2026-03-16')).rejects.toMatchObject({
     messageGroup: { messages: [{ status: 'ERROR' }] },
   });
@@ -495,20 +506,20 @@ test('A failed copy of a staffing need isn’t reported as done if a similar one
 });
 
 test('The schedule shows the result of a deletion even if the response is lost', async () => {
-  const { plan, shiftsOf, conditions, settled, showSimpleToast } = await open();
-  const before = shiftsOf('Dubois').map(spanOf);
-  conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 500, isDone: true });
+  const { plan, shiftsOf, loseNextAnswer, settled, showSimpleToast } = await open();
+  const spansBefore = shiftsOf('Dubois').map(spanOf);
+  loseNextAnswer('DELETE_PEOPLE_SHIFT', 500);
   await plan.removeShift(shiftsOf('Dubois')[0]!);
   await settled();
-  expect(shiftsOf('Dubois').map(spanOf)).toEqual(before.slice(1));
+  expect(shiftsOf('Dubois').map(spanOf)).toEqual(spansBefore.slice(1));
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
 test('Deleting all shifts succeeds even if the response is lost', async () => {
-  const { plan, conditions, showSimpleToast } = await open();
+  const { plan, conditions, loseNextAnswer, showSimpleToast } = await open();
   conditions.add({ address: 'DELETE_MULTIPLE_PEOPLE', status: 504, times: 1 });
   await expect(plan.removeAll()).rejects.toThrow();
-  conditions.add({ address: 'DELETE_MULTIPLE_PEOPLE', status: 504, isDone: true });
+  loseNextAnswer('DELETE_MULTIPLE_PEOPLE', 504);
   await plan.removeAll();
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
@@ -694,8 +705,8 @@ test('An employee’s wages for a day are divided among the groups in which they
   const totals = totalsOf(rows, day, [{ UserID: 7, Day: '2026-05-05', Amount: 160 }]);
   const hours = 3600;
   expect([...totals.values()]).toEqual([
-    { wanted: 12 * hours, planned: 6 * hours, wages: 120 },
-    { wanted: 2 * hours, planned: 2 * hours, wages: 40 },
-    { wanted: 0, planned: 0, wages: 0 },
+    { wantedSeconds: 12 * hours, plannedSeconds: 6 * hours, wages: 120 },
+    { wantedSeconds: 2 * hours, plannedSeconds: 2 * hours, wages: 40 },
+    { wantedSeconds: 0, plannedSeconds: 0, wages: 0 },
   ]);
 });

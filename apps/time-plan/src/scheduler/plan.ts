@@ -56,6 +56,8 @@ interface CopyTarget {
   withPeople: boolean;
 }
 
+export type IdempotentNeedSave = IdempotentSave<CapacityShift, CapacityShift | undefined>;
+
 /**
  * The loaded plan and all changes to it. The grids and their drawers only call this class, not the
  * service.
@@ -105,13 +107,13 @@ export class Plan {
     // The search only affects employees that are already loaded.
     if (isByPeople && value && state === 'loaded' && covers(value.query, query)) {
       this.query = query;
-      await this.drafts.replace();
+      await this.drafts.keepAndLoad();
       return;
     }
     const isOther = this.query?.grouping?.ID !== query.grouping?.ID;
     this.query = query;
-    const load = (one: Pick<Load<unknown>, 'run' | 'replace'>) =>
-      isOther ? one.run() : one.replace();
+    const load = (one: Pick<Load<unknown>, 'clearAndLoad' | 'keepAndLoad'>) =>
+      isOther ? one.clearAndLoad() : one.keepAndLoad();
     void load(this.drafts);
     if (!query.grouping) void load(this.wages);
     await load(query.grouping ? this.capacity : this.people);
@@ -152,7 +154,7 @@ export class Plan {
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.people;
     return value
-      ? sortBy(this.changes.withChanges(value.shifts, value.saved), ['StartDateTime'])
+      ? sortBy(this.changes.withChanges(value.shifts, value.savedCountAtRequest), ['StartDateTime'])
       : [];
   }
   get rightsHere(): SectionRights {
@@ -186,10 +188,10 @@ export class Plan {
   // ---- shifts of people
 
   /** Returns the shift as it is stored now. Its ids change when it is moved or edited. */
-  async stored(shift: ScheduleShift): Promise<ScheduleShift> {
+  async readStoredShift(shift: ScheduleShift): Promise<ScheduleShift> {
     const { people, changes } = this;
-    const stored = await changes.storedOf(shift, people.value?.saved);
-    if (stored) return stored;
+    const storedShift = await changes.storedOf(shift, people.value?.savedCountAtRequest);
+    if (storedShift) return storedShift;
     await people.settled();
     return (
       this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift
@@ -199,10 +201,12 @@ export class Plan {
   /** Adds or changes a shift. It stays a draft until it is published. */
   async saveShift(
     entry: ShiftEntry,
-    before: ScheduleShift | undefined,
-    once: IdempotentShiftSave,
+    storedShift: ScheduleShift | undefined,
+    idempotentSave: IdempotentShiftSave,
   ): Promise<void> {
-    await this.reloadIfFailed(once.save(this.host.account, entry, before, { isDraft: true }));
+    await this.reloadIfFailed(
+      idempotentSave.save(this.host.account, entry, storedShift, { isDraft: true }),
+    );
     this.showChange({ row: { userID: entry.userId } });
   }
 
@@ -212,18 +216,18 @@ export class Plan {
    */
   async moveShift(shift: ScheduleShift, to: TimeSpan, userId: UserId): Promise<void> {
     // The warning is based on the current plan. Later moves get their own check.
-    const warning = this.warningOf(userId, to, shift);
+    const checking = this.warningOf(userId, to, shift);
     // It may fail before `ask` waits for it.
-    warning.catch(() => undefined);
+    checking.catch(() => undefined);
     const ask = async () => {
-      const found = await warning;
-      const isConfirmed = !found || (await this.confirmWarning(found));
+      const warning = await checking;
+      const isConfirmed = !warning || (await this.confirmWarning(warning));
       if (!isConfirmed) throw new UserCancellationError();
     };
     try {
       await this.changes.save(asMovedTo(shift, to, userId), {
-        seen: this.people.value?.saved,
-        before: shift,
+        savedCountAtRequest: this.people.value?.savedCountAtRequest,
+        shiftBefore: shift,
         ask,
       });
     } finally {
@@ -244,12 +248,12 @@ export class Plan {
   }
 
   /** Changing or publishing a shift changes its ids, even if the response is lost. */
-  private isSame(one: ScheduleShift, seen: ScheduleShift): boolean {
+  private isSame(one: ScheduleShift, seenShift: ScheduleShift): boolean {
     const { keyOf } = this.changes;
-    if (keyOf(one) === keyOf(seen)) return true;
-    return seen.ScheduleID > 0
-      ? one.ScheduleID === seen.ScheduleID
-      : isEqual(spanOf(one), spanOf(seen));
+    if (keyOf(one) === keyOf(seenShift)) return true;
+    return seenShift.ScheduleID > 0
+      ? one.ScheduleID === seenShift.ScheduleID
+      : isEqual(spanOf(one), spanOf(seenShift));
   }
 
   /** If the employee isn't on the current page, their shifts are loaded. */
@@ -279,32 +283,32 @@ export class Plan {
 
   async removeShift(shift: ScheduleShift): Promise<void> {
     const { account } = this.host;
-    const stored = await this.stored(shift);
-    const { ScheduleID, ScheduleDraftID, UserID } = stored;
+    const storedShift = await this.readStoredShift(shift);
+    const { ScheduleID, ScheduleDraftID, UserID } = storedShift;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
     const isGone = async () => {
-      const found = await readCurrentShift(account, stored, { withDrafts: true });
+      const found = await readCurrentShift(account, storedShift, { withDrafts: true });
       return !found;
     };
     const remove = async () => {
-      await ensureShiftUnchanged(account, stored, { withDrafts: true });
+      await ensureShiftUnchanged(account, storedShift, { withDrafts: true });
       await ensureGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
     };
     await this.reloadIfFailed(remove());
-    this.changes.remove(stored);
+    this.changes.remove(storedShift);
     void toast('vandrel.app.time.admin.schedule.delete.done');
     this.showChange({ row: { userID: UserID } });
   }
 
   /** Copies a shift to a day, for one or several employees. The scheduler then shows that day. */
   async copyShift(
-    seen: ScheduleShift,
+    seenShift: ScheduleShift,
     day: Day,
     people: readonly UserId[],
-    once: IdempotentCopy,
+    idempotentCopy: IdempotentCopy,
   ): Promise<void> {
     const { account } = this.host;
-    const shift = await this.stored(seen);
+    const shift = await this.readStoredShift(seenShift);
     const change = {
       ScheduleId: shift.ScheduleID,
       ScheduleDraftId: shift.ScheduleDraftID,
@@ -325,7 +329,7 @@ export class Plan {
       );
       return shifts.filter(isCopy).length;
     };
-    await this.reloadIfFailed(once.copy({ day, people }, { send, count: countPlanned }));
+    await this.reloadIfFailed(idempotentCopy.copy({ day, people }, { send, count: countPlanned }));
     const [firstPerson] = people;
     this.showChange({ row: firstPerson === undefined ? undefined : { userID: firstPerson }, day });
   }
@@ -333,7 +337,7 @@ export class Plan {
   // ---- needs of groups
 
   /** Returns the request that adds a need. Retries never add it twice. */
-  newNeedSave(row: CapacityRow): IdempotentSave<CapacityShift, CapacityShift | undefined> {
+  createNeedSave(row: CapacityRow): IdempotentNeedSave {
     return new IdempotentSave<CapacityShift, CapacityShift | undefined>({
       create: (need, requestId) => this.sendNeed(need, requestId),
       find: (need) => this.readNeeds(row, need),
@@ -360,17 +364,17 @@ export class Plan {
   async saveNeed(
     row: CapacityRow,
     need: CapacityShift,
-    added: ReturnType<Plan['newNeedSave']>,
+    idempotentSave: IdempotentNeedSave,
   ): Promise<void> {
-    const known = idsOf(this.query!.employeeList);
+    const visibleUserIds = idsOf(this.query!.employeeList);
     const isSaved = async () => {
       const needs = await this.readNeeds(row, need);
-      return needs.some((one) => isSameNeed(one, need, known));
+      return needs.some((one) => isSameNeed(one, need, visibleUserIds));
     };
     await this.reloadIfFailed(
       need.CapacityDetailID > 0
         ? new IdempotentRequest().send(() => this.sendNeed(need), isSaved)
-        : added.save(need),
+        : idempotentSave.save(need),
     );
     this.showChange({ row: this.rowOf(row) });
   }
@@ -396,11 +400,16 @@ export class Plan {
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
-  /** `now` is the need, if it was just loaded. */
-  async removeNeed(row: CapacityRow, seen: CapacityShift, now?: CapacityShift): Promise<void> {
+  /** `storedNeed` is the current version, if it was just loaded. */
+  async removeNeed(
+    row: CapacityRow,
+    needSeenByUser: CapacityShift,
+    { storedNeed }: { storedNeed?: CapacityShift } = {},
+  ): Promise<void> {
     const remove = async () => {
-      const need = now ?? (await this.readCurrentNeed(row, seen));
-      if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changedElsewhere();
+      const need = storedNeed ?? (await this.readCurrentNeed(row, needSeenByUser));
+      const isUnchanged = isSameNeed(need, needSeenByUser, idsOf(this.query!.employeeList));
+      if (!isUnchanged) throw changedElsewhere();
       const { CapacityDetailID, IsDraft } = need;
       const isIt = (one: CapacityShift) =>
         one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
@@ -428,7 +437,7 @@ export class Plan {
     row: CapacityRow,
     need: CapacityShift,
     target: CopyTarget,
-    once: IdempotentCopy,
+    idempotentCopy: IdempotentCopy,
   ): Promise<void> {
     const { day, withPeople } = target;
     const grouping = this.query!.grouping!;
@@ -446,7 +455,7 @@ export class Plan {
     };
     const send = () =>
       this.host.account.call('ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE', change);
-    await this.reloadIfFailed(once.copy(target, { send, count }));
+    await this.reloadIfFailed(idempotentCopy.copy(target, { send, count }));
     this.showChange({ row: this.rowOf(row), day });
   }
 
@@ -470,7 +479,7 @@ export class Plan {
   /**
    * Copies the shown day or week to one that begins on `day`. `withPeople` only applies to needs.
    */
-  async copyAll(target: CopyTarget, once: IdempotentCopy): Promise<void> {
+  async copyAll(target: CopyTarget, idempotentCopy: IdempotentCopy): Promise<void> {
     const { day, withPeople } = target;
     const { account } = this.host;
     const query = this.query!;
@@ -496,7 +505,7 @@ export class Plan {
       needs
         ? ensureSuccess(await account.call('COPY_CAPACITY_SCHEDULES', needs, { requestId }))
         : account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES', shifts, { requestId });
-    await this.reloadIfFailed(once.copy(target, { send, count }));
+    await this.reloadIfFailed(idempotentCopy.copy(target, { send, count }));
     this.showChange({ day });
   }
 
@@ -624,22 +633,30 @@ export class Plan {
    * Saves a moved shift and returns how it is stored now. Only the time and the employee change, so
    * that a colleague's notes and meals are kept.
    */
-  private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
+  private async store(shift: ScheduleShift, storedBefore: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
-    const moved = await readMovedShift(account, shift, last, { withDrafts: true });
-    const to = spanOf(moved);
-    const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(moved), moved, {
-      isDraft: true,
-    });
-    const segments = moved.WorkerScheduleDetailList ?? [];
+    const movedShift = await readMovedShift(account, shift, storedBefore, { withDrafts: true });
+    const newSpan = spanOf(movedShift);
+    const { ScheduleID, ScheduleDraftID } = await sendShift(
+      account,
+      entryOf(movedShift),
+      movedShift,
+      {
+        isDraft: true,
+      },
+    );
+    const segments = movedShift.WorkerScheduleDetailList ?? [];
     if (ScheduleID !== undefined && ScheduleDraftID !== undefined && segments.length === 0)
-      return { ...moved, ScheduleID, ScheduleDraftID };
+      return { ...movedShift, ScheduleID, ScheduleDraftID };
     // The next move also needs the new ids of the segments.
-    const days = { from: dayIn(to.start), to: dayIn(to.end) };
+    const days = { from: dayIn(newSpan.start), to: dayIn(newSpan.end) };
     const found = await readShifts(account, [shift.UserID], days, { withDrafts: true }).catch(
       Tracker.errors.log,
     );
-    return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? moved;
+    return (
+      found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), newSpan)) ??
+      movedShift
+    );
   }
 }
 
@@ -655,12 +672,16 @@ const covers = (known: PlanQuery, wanted: PlanQuery) =>
   isSubset(idsOf(known.shownPeople), idsOf(wanted.shownPeople));
 
 /**
- * Compares two needs. `known` are the employees that the user can see. Others stay assigned,
- * whatever is sent.
+ * Compares two needs. Only the employees that the user can see count, because the others stay
+ * assigned, whatever is sent.
  */
-function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly UserId[]): boolean {
+function isSameNeed(
+  one: CapacityShift,
+  other: CapacityShift,
+  visibleUserIds: readonly UserId[],
+): boolean {
   const contentOf = (need: CapacityShift) => {
-    const assigned = known.filter((id) => need.AssignedUserIDs.includes(id));
+    const assigned = visibleUserIds.filter((id) => need.AssignedUserIDs.includes(id));
     return [spanOf(need), need.TotalCapacity, need.Note ?? '', assigned];
   };
   return isEqual(contentOf(one), contentOf(other));

@@ -25,7 +25,7 @@ export const transfersOf = ({ WorkerScheduleDetailList }: ScheduleShift): readon
   sortBy(rowsWithTimes(WorkerScheduleDetailList).filter(isTransferPoint), ['StartDateTime']);
 
 /** Returns the height of a shift in the week view, in pixels. */
-export const getWeekShiftHeight = (transfers: number): number => 56 + 54 * transfers;
+export const getWeekShiftHeight = (transferCount: number): number => 56 + 54 * transferCount;
 
 interface PlannedShiftBlockProps {
   shift: ScheduleShift;
@@ -37,7 +37,7 @@ interface PlannedShiftBlockProps {
   /** True in narrow columns. The block then shows each place where the employee works. */
   isInWeek?: boolean;
   /** The names of places, by the id of their unit. */
-  places: ReadonlyMap<number, string> | undefined;
+  unitNames: ReadonlyMap<number, string> | undefined;
 }
 
 export function PlannedShiftBlock({
@@ -47,7 +47,7 @@ export function PlannedShiftBlock({
   isWarning,
   day,
   isInWeek,
-  places,
+  unitNames,
 }: PlannedShiftBlockProps) {
   const text = useText<Key>();
   const start = withoutZone(shift.StartDateTime);
@@ -104,7 +104,7 @@ export function PlannedShiftBlock({
               <span className="sr-only">{text(`${idPrefix}.transfer`)}: </span>
               {times}
             </strong>
-            <small>{[hours, places?.get(LLDetailID)].filter(Boolean).join(' · ')}</small>
+            <small>{[hours, unitNames?.get(LLDetailID)].filter(Boolean).join(' · ')}</small>
           </span>
         );
       })}

@@ -67,7 +67,7 @@ export interface SchedulerHost extends PlanHost {
   /** The current time in the company's time zone. It changes with each read. */
   readonly now: WallClock;
 }
-interface Kept {
+interface KeptSchedulerView {
   window: TimeWindow;
   duration: DurationSelection;
   perspective: Perspective;
@@ -93,7 +93,7 @@ export class SchedulerController {
   search = '';
   isReversed = false;
   /** The ids of collapsed groups. */
-  collapsed: ReadonlySet<number> = new Set();
+  collapsedGroupIds: ReadonlySet<number> = new Set();
   now: WallClock;
   /** The employee or group whose row is scrolled into view. */
   reveal: { row: number } | undefined = undefined;
@@ -131,14 +131,16 @@ export class SchedulerController {
 
   connect(place: Place) {
     const { filters, employees, groupings, plan, paging, host } = this;
-    const kept = this.forceDefaultView ? undefined : keptScreenState<Kept>('scheduler', place);
-    if (kept) {
+    const keptView = this.forceDefaultView
+      ? undefined
+      : keptScreenState<KeptSchedulerView>('scheduler', place);
+    if (keptView) {
       Object.assign(this, {
-        window: kept.window,
-        duration: kept.duration,
-        perspective: kept.perspective,
+        window: keptView.window,
+        duration: keptView.duration,
+        perspective: keptView.perspective,
       });
-      filters.edit(kept.filters);
+      filters.edit(keptView.filters);
       filters.apply();
     }
     const day = this.forceDefaultView ? undefined : keptScreenState<Day>('scheduleDay', place);
@@ -159,8 +161,10 @@ export class SchedulerController {
       ),
       reaction(
         () => groupings.value,
-        (all) => {
-          this.grouping = all && (keptGrouping(host.account, all) ?? firstOf(all));
+        (loadedGroupings) => {
+          this.grouping =
+            loadedGroupings &&
+            (keptGrouping(host.account, loadedGroupings) ?? firstOf(loadedGroupings));
         },
       ),
       reaction(
@@ -169,24 +173,24 @@ export class SchedulerController {
         { equals: isEqual },
       ),
       reaction(
-        (): Kept => ({
+        (): KeptSchedulerView => ({
           window: this.window,
           duration: this.duration,
           perspective: this.perspective,
           filters: filters.applied,
         }),
-        (now) => keepScreenState('scheduler', place, now),
+        (view) => keepScreenState('scheduler', place, view),
         { fireImmediately: true },
       ),
       // The schedule next to this view opens on the same day.
       reaction(
         () => this.day,
-        (now) => keepScreenState('scheduleDay', place, now),
+        (day) => keepScreenState('scheduleDay', place, day),
         { fireImmediately: true },
       ),
       when(
         () => plan.shifts.some((shift) => transfersOf(shift).length > 0),
-        () => void this.units.run(),
+        () => void this.units.clearAndLoad(),
       ),
       onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.reload()),
       onNotice('TIME_OFF_CHANGED', () => void plan.reload()),
@@ -231,10 +235,11 @@ export class SchedulerController {
   private get query(): PlanQuery | undefined {
     const { duration, days, week, grouping, employees, paging, isByNeed } = this;
     if (!employees.value || (isByNeed && !grouping)) return undefined;
-    const shown = { duration, days, week };
+    const shownRange = { duration, days, week };
     // The search doesn't limit who can be assigned to a need.
-    if (isByNeed) return { ...shown, employeeList: employees.value, shownPeople: [], grouping };
-    return { ...shown, employeeList: paging.matches, shownPeople: paging.items };
+    if (isByNeed)
+      return { ...shownRange, employeeList: employees.value, shownPeople: [], grouping };
+    return { ...shownRange, employeeList: paging.matches, shownPeople: paging.items };
   }
   /** Without a query, no plan is being loaded, for example if there are no employees or groups. */
   get isLoading(): boolean {
@@ -251,10 +256,10 @@ export class SchedulerController {
    */
   get isShown(): boolean {
     const { employees, plan, isByNeed, paging, days } = this;
-    const shown = (isByNeed ? plan.capacity : plan.people).value?.query.days;
+    const loadedDays = (isByNeed ? plan.capacity : plan.people).value?.query.days;
     return (
       employees.state === 'loaded' &&
-      isEqual(shown, days) &&
+      isEqual(loadedDays, days) &&
       (isByNeed || paging.matches.length > 0)
     );
   }
@@ -278,8 +283,8 @@ export class SchedulerController {
     const conflictingShifts = conflicts.filter(isConflicting);
     const warningShifts = conflicts.filter(isWarning);
     return {
-      conflicts: getConflictUserIds(conflicts, duration, day),
-      warnings: getWarningUserIds(conflicts, duration, day),
+      conflictingUserIds: getConflictUserIds(conflicts, duration, day),
+      warningUserIds: getWarningUserIds(conflicts, duration, day),
       conflictingShiftKeys: new Set(conflictingShifts.map(plan.changes.keyOf)),
       warningShiftKeys: new Set(warningShifts.map(plan.changes.keyOf)),
     };
@@ -344,9 +349,9 @@ export class SchedulerController {
     this.paging.setFilter(text.trim() ? searchMatcher(text) : undefined);
   }
   toggle({ ID }: CapacityRow) {
-    const collapsed = new Set(this.collapsed);
+    const collapsed = new Set(this.collapsedGroupIds);
     if (!collapsed.delete(ID)) collapsed.add(ID);
-    this.collapsed = collapsed;
+    this.collapsedGroupIds = collapsed;
   }
   private scrollTo(to: { userID: number } | { rowIndex: number }) {
     if ('userID' in to) {
@@ -360,8 +365,8 @@ export class SchedulerController {
   }
   async regroup(): Promise<void> {
     const { groupings, host, grouping } = this;
-    const chosen = await askGrouping(host.account, groupings.value ?? [], grouping);
-    if (chosen) this.grouping = chosen;
+    const chosenGrouping = await askGrouping(host.account, groupings.value ?? [], grouping);
+    if (chosenGrouping) this.grouping = chosenGrouping;
   }
 
   // ---- the user's actions

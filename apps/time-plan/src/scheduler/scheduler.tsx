@@ -69,11 +69,11 @@ export const Scheduler = observer(function Scheduler({
   const { employees, groupings, paging, plan, isByNeed } = controller;
   const isNarrow = useMedia(phoneQuery);
   const publish = <Publish controller={controller} />;
-  const planned = () => {
+  const planByPeople = () => {
     if (paging.matches.length === 0) return <Nothing what="nobody" />;
     return <Planned controller={controller} isNarrow={isNarrow} />;
   };
-  const plannedByNeed = () => (
+  const planByNeed = () => (
     <QelLoad load={groupings} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(allGroupings) =>
         allGroupings.length === 0 ? (
@@ -94,7 +94,7 @@ export const Scheduler = observer(function Scheduler({
       <QelMessages id={schedulerMessageArea} />
       {plan.isIncomplete && <QelAlert status="WARNING" text={`${idPrefix}.incomplete`} />}
       <QelLoad load={employees} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
-        {isByNeed ? plannedByNeed : planned}
+        {isByNeed ? planByNeed : planByPeople}
       </QelLoad>
       {!isByNeed && (paging.pages > 1 || paging.pageSize !== defaultPageSize) && (
         <QelPaginationControls pager={paging} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />

@@ -8,7 +8,7 @@ import { TeamTile } from './team-tile';
 
 const team = tile(
   screen(async () => TeamTile),
-  { title: '', on: ['DASHBOARD'] },
+  { title: '', pages: ['DASHBOARD'] },
 );
 const dashboard = {
   ...manifest,

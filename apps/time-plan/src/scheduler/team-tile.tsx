@@ -47,7 +47,7 @@ async function readTeam(company: ClientSelectionItem) {
     SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
     SelectedOrganizationIDs: [],
   };
-  const [preference, now, people, upcoming] = await Promise.all([
+  const [preference, now, people, upcomingTimeOff] = await Promise.all([
     account.preference(),
     account.now(),
     readEmployees(account, everybody),
@@ -56,14 +56,14 @@ async function readTeam(company: ClientSelectionItem) {
   const days = { from: dayIn(now), to: addDays(dayIn(now), 1) };
   const ids = people.map(({ UserID }) => UserID);
   const shifts = ids.length > 0 ? await readShifts(account, ids, days) : [];
-  const coming = shifts.filter(({ EndDateTime }) => withoutZone(EndDateTime) > now);
-  const byId = new Map(people.map((person) => [person.UserID, person]));
+  const upcomingShifts = shifts.filter(({ EndDateTime }) => withoutZone(EndDateTime) > now);
+  const peopleById = new Map(people.map((person) => [person.UserID, person]));
   return {
     preference,
-    shifts: sortBy(coming, ['StartDateTime'])
+    shifts: sortBy(upcomingShifts, ['StartDateTime'])
       .slice(0, mostRows)
-      .map((shift) => ({ shift, person: byId.get(shift.UserID) })),
-    daysOff: daysOffIn(upcoming).filter(({ StatusType }) => isAwayOrPending(StatusType)),
+      .map((shift) => ({ shift, person: peopleById.get(shift.UserID) })),
+    daysOff: daysOffIn(upcomingTimeOff).filter(({ StatusType }) => isAwayOrPending(StatusType)),
   };
 }
 

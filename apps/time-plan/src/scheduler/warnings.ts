@@ -25,11 +25,13 @@ export function checkScheduleWarnings(
     IsAllowSchWithInMins,
     SchWithInMinsValue = 0,
   } = preferences ?? {};
-  const planned = others
+  const plannedSeconds = others
     .filter(({ StartDateTime }) => dayIn(StartDateTime) === dayIn(start))
     .reduce((sum, { ShiftSeconds = 0 }) => sum + ShiftSeconds, secondsBetween(start, end));
   const isTooLong =
-    IsAllowMaxSchMinsInDay && MaxSchMinsInDayValue > 0 && planned > MaxSchMinsInDayValue * 60;
+    IsAllowMaxSchMinsInDay &&
+    MaxSchMinsInDayValue > 0 &&
+    plannedSeconds > MaxSchMinsInDayValue * 60;
   const isTooClose =
     IsAllowSchWithInMins &&
     others.some(({ StartDateTime, EndDateTime }) => {

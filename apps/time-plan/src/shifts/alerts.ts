@@ -1,6 +1,6 @@
 import { type Day, weekdayOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { listed } from '@vandrel/framework/locale';
+import { joinNames } from '@vandrel/framework/locale';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
@@ -52,7 +52,7 @@ export function availabilityAlert(
     type: 'SOME',
     header: `${key}.availability.some`,
     text: `${key}.availability.someText`,
-    args: [name, listed(times)],
+    args: [name, joinNames(times)],
   };
 }
 
@@ -60,14 +60,15 @@ export function conflictAlert(
   shift: Pick<ScheduleShift, 'ScheduleID'> | undefined,
   conflicts: readonly ShiftConflict[] | undefined,
 ): ShiftAlert | undefined {
-  const found = shift && conflicts?.find(({ ScheduleID }) => ScheduleID === shift.ScheduleID);
-  if (!found) return undefined;
+  const shiftConflict =
+    shift && conflicts?.find(({ ScheduleID }) => ScheduleID === shift.ScheduleID);
+  if (!shiftConflict) return undefined;
   const {
     UserFirstName: name = '–',
     ConflictingBreakDetails = [],
     ConflictingMealDetails = [],
     ConflictingTimeOffRequests = [],
-  } = found;
+  } = shiftConflict;
   const conflictCount =
     ConflictingBreakDetails.length +
     ConflictingMealDetails.length +

@@ -66,7 +66,7 @@ const levelsDrawer =
 const personIdOf = (context: AvailabilityDrawerContext | undefined) =>
   context && 'weid' in context ? (context.ssoGuid ?? '') : undefined;
 
-async function read(context: AvailabilityDrawerContext): Promise<Edited> {
+async function loadAvailabilityOf(context: AvailabilityDrawerContext): Promise<Edited> {
   const account = accountOf(context.ssoCaid);
   const [availability, preference] = await Promise.all([
     loadAvailability(account, context),
@@ -81,7 +81,7 @@ function availabilityDrawer() {
       const personId = personIdOf(context);
       if (personId) availabilityAnalytics.edit(personId);
       try {
-        return await read(context);
+        return await loadAvailabilityOf(context);
       } catch (error) {
         // A validation error means that the company doesn't use the time service, or that it
         // doesn't know the employee. For other errors, a retry can help.
@@ -94,15 +94,15 @@ function availabilityDrawer() {
         };
       }
     },
-    loadCurrent: read,
+    loadCurrent: loadAvailabilityOf,
     save: async (availability, context) => {
       await trackOutcome(saveAvailability(accountOf(context.ssoCaid), availability), (isDone) => {
         if ('weid' in context) availabilityAnalytics.save(context.weid, isDone);
       });
     },
     toast: 'vandrel.app.time.admin.shift.availability.saved',
-    onLeaveQuestion: ({ cause }) => availabilityAnalytics.asked(triggerOf(cause)),
-    onLeaveAnswer: availabilityAnalytics.answered,
+    onLeaveQuestion: ({ cause }) => availabilityAnalytics.leaveQuestionShown(triggerOf(cause)),
+    onLeaveAnswer: availabilityAnalytics.leaveQuestionAnswered,
     onLeave: ({ cause }, context) => {
       const personId = personIdOf(context);
       if (cause === 'cancel' && personId) availabilityAnalytics.cancel(personId);

@@ -62,7 +62,7 @@ function copyShift(
   shift: ScheduleShift,
   people: readonly UserId[],
   days: readonly Day[],
-  once: IdempotentCopy,
+  idempotentCopy: IdempotentCopy,
 ) {
   const change = {
     ScheduleId: shift.ScheduleID,
@@ -83,11 +83,11 @@ function copyShift(
     );
     return copies.length;
   };
-  return once.copy({ people, days }, { send, count });
+  return idempotentCopy.copy({ people, days }, { send, count });
 }
 
 function duplicateShiftDrawer() {
-  const once = new IdempotentCopy();
+  const idempotentCopy = new IdempotentCopy();
   let isSearching = false;
   /** Analytics gets an event when the user starts or clears a search. */
   const search = (text: string) => {
@@ -107,7 +107,7 @@ function duplicateShiftDrawer() {
       shiftAnalytics.saveDays(isSameEmployee);
       if (!isSameEmployee) shiftAnalytics.savePeople(isSearching);
       try {
-        await copyShift(account, selectedShiftData, userIds, days, once);
+        await copyShift(account, selectedShiftData, userIds, days, idempotentCopy);
       } catch (error) {
         if (error instanceof TimeRefusal) shiftAnalytics.saveCopy(isSameEmployee, userIds.length);
         // A colleague may have changed or deleted the shift, so the schedule is loaded again.

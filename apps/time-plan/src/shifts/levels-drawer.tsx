@@ -33,7 +33,10 @@ class LevelsController {
   });
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
+    void this.drawer.register(this, {
+      id,
+      init: () => void this.load.clearAndLoad(this.drawer.context!),
+    });
     return this.load.end;
   }
 }
@@ -52,7 +55,7 @@ export const EmployeeLLAssignmentDrawer = observer(function EmployeeLLAssignment
             LaborLevelDetailID: unit,
             JobCostingDetailID: job,
             LaborDistributionDetailID: distribution,
-          } = levels.usual;
+          } = levels.usualWorkDetails;
           if (levels.assignments.length === 0)
             return <QelEmptyStateMessage title="vandrel.app.time.admin.shift.levels.none" />;
           const nameOf = (id: number) =>

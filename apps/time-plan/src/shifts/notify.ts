@@ -19,10 +19,10 @@ export const isNotifiedImmediately = (): boolean => matchesMedia(listMediaQuery)
 
 /** Returns the weeks that contain these days, without past weeks. */
 function weeksOf(days: readonly Day[], now: Day): DayRange {
-  const sorted = days.toSorted();
+  const sortedDays = days.toSorted();
   const thisWeek = weekStart(now);
-  const firstWeek = weekStart(sorted[0]!);
-  const lastWeek = weekStart(sorted.at(-1)!);
+  const firstWeek = weekStart(sortedDays[0]!);
+  const lastWeek = weekStart(sortedDays.at(-1)!);
   const isPast = firstWeek < thisWeek;
   return { from: isPast ? thisWeek : firstWeek, to: addDays(lastWeek, 6) };
 }
@@ -50,17 +50,21 @@ async function notifyEmployees(
 
 /**
  * Updates the schedule after shifts on these days have changed, and notifies the employees if
- * necessary. `others` are affected employees who may not be in the filtered list.
+ * necessary. `otherUserIds` are affected employees who may not be in the filtered list.
  */
 export async function notifyAndReload(
   schedule: OpenSchedule,
   days: readonly Day[],
-  others: readonly UserId[] = [],
+  otherUserIds: readonly UserId[] = [],
 ): Promise<void> {
   const { account, getFilteredEmployeeList, reloadShiftDataAndRefreshGrid } = schedule;
   if (isNotifiedImmediately()) {
-    const listed = getFilteredEmployeeList().map(({ UserID }) => UserID);
-    await notifyEmployees(account, weeksOf(days, today()), uniq([...listed, ...others]));
+    const listedUserIds = getFilteredEmployeeList().map(({ UserID }) => UserID);
+    await notifyEmployees(
+      account,
+      weeksOf(days, today()),
+      uniq([...listedUserIds, ...otherUserIds]),
+    );
   }
   await reloadShiftDataAndRefreshGrid().catch(Tracker.errors.log);
 }

@@ -139,7 +139,7 @@ export const shiftAnalytics = analytics(
       control: 'Link',
       controlText: 'Remove',
     }),
-    showError: (content: string) => ({
+    errorShown: (content: string) => ({
       action: 'Add Shift: Error Displayed',
       label: content,
       eventId: tag(648),
@@ -181,7 +181,7 @@ export const shiftAnalytics = analytics(
       controlText: 'Save',
       workflow: workflowOf(isEdit),
     }),
-    showOverlap: (warning: string) => ({
+    overlapShown: (warning: string) => ({
       action: 'Edit Shift: Warning',
       label: warning,
       eventId: tag(669),
@@ -190,14 +190,14 @@ export const shiftAnalytics = analytics(
       workflow: 'Edit Shift',
     }),
 
-    asked: (drawer: ShiftDrawerKind, cause: string) => ({
+    leaveQuestionShown: (drawer: ShiftDrawerKind, cause: string) => ({
       ...leaveQuestion(drawer),
       action: `${leaveQuestions[drawer].workflow}: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
       eventId: tag(leaveQuestions[drawer].asked),
       controlText: cause,
     }),
-    answered: (drawer: ShiftDrawerKind, stays: boolean) => ({
+    leaveQuestionAnswered: (drawer: ShiftDrawerKind, stays: boolean) => ({
       ...leaveQuestion(drawer),
       action: `${leaveQuestions[drawer].workflow}: Dirty Prompt Selection`,
       eventId: tag(leaveQuestions[drawer][stays ? 'stayed' : 'left']),

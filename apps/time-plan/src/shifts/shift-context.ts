@@ -66,7 +66,7 @@ export interface TemplateShiftEditDrawerContext extends OpenTemplate {
    * Set if the user has just moved the shift to a place that isn't valid. Returns the current shift
    * in that place, so that the user can correct it.
    */
-  withNewPlace?(now: TemplateShift): TemplateShift;
+  withNewDayAndTimes?(storedShift: TemplateShift): TemplateShift;
   canDeleteShift: boolean;
   /** Deletes the shift after the user has confirmed. The drawer shows an error if this rejects. */
   deleteShiftFunction(shift: TemplateShift, options: { isFromLink: boolean }): Promise<unknown>;

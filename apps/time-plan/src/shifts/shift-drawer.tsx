@@ -101,12 +101,12 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
       <ShiftWork
         shift={value}
         rules={value}
-        before={shift.before}
+        storedShift={shift.storedShift}
         note={edit.field('note')}
         onChange={edit.change}
         onAdd={reportAdded}
         onRemove={reportRemoved}
-        onPlaceChange={reportLevel}
+        onBookingChange={reportLevel}
       />
     </div>
   );
@@ -119,10 +119,10 @@ const levelNames: Record<string, string> = {
   LaborDistributionDetailID: 'Labor Distribution',
 };
 
-const Alerts = observer(function Alerts({ shift: { edit, before } }: { shift: ShiftEditing }) {
+const Alerts = observer(function Alerts({ shift: { edit, storedShift } }: { shift: ShiftEditing }) {
   const { availabilities, conflicts, selectedUser } = edit.context!;
   const { startDay, preference } = edit.value!;
-  const conflict = conflictAlert(before, conflicts);
+  const conflict = conflictAlert(storedShift, conflicts);
   const availability = availabilityAlert(
     startDay,
     selectedUser,

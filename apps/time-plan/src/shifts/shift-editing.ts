@@ -14,7 +14,7 @@ import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { endDayProposal, usualPlace } from '@vandrel/time/segments';
+import { bookedAsUsual, endDayProposal } from '@vandrel/time/segments';
 import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
 import { readPolicies } from '@vandrel/time/shift-policies';
 import { startStep } from '@vandrel/time/step';
@@ -30,7 +30,7 @@ export interface ShiftDrawerFields extends ShiftEntry, ShiftRules {
 }
 
 const duplicateDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer';
-const reload = 'Save and Reload [TimeApp AdminBasicSchedules]';
+const saveMeasureName = 'Save and Reload [TimeApp AdminBasicSchedules]';
 /** How the two ways to copy a shift are named in the firm's statistics. */
 const copyReports = {
   days: {
@@ -50,8 +50,9 @@ export class ShiftEditing {
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved',
     onLeaveQuestion: ({ cause }) =>
-      shiftAnalytics.asked(this.isEdit ? 'edit' : 'add', triggerOf(cause)),
-    onLeaveAnswer: (stays) => shiftAnalytics.answered(this.isEdit ? 'edit' : 'add', stays),
+      shiftAnalytics.leaveQuestionShown(this.isEdit ? 'edit' : 'add', triggerOf(cause)),
+    onLeaveAnswer: (stays) =>
+      shiftAnalytics.leaveQuestionAnswered(this.isEdit ? 'edit' : 'add', stays),
     onLeave: ({ wasDirty }, context) => {
       if (!wasDirty) return;
       shiftAnalytics.cancel(this.isEdit, this.hours);
@@ -66,32 +67,35 @@ export class ShiftEditing {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const warn = (end: WallClock | undefined) => {
+    const reportEndedUnit = (end: WallClock | undefined) => {
       if (end && !this.isEdit)
-        shiftAnalytics.showError(
+        shiftAnalytics.errorShown(
           `The current labor level is end dated for ${dates.day(dayIn(end))}`,
         );
     };
-    return reaction(() => this.unitEnd, warn);
+    return reaction(() => this.unitEnd, reportEndedUnit);
   }
 
-  get before(): ScheduleShift | undefined {
+  get storedShift(): ScheduleShift | undefined {
     return this.edit.context?.selectedShiftData;
   }
   get isEdit(): boolean {
-    return this.before !== undefined;
+    return this.storedShift !== undefined;
   }
   get hours(): ShiftHours {
     const shift = this.edit.value!;
-    return shiftHoursOf(shift, shift, this.before);
+    const { policyOf, preference, levels } = shift;
+    return shiftHoursOf(shift, { policyOf, preference, levels }, this.storedShift);
   }
+  /** The end of the unit, if the unit ends before the shift. The shift can't be saved then. */
   get unitEnd(): WallClock | undefined {
     const { value } = this.edit;
     return value && unitEndOf(value, value.levels);
   }
   /**
-   * A stretched shift can be saved without another change. After a lost response, saving stays
-   * possible even if the user has changed everything back.
+   * If the user has stretched the shift to the edge of the visible hours, it already has new times
+   * and can be saved without another change. After a lost response, saving stays possible even if
+   * the user has changed everything back.
    */
   get canSave(): boolean {
     const { edit, shiftSave } = this;
@@ -103,9 +107,10 @@ export class ShiftEditing {
 
   copy(to: 'days' | 'people', text: string): void {
     const { context } = this.edit;
-    if (!context?.selectedShiftData) return;
+    const { selectedShiftData } = context ?? {};
+    if (!context || !selectedShiftData) return;
     shiftAnalytics.copy({ ...copyReports[to], text });
-    const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
+    const shiftDrawerContext = { ...context, selectedShiftData };
     void this.edit.openDrawer(duplicateDrawer, {
       isSameEmployee: to === 'days',
       shiftDrawerContext,
@@ -114,11 +119,13 @@ export class ShiftEditing {
 
   async remove(): Promise<void> {
     await this.edit.send(async (shift, context) => {
-      const before = context.selectedShiftData!;
-      const isDeleted = await context.deleteShiftPrompt(before, { isFromDrawer: true });
+      const storedShift = context.selectedShiftData!;
+      const isDeleted = await context.deleteShiftPrompt(storedShift, { isFromDrawer: true });
       if (!isDeleted) throw new UserCancellationError();
       this.showInSchedule(context, shift);
-      if (isNotifiedImmediately()) void notifyAndReload(context, [dayIn(before.StartDateTime)]);
+      // The deletion has already reloaded the schedule, so this is only for the notification.
+      if (isNotifiedImmediately())
+        void notifyAndReload(context, [dayIn(storedShift.StartDateTime)]);
     });
   }
 
@@ -144,12 +151,13 @@ export class ShiftEditing {
   }
 
   private async save(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
-    const { account, selectedShiftData: before } = context;
-    const { step, stop } = startStep(reload, measuredTransactions.ADMIN_SCHEDULE_SAVE_SHIFT, [
-      'admin',
-      'AdminBasicSchedules',
-    ]);
-    const saving = this.shiftSave.save(account, shift, before, { step });
+    const { account, selectedShiftData: storedShift } = context;
+    const { step, stop } = startStep(
+      saveMeasureName,
+      measuredTransactions.ADMIN_SCHEDULE_SAVE_SHIFT,
+      ['admin', 'AdminBasicSchedules'],
+    );
+    const saving = this.shiftSave.save(account, shift, storedShift, { step });
     const hasNote = shift.note.trim() !== '';
     try {
       await trackOutcome(saving, (isSaved) =>
@@ -160,7 +168,7 @@ export class ShiftEditing {
       // A colleague may have changed or deleted the shift, so the schedule is loaded again.
       void context.reloadShiftDataAndRefreshGrid();
       const reason = refusalTextOf(error);
-      if (reason && before) shiftAnalytics.showOverlap(reason);
+      if (reason && storedShift) shiftAnalytics.overlapShown(reason);
       throw error;
     }
     void this.updateSchedule(shift, context).finally(() => stop());
@@ -168,8 +176,8 @@ export class ShiftEditing {
 
   /** The drawer closes without waiting for this. */
   private async updateSchedule(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
-    const { selectedShiftData: before } = context;
-    const dayBefore = before && dayIn(before.StartDateTime);
+    const { selectedShiftData: storedShift } = context;
+    const dayBefore = storedShift && dayIn(storedShift.StartDateTime);
     await notifyAndReload(context, compact([shift.startDay, dayBefore]));
     this.showInSchedule(context, shift);
   }
@@ -187,6 +195,6 @@ const newShift = (userId: number, day: Day): ShiftEntry => ({
   end: '',
   meals: [],
   transfers: [],
-  details: usualPlace,
+  details: bookedAsUsual,
   note: '',
 });

@@ -25,22 +25,22 @@ export interface ShiftHours {
   unpaid: string;
 }
 
-/** Returns the paid and unpaid hours of a shift. `before` is the stored shift. */
+/** Returns the paid and unpaid hours of a shift. */
 export function shiftHoursOf(
   shift: ShiftEntry,
   { policyOf, preference }: ShiftRules,
-  before?: ScheduleShift,
+  storedShift?: ScheduleShift,
 ): ShiftHours {
   // In a night when the clocks change, only the service knows the real length. Its value is used
   // until the user changes the times.
   const hasStoredTimes =
-    before &&
-    withoutZone(before.StartDateTime) === beginOf(shift) &&
-    withoutZone(before.EndDateTime) === endOf(shift);
+    storedShift &&
+    withoutZone(storedShift.StartDateTime) === beginOf(shift) &&
+    withoutZone(storedShift.EndDateTime) === endOf(shift);
   const { paid, unpaid } = paidAndUnpaidSecondsOf(
     shift,
     policyOf,
-    hasStoredTimes ? before.ShiftSeconds : undefined,
+    hasStoredTimes ? storedShift.ShiftSeconds : undefined,
   );
   return {
     paid: displayDuration(paid, preference),

@@ -7,18 +7,18 @@ import type { ScheduleShift } from '@vandrel/time/schedule';
 import {
   SegmentsEditor,
   type SegmentsEditorProps,
-  ShiftPlaceFields,
+  ShiftBookingFields,
 } from '@vandrel/time/segments-editor';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 import { ShiftNote } from './shift-note';
 import { type ShiftRules, shiftHoursOf, unitEndOf } from './shift-rules';
 
 interface ShiftWorkProps
-  extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onPlaceChange' | 'addTransferId'> {
+  extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onBookingChange' | 'addTransferId'> {
   shift: ShiftEntry;
   rules: ShiftRules;
   /** The stored shift. Undefined for a new one. */
-  before: ScheduleShift | undefined;
+  storedShift: ScheduleShift | undefined;
   note: EditedField<'note', string>;
   onChange(fields: Partial<ShiftEntry>): void;
 }
@@ -30,17 +30,17 @@ interface ShiftWorkProps
 export function ShiftWork({
   shift,
   rules,
-  before,
+  storedShift,
   note,
   onChange,
   onAdd,
   onRemove,
-  onPlaceChange,
+  onBookingChange,
   addTransferId,
 }: ShiftWorkProps) {
   const dates = useDates();
   const { levels, preference, policyOf } = rules;
-  const { paid, unpaid } = shiftHoursOf(shift, rules, before);
+  const { paid, unpaid } = shiftHoursOf(shift, rules, storedShift);
   const unitEnd = unitEndOf(shift, levels);
   return (
     <>
@@ -48,13 +48,13 @@ export function ShiftWork({
         <Fact label="vandrel.app.time.admin.shift.paid">{paid}</Fact>
         <Fact label="vandrel.app.time.admin.shift.unpaid">{unpaid}</Fact>
       </Facts>
-      <ShiftPlaceFields
+      <ShiftBookingFields
         levels={levels}
         preference={preference}
         autoId="shift"
         details={shift.details}
         onChange={(details) => onChange({ details })}
-        onPlaceChange={onPlaceChange}
+        onBookingChange={onBookingChange}
       />
       {unitEnd && (
         <QelAlert
@@ -73,7 +73,7 @@ export function ShiftWork({
         onChange={onChange}
         onAdd={onAdd}
         onRemove={onRemove}
-        onPlaceChange={onPlaceChange}
+        onBookingChange={onBookingChange}
       />
       <ShiftNote {...note} label="vandrel.app.time.admin.shift.note" />
     </>

@@ -86,9 +86,9 @@ test('A night shift with a meal is saved once even if the response is lost', asy
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   const next = addDays(week.from, 1);
   const shifts = await shiftsOf();
-  const saved = shifts.filter(startsOn(week.from));
-  expect(saved.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
-  const details = rowsWithTimes(saved[0]!.WorkerScheduleDetailList);
+  const savedShifts = shifts.filter(startsOn(week.from));
+  expect(savedShifts.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
+  const details = rowsWithTimes(savedShifts[0]!.WorkerScheduleDetailList);
   const detailStarts = details.map(({ StartDateTime }) => StartDateTime.slice(0, 16));
   expect(detailStarts).toEqual([`${next}T01:00`]);
   expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
@@ -103,8 +103,8 @@ test('A shift from "9" to "5" ends in the afternoon, even if its end is typed fi
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   const shifts = await shiftsOf();
-  const saved = shifts.filter(startsOn(week.from));
-  expect(saved.map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
+  const savedShifts = shifts.filter(startsOn(week.from));
+  expect(savedShifts.map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
 });
 
 test('A shift gets the same times regardless of the order in which its fields are filled', async () => {

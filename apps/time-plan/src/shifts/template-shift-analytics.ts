@@ -95,13 +95,13 @@ export const templateShiftAnalytics = analytics(
       198: appliedDaysText(save),
       workflow: 'Add Shift',
     }),
-    asked: (click: string) => ({
+    leaveQuestionShown: (click: string) => ({
       ...question,
       action: 'Add Shift: Dirty Prompt Displayed',
       eventId: tag(738),
       controlText: click,
     }),
-    answered: (stays: boolean) => ({
+    leaveQuestionAnswered: (stays: boolean) => ({
       ...question,
       action: 'Add Shift: Dirty Prompt Selection',
       ...leaveAnswerDimensions(stays),

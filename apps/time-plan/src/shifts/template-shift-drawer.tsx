@@ -24,7 +24,11 @@ import {
   type ShiftTimes,
   shiftMinutesOf,
 } from '@vandrel/time/segments';
-import { type SegmentKind, SegmentsEditor, ShiftPlaceFields } from '@vandrel/time/segments-editor';
+import {
+  type SegmentKind,
+  SegmentsEditor,
+  ShiftBookingFields,
+} from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
 import { identity, range } from 'es-toolkit';
@@ -74,12 +78,20 @@ function templateShiftDrawer() {
       return { ...shift, levels, preference };
     },
     proposed: endDayProposal,
-    loadCurrent: async ({ account, template, selectedShiftData, withNewPlace = identity }) => {
+    loadCurrent: async ({
+      account,
+      template,
+      selectedShiftData,
+      withNewDayAndTimes = identity,
+    }) => {
       if (!selectedShiftData) return undefined;
       const templateShifts = await readTemplateShifts(account, template);
       const found = templateShifts.find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
       return (
-        found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), withNewPlace(found)) }
+        found && {
+          ...edit.value!,
+          ...templateShiftEntryOf(daysOf(template), withNewDayAndTimes(found)),
+        }
       );
     },
     save: async (shift, context) => {
@@ -93,17 +105,17 @@ function templateShiftDrawer() {
       // Also runs after an error, because only the response may have been lost, or the shift may be
       // deleted.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
-      const saved = saving.save(account, template, shift, selectedShiftData);
-      await trackOutcome(saved, report).finally(refresh);
+      const savingShift = saving.save(account, template, shift, selectedShiftData);
+      await trackOutcome(savingShift, report).finally(refresh);
     },
     toast: 'vandrel.app.time.admin.shift.saved',
     onLeaveQuestion: ({ cause }, context) => {
-      if (isEdit(context)) shiftAnalytics.asked('editTemplate', triggerOf(cause));
-      else reports.asked(triggerOf(cause));
+      if (isEdit(context)) shiftAnalytics.leaveQuestionShown('editTemplate', triggerOf(cause));
+      else reports.leaveQuestionShown(triggerOf(cause));
     },
     onLeaveAnswer: (stays, context) => {
-      if (isEdit(context)) shiftAnalytics.answered('editTemplate', stays);
-      else reports.answered(stays);
+      if (isEdit(context)) shiftAnalytics.leaveQuestionAnswered('editTemplate', stays);
+      else reports.leaveQuestionAnswered(stays);
     },
     onLeave: ({ cause }, context) => {
       if (cause === 'saved') return;
@@ -196,9 +208,9 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
     edit.change(day);
     const { startDay, endDay } = edit.value!;
     const nights = daysBetween(startDay, endDay);
-    const isWithinTemplate = nights >= 0 && nights < days.count;
-    if (days.count > 1 && !isWithinTemplate)
-      edit.change({ endDay: addDays(startDay, (nights + days.count) % days.count) });
+    const isWithinTemplate = nights >= 0 && nights < days.dayCount;
+    if (days.dayCount > 1 && !isWithinTemplate)
+      edit.change({ endDay: addDays(startDay, (nights + days.dayCount) % days.dayCount) });
   };
   const weekday = dateFormat({ weekday: 'long' });
   const nameOf = (number: number) =>
@@ -207,7 +219,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
       weekday.format(parseISO(dayNumbered(days, number))),
       number,
     );
-  const options = range(1, days.count + 1).map((number) => [number, nameOf(number)] as const);
+  const options = range(1, days.dayCount + 1).map((number) => [number, nameOf(number)] as const);
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (shiftMinutesOf(shift) === undefined || !fits(days, shift));
   const paidSeconds = isWrong ? 0 : Math.max(0, paidAndUnpaidSecondsOf(shift, unpaid).paid);
@@ -236,7 +248,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
           />
         </div>
       ))}
-      {isNew && days.count > 1 && (
+      {isNew && days.dayCount > 1 && (
         <div>
           <QelCheck
             {...edit.field('applyToAllDays')}
@@ -255,13 +267,13 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
           {displayDuration(paidSeconds, preference)}
         </Fact>
       </Facts>
-      <ShiftPlaceFields
+      <ShiftBookingFields
         levels={levels}
         preference={preference}
         autoId="shift"
         details={shift.details}
         onChange={(details) => edit.change({ details })}
-        onPlaceChange={report.changeLevel}
+        onBookingChange={report.changeLevel}
       />
       <SegmentsEditor
         shift={shift}
@@ -272,7 +284,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
         onChange={edit.change}
         onAdd={report.add}
         onRemove={report.remove}
-        onPlaceChange={report.changeLevel}
+        onBookingChange={report.changeLevel}
       />
     </div>
   );

@@ -13,12 +13,12 @@ import {
   unsetDate,
 } from '@vandrel/time/schedule';
 import {
+  bookedAsUsual,
   type EditedShift,
   mealStartAndEnd,
   type SegmentPolicyCallback,
   shiftMinutesOf,
   transferTimeOf,
-  usualPlace,
   wallClockOf,
 } from '@vandrel/time/segments';
 import { levelsOf, workDetailsOfLevels } from '@vandrel/time/shift-entry';
@@ -139,21 +139,21 @@ interface DaysAndTimes {
  * last day has a later date.
  */
 export interface TemplateDays {
-  first: Day;
-  count: number;
+  firstDay: Day;
+  dayCount: number;
 }
 export const daysOf = ({
   ReferenceDate,
   NoOfDays,
 }: Pick<Template, 'ReferenceDate' | 'NoOfDays'>): TemplateDays => ({
-  first: dayIn(ReferenceDate),
-  count: NoOfDays,
+  firstDay: dayIn(ReferenceDate),
+  dayCount: NoOfDays,
 });
-export const dayNumbered = ({ first }: TemplateDays, number: number): Day =>
-  addDays(first, number - 1);
+export const dayNumbered = ({ firstDay }: TemplateDays, number: number): Day =>
+  addDays(firstDay, number - 1);
 /** Returns the number of the day, counted from 1. After the last day, the template starts again. */
-export const dayNumberOf = ({ first, count }: TemplateDays, day: Day): number =>
-  (daysBetween(first, day) % count) + 1;
+export const dayNumberOf = ({ firstDay, dayCount }: TemplateDays, day: Day): number =>
+  (daysBetween(firstDay, day) % dayCount) + 1;
 
 export interface TemplateShiftEntry
   extends EditedShift<Pick<TemplateShiftDetail, 'ShiftDetailID'>> {
@@ -172,7 +172,7 @@ export function newTemplateShift(days: TemplateDays, number = 1): TemplateShiftE
     ...times,
     meals: [],
     transfers: [],
-    details: usualPlace,
+    details: bookedAsUsual,
     applyToAllDays: false,
     excludeWeekends: false,
   };
@@ -180,19 +180,19 @@ export function newTemplateShift(days: TemplateDays, number = 1): TemplateShiftE
 
 export function templateShiftEntryOf(days: TemplateDays, shift: TemplateShift): TemplateShiftEntry {
   /** Returns how many days after the start of the shift this day is. */
-  const offsetOf = (number: number) => (number - shift.DayIndexIn + days.count) % days.count;
+  const offsetOf = (number: number) => (number - shift.DayIndexIn + days.dayCount) % days.dayCount;
   const startDay = dayNumbered(days, shift.DayIndexIn);
   const start = timeOfDay(shift.ShiftStartDate);
   const end = timeOfDay(shift.ShiftEndDate);
   // In a template with one day, a night shift ends on the same day number, when the template starts
   // again.
   const isOnNextRound = shift.DayIndexIn === shift.DayIndexOut && end <= start;
-  const nights = offsetOf(shift.DayIndexOut) + (isOnNextRound ? days.count : 0);
+  const nights = offsetOf(shift.DayIndexOut) + (isOnNextRound ? days.dayCount : 0);
   const [transfers, meals] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
   const segment = (detail: TemplateShiftDetail) => ({
     id: shift.ShiftDetails.indexOf(detail),
     // The dates are left out, because the service can change them.
-    stored: pick(detail, ['ShiftDetailID']),
+    storedSegment: pick(detail, ['ShiftDetailID']),
     start: timeOfDay(detail.ShiftDetailStartDate),
     day: offsetOf(detail.DayIndexIn),
     details: workDetailsOfLevels(detail),
@@ -216,24 +216,24 @@ export function templateShiftEntryOf(days: TemplateDays, shift: TemplateShift): 
 
 /** Returns true if the shift is shorter than the template. */
 export const fits = (days: TemplateDays, entry: TemplateShiftEntry): boolean =>
-  (shiftMinutesOf(entry) ?? 0) < days.count * 1440;
+  (shiftMinutesOf(entry) ?? 0) < days.dayCount * 1440;
 
 function templateShiftOf(
   days: TemplateDays,
   entry: TemplateShiftEntry,
-  before?: TemplateShift,
+  storedShift?: TemplateShift,
 ): TemplateShift {
   const between = (start: WallClock, end: WallClock) => ({
     DayIndexIn: dayNumberOf(days, dayIn(start)),
     DayIndexOut: dayNumberOf(days, dayIn(end)),
   });
   const detailOf = (
-    { stored, details }: TemplateShiftEntry['transfers'][number],
+    { storedSegment, details }: TemplateShiftEntry['transfers'][number],
     { start, end }: { start: WallClock; end: WallClock },
   ) => ({
     ...between(start, end),
     ...levelsOf(details),
-    ShiftDetailID: stored?.ShiftDetailID ?? 0,
+    ShiftDetailID: storedSegment?.ShiftDetailID ?? 0,
     ShiftDetailStartDate: start,
     ShiftDetailEndDate: end,
   });
@@ -252,10 +252,10 @@ function templateShiftOf(
   return {
     ...between(start, end),
     ...levelsOf(entry.details),
-    ShiftID: before?.ShiftID ?? 0,
+    ShiftID: storedShift?.ShiftID ?? 0,
     ShiftStartDate: start,
     ShiftEndDate: end,
-    ColorCode: before?.ColorCode ?? '',
+    ColorCode: storedShift?.ColorCode ?? '',
     ShiftDetails: [...meals, ...transfers],
   };
 }
@@ -265,7 +265,7 @@ function startsOf(
   { startDay, applyToAllDays, excludeWeekends }: TemplateShiftEntry,
 ): Day[] {
   if (!applyToAllDays) return [startDay];
-  const all = daysFrom(days.first, addDays(days.first, days.count - 1));
+  const all = daysFrom(days.firstDay, addDays(days.firstDay, days.dayCount - 1));
   return excludeWeekends ? all.filter((day) => !isWeekend(day)) : all;
 }
 
@@ -274,13 +274,13 @@ const isWeekend = (day: Day) => weekdayOf(day) === 0 || weekdayOf(day) === 6;
 /** Saves the shifts of a template. Retries never add a shift twice. */
 export class TemplateShiftSaving {
   /** One request for each day. */
-  private readonly added: IdempotentSave<TemplateShift, TemplateShift | undefined>[] = [];
+  private readonly newShiftSaves: IdempotentSave<TemplateShift, TemplateShift | undefined>[] = [];
 
   async save(
     account: TimeAccount,
     template: Pick<Template, 'ScheduleTempID' | 'ReferenceDate' | 'NoOfDays'>,
     entry: TemplateShiftEntry,
-    before?: TemplateShift,
+    storedShift?: TemplateShift,
   ) {
     const { ScheduleTempID: ScheduleTemplateId } = template;
     const days = daysOf(template);
@@ -298,8 +298,8 @@ export class TemplateShiftSaving {
       send({ ...shift, ShiftID });
     for (const [index, startDay] of startsOf(days, entry).entries()) {
       const times = { startDay, endDay: addDays(startDay, nights) };
-      const shift = templateShiftOf(days, { ...entry, ...times }, before);
-      if (before) {
+      const shift = templateShiftOf(days, { ...entry, ...times }, storedShift);
+      if (storedShift) {
         const isSaved = async () => {
           const storedShifts = await find();
           return storedShifts.some((one) => isSame(one, shift));
@@ -308,8 +308,10 @@ export class TemplateShiftSaving {
         continue;
       }
       const options = { create: send, find, isIt: isSame, change };
-      this.added[index] ??= new IdempotentSave<TemplateShift, TemplateShift | undefined>(options);
-      await this.added[index].save(shift);
+      this.newShiftSaves[index] ??= new IdempotentSave<TemplateShift, TemplateShift | undefined>(
+        options,
+      );
+      await this.newShiftSaves[index].save(shift);
     }
   }
 }

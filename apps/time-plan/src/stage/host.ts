@@ -11,7 +11,7 @@ import type { SchedulerHost } from '../scheduler/scheduler-controller';
 export type ScheduleKind = 'calendar' | 'scheduler';
 
 /** Loads the data that all schedule views share, and the views that the user can open. */
-export async function hostOf(
+export async function loadScheduleHost(
   company: Place['company'],
 ): Promise<ScheduleHost & SchedulerHost & { views: readonly ScheduleKind[] }> {
   const account = timeAccount(company);

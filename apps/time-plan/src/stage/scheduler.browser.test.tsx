@@ -142,7 +142,7 @@ test('Employees are notified of published and deleted shifts, including a shift 
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await button('Publish').click();
   await expect.poll(sentMessages).toContain('Not anymore');
-  const before = world.outbox.length;
+  const messageCountBefore = world.outbox.length;
   (shift.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
   await menuitem('Delete shift').click();
@@ -150,7 +150,7 @@ test('Employees are notified of published and deleted shifts, including a shift 
     .element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/))
     .toBeVisible();
   await button('Delete').click();
-  await expect.poll(() => world.outbox.length).toBe(before + 1);
+  await expect.poll(() => world.outbox.length).toBe(messageCountBefore + 1);
 });
 
 test('The keyboard can move a shift and reach its menu with the next arrow key', async () => {

@@ -2,7 +2,7 @@ import { workingCompany } from '@vandrel/framework/global-state';
 import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Scheduler } from '../scheduler/scheduler';
-import { hostOf } from './host';
+import { loadScheduleHost } from './host';
 import { Schedules } from './schedules';
 
 /**
@@ -30,6 +30,6 @@ interface SchedulerArgs {
 export const ScheduleContainerStandalone = withLazyloadBoundary(Scheduler, {
   mapLoadToProps: async ({ forceDefaultView }: SchedulerArgs = {}) => ({
     forceDefaultView,
-    host: await hostOf(workingCompany()),
+    host: await loadScheduleHost(workingCompany()),
   }),
 });

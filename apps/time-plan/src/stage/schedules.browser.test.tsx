@@ -42,7 +42,7 @@ test('A user with only the right to delete can delete a shift directly in the sc
   await openScheduleWithRights({ canDelete: true });
   const shifts = rowOf('Alvarez').getByText('4 AM – 12:30 PM');
   await expect.element(shifts.first()).toBeVisible();
-  const before = shifts.elements().length;
+  const shiftCountBefore = shifts.elements().length;
   await rowOf('Alvarez')
     .getByRole('button', { name: /^Delete shift/ })
     .first()
@@ -52,7 +52,7 @@ test('A user with only the right to delete can delete a shift directly in the sc
     .element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/))
     .toBeVisible();
   await button('Delete').click();
-  await expect.poll(() => shifts.elements().length).toBe(before - 1);
+  await expect.poll(() => shifts.elements().length).toBe(shiftCountBefore - 1);
 });
 
 test('Shifts are shown even if conflicts are incomplete and hours and availability fail to load', async () => {

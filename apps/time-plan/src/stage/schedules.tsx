@@ -20,7 +20,7 @@ import type { Key as SchedulerKey } from '../scheduler/texts/en';
 import { listMediaQuery } from '../shifts/notify';
 import { templateAnalytics } from '../templates/template-analytics';
 import { Templates } from '../templates/templates';
-import { hostOf, type ScheduleKind } from './host';
+import { loadScheduleHost, type ScheduleKind } from './host';
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
 const scheduler = 'vandrel.app.time.admin.scheduler';
@@ -34,7 +34,7 @@ const views = {
 } as const satisfies Record<ScheduleKind, SchedulerKey>;
 
 class SchedulesController {
-  readonly load = new Load(hostOf);
+  readonly load = new Load(loadScheduleHost);
   /** Undefined until the user chooses a view. */
   view: View | undefined = undefined;
   /** The view from which the templates were opened, and to which they lead back. */
@@ -63,7 +63,7 @@ class SchedulesController {
 /** Shows the schedule, the scheduler and the templates to users who plan shifts. */
 export const Schedules = observer(function Schedules() {
   const controller = useController(() => new SchedulesController());
-  const { load, view: chosen, previousView, openView } = controller;
+  const { load, view: chosenView, previousView, openView } = controller;
   const container = useRef<HTMLDivElement>(null);
   /** The pressed button disappears, so the focus has to move. */
   const moveFocusAndOpen = (view: View) => {
@@ -96,12 +96,12 @@ export const Schedules = observer(function Schedules() {
     <div ref={container} tabIndex={-1}>
       <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {(host) => {
-          if (chosen === 'templates')
+          if (chosenView === 'templates')
             return (
               <Templates host={host} onBack={() => moveFocusAndOpen(previousView ?? 'calendar')} />
             );
           const view: ScheduleKind =
-            host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
+            host.views.find((one) => one === chosenView) ?? host.views[0] ?? 'calendar';
           return (
             <div className="time-schedules">
               {host.views.length > 1 && (
@@ -121,8 +121,8 @@ export const Schedules = observer(function Schedules() {
               ) : (
                 <Schedule
                   host={host}
-                  tools={({ plan, shown }) =>
-                    templatesButton(host, plan.reload, () => templateAnalytics.open(shown))
+                  tools={({ plan, shownSchedule }) =>
+                    templatesButton(host, plan.reload, () => templateAnalytics.open(shownSchedule))
                   }
                 />
               )}

@@ -8,13 +8,13 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { union, xor } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect } from 'react';
 import type { Template } from '../shifts/template-shift';
 import { templateAnalytics as reports } from './template-analytics';
-import { type Follower, readFollowers } from './template-records';
+import { type AssignableEmployee, readAssignableEmployees } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
@@ -25,15 +25,15 @@ export interface AssignDrawerContext {
   selectedTemplate: Template;
 }
 interface Assigning {
-  everybody: readonly Follower[];
-  people: readonly Follower[];
+  everybody: readonly AssignableEmployee[];
+  people: readonly AssignableEmployee[];
   /** All employees whom the user has selected or cleared, even if they changed it back. */
-  touched: readonly Follower[];
+  touched: readonly AssignableEmployee[];
   /** The search text. It is an object, so that it doesn't count as an unsaved change. */
   search: { text: string };
 }
 
-const matchingPeople = ({ everybody, search }: Assigning): readonly Follower[] => {
+const matchingPeople = ({ everybody, search }: Assigning): readonly AssignableEmployee[] => {
   const isMatching = textMatcher(search.text);
   return everybody.filter(({ name, detail }) => isMatching(`${name} ${detail}`));
 };
@@ -47,7 +47,10 @@ const searchReportOf = (value: Assigning) => ({
 function assignDrawer() {
   const edit = new EditDrawer<Assigning, AssignDrawerContext>({
     open: async ({ templates, selectedTemplate }): Promise<Assigning> => {
-      const everybody = await readFollowers(templates.host.account, templates.list.value ?? []);
+      const everybody = await readAssignableEmployees(
+        templates.host.account,
+        templates.list.value ?? [],
+      );
       const people = everybody.filter(
         ({ templateId }) => templateId === selectedTemplate.ScheduleTempID,
       );
@@ -55,8 +58,8 @@ function assignDrawer() {
     },
     save: async (value, { templates, selectedTemplate: { ScheduleTempID: scheduleTempID } }) => {
       const { people, touched } = value;
-      const isChosen = (one: Follower): boolean => people.some(({ id }) => id === one.id);
-      const isAssigned = ({ templateId }: Follower) => templateId === scheduleTempID;
+      const isChosen = (one: AssignableEmployee): boolean => people.some(({ id }) => id === one.id);
+      const isAssigned = ({ templateId }: AssignableEmployee) => templateId === scheduleTempID;
       reports.savePeople(searchReportOf(value), touched.filter(isChosen).length);
       const { account } = templates.host;
       const scheduleTemplateAssignments = touched.map((one) => ({
@@ -71,22 +74,22 @@ function assignDrawer() {
       // If the response was lost, checks whether the change was saved. Otherwise the affected
       // employees might never be notified.
       const isSaved = async () => {
-        const stored = await readFollowers(account, []);
+        const storedEmployees = await readAssignableEmployees(account, []);
         return touched.every((one) => {
-          const isAsChosen = (other: Follower) =>
+          const isAsChosen = (other: AssignableEmployee) =>
             other.id === one.id && isAssigned(other) === isChosen(one);
-          return stored.some(isAsChosen);
+          return storedEmployees.some(isAsChosen);
         });
       };
       try {
         await new IdempotentRequest().send(send, isSaved);
       } finally {
         // Also runs after an error, because only the response may have been lost.
-        void templates.followers.reload();
+        void templates.assignableEmployees.reload();
       }
       const added = touched.filter((one) => isChosen(one) && !isAssigned(one));
       const removed = touched.filter((one) => !isChosen(one) && isAssigned(one));
-      templates.changedFollowers.addChanges({
+      templates.changedAssignments.addChanges({
         added: added.map(({ employee }) => employee.UserID),
         removed: removed.map(({ employee }) => employee.UserID),
       });
@@ -126,14 +129,14 @@ const People = observer(function People({
   const text = useText<Key>();
   const { people, touched, everybody, search } = value;
   const { ScheduleTempID } = edit.context!.selectedTemplate;
-  const hasOtherTemplate = ({ templateId }: Follower) =>
+  const hasOtherTemplate = ({ templateId }: AssignableEmployee) =>
     templateId !== undefined && templateId !== ScheduleTempID;
   const reassigned = touched.filter((one) => people.includes(one) && hasOtherTemplate(one));
   const warning = reassignmentWarning(reassigned, text);
   useEffect(() => {
-    if (warning) reports.showOverlap(warning);
+    if (warning) reports.overlapShown(warning);
   }, [warning]);
-  const change = (newPeople: readonly Follower[]) => {
+  const change = (newPeople: readonly AssignableEmployee[]) => {
     const changed = xor(people, newPeople);
     edit.change({ people: newPeople, touched: union(touched, changed) });
   };
@@ -162,7 +165,7 @@ const People = observer(function People({
 type TranslateText = (key: Key, ...args: unknown[]) => string;
 
 /** Returns an empty text if there is nobody. */
-function reassignmentWarning(people: readonly Follower[], text: TranslateText): string {
+function reassignmentWarning(people: readonly AssignableEmployee[], text: TranslateText): string {
   if (people.length === 0) return '';
   const names = namesOf(people, text);
   return text(`${idPrefix}.assign.elsewhere${people.length > 1 ? 'Many' : ''}`, names);
@@ -171,12 +174,12 @@ function reassignmentWarning(people: readonly Follower[], text: TranslateText): 
 const maxNames = 3;
 
 /** Returns text such as "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
-function namesOf(people: readonly Follower[], text: TranslateText): string {
+function namesOf(people: readonly AssignableEmployee[], text: TranslateText): string {
   const names = people
     .map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName))
     .sort();
   const others = names.length - maxNames;
-  if (others <= 0) return listed(names);
+  if (others <= 0) return joinNames(names);
   const othersText = text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others);
-  return listed([...names.slice(0, maxNames), othersText]);
+  return joinNames([...names.slice(0, maxNames), othersText]);
 }

@@ -11,7 +11,10 @@ const tile = 'Templates Tile';
 const yesOrNo = (isTrue: boolean) => (isTrue ? 'Yes' : 'No');
 const dontShow = (isHidden: boolean) => `Don't Show Again: ${yesOrNo(isHidden)}`;
 const searchPresenceOf = (filter: string) => `Search / Filter Present: ${yesOrNo(filter !== '')}`;
-const counted = (count: number) => ({ shown: `${count} Templates`, total: `${count} Templates` });
+const templateCountDimensions = (count: number) => ({
+  shown: `${count} Templates`,
+  total: `${count} Templates`,
+});
 
 /** Every field has separate events for adding and editing. */
 const adding = {
@@ -38,7 +41,7 @@ export interface SavedTemplate {
   overrideManualPublish: boolean;
   privateTemplate: boolean;
 }
-const saved = (event: number, drawer: typeof adding, template: SavedTemplate) => ({
+const saveEvent = (event: number, drawer: typeof adding, template: SavedTemplate) => ({
   ...drawer,
   action: `${drawer.workflow}: Save`,
   eventId: tag(event),
@@ -50,7 +53,7 @@ const saved = (event: number, drawer: typeof adding, template: SavedTemplate) =>
   option: template.autoPublish,
   198: `Override Auto Publish: ${template.overrideAutoPublish}, Override Manual Published: ${template.overrideManualPublish}, Private Template: ${template.privateTemplate}`,
 });
-const canceled = (event: number, drawer: typeof adding) => ({
+const cancelEvent = (event: number, drawer: typeof adding) => ({
   ...drawer,
   action: `${drawer.workflow}: Cancel`,
   eventId: tag(event),
@@ -88,7 +91,7 @@ interface Assigning {
   found: number;
   all: number;
 }
-const assigned = ({ filter, found, all }: Assigning) => ({
+const assignmentDimensions = ({ filter, found, all }: Assigning) => ({
   ...assigning,
   leadsTo: templates,
   shown: `${found} Employees`,
@@ -117,7 +120,7 @@ export const templateAnalytics = analytics(
       };
     },
     leave: (count: number, linkText: string) => ({
-      ...counted(count),
+      ...templateCountDimensions(count),
       action: 'Return to Schedules',
       eventId: tag(681),
       control: 'Link',
@@ -129,7 +132,7 @@ export const templateAnalytics = analytics(
      * templates.
      */
     add: (count: number, { isFromList }: { isFromList: boolean }) => ({
-      ...counted(count),
+      ...templateCountDimensions(count),
       action: 'Add Template: Initiate',
       eventId: tag(695),
       control: 'Link',
@@ -160,7 +163,7 @@ export const templateAnalytics = analytics(
       workflow: editing.workflow,
     }),
     askToDelete: (count: number) => ({
-      ...counted(count),
+      ...templateCountDimensions(count),
       action: 'Delete Template: Initiate',
       eventId: tag(687),
       control: 'Trash Can',
@@ -246,7 +249,7 @@ export const templateAnalytics = analytics(
       detail: `Make ${change}`,
       workflow: 'Edit Shift',
     }),
-    askToDeleteShift: (isFromLink: boolean) => ({
+    deleteShift: (isFromLink: boolean) => ({
       action: 'Delete Shift: Initiate',
       eventId: tag(755),
       control: isFromLink ? 'Link' : 'Trash Can',
@@ -279,18 +282,18 @@ export const templateAnalytics = analytics(
     }),
     /** `count` is the number of newly selected employees. */
     savePeople: (shown: Assigning, count: number) => ({
-      ...assigned(shown),
+      ...assignmentDimensions(shown),
       action: 'Assign Employees: Save',
       label: selectionLabel(count, shown.all),
       eventId: tag(719),
       chosen: `${count} Employees`,
     }),
     cancelPeople: (shown: Assigning) => ({
-      ...assigned(shown),
+      ...assignmentDimensions(shown),
       action: 'Assign Employees: Cancel',
       eventId: tag(718),
     }),
-    showOverlap: (warning: string) => ({
+    overlapShown: (warning: string) => ({
       ...assigning,
       action: 'Assign Employees: Notification',
       label: warning,
@@ -298,28 +301,28 @@ export const templateAnalytics = analytics(
       noticeText: warning,
     }),
 
-    saveNew: (template: SavedTemplate) => saved(699, adding, template),
-    save: (template: SavedTemplate) => saved(708, editing, template),
-    cancelNew: canceled(698, adding),
-    cancel: canceled(707, editing),
-    askedForNew: (click: string) => ({
+    saveNew: (template: SavedTemplate) => saveEvent(699, adding, template),
+    save: (template: SavedTemplate) => saveEvent(708, editing, template),
+    cancelNew: cancelEvent(698, adding),
+    cancel: cancelEvent(707, editing),
+    leaveQuestionForNewShown: (click: string) => ({
       ...question(adding, 'Displayed'),
       label: '',
       eventId: tag(700),
       controlText: click,
     }),
-    asked: (click: string) => ({
+    leaveQuestionShown: (click: string) => ({
       ...question(editing, 'Displayed'),
       label: '',
       eventId: tag(709),
       controlText: click,
     }),
-    answeredForNew: (stays: boolean) => ({
+    leaveQuestionForNewAnswered: (stays: boolean) => ({
       ...question(adding, 'Selection'),
       eventId: tag(stays ? 702 : 701),
       ...leaveAnswerDimensions(stays),
     }),
-    answered: (stays: boolean) => ({
+    leaveQuestionAnswered: (stays: boolean) => ({
       ...question(editing, 'Selection'),
       eventId: tag(stays ? 711 : 710),
       ...leaveAnswerDimensions(stays),

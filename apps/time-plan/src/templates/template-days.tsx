@@ -68,12 +68,12 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
           return shortTimes(displayTime(time, preference));
         })}
         timesText={({ start, end }) => displayTimes(start, end, preference)}
-        render={({ item, ...seen }) => (
+        render={({ item, ...visibleRange }) => (
           <TemplateBlock
             piece={item}
             preference={preference}
             levels={levels.value}
-            visible={{ window, seen }}
+            visible={{ window, visibleRange }}
           />
         )}
         canMove={canChange}
@@ -134,7 +134,7 @@ interface BlockProps {
   preference: TimePreference;
   /** Undefined while they are loading. */
   levels: LaborLevels | undefined;
-  visible?: { window: TimeWindow; seen: MinuteRange };
+  visible?: { window: TimeWindow; visibleRange: MinuteRange };
 }
 
 function TemplateBlock({ piece, preference, levels, visible }: BlockProps) {
@@ -143,8 +143,8 @@ function TemplateBlock({ piece, preference, levels, visible }: BlockProps) {
   const times = displayTimes(start, end, preference);
   const transferTexts = transfers.map((one) => {
     const time = displayTime(one.start, preference);
-    const place = levels?.nameOf(one.details) || '–';
-    return text(`${idPrefix}.transfer`, time, place);
+    const unitName = levels?.nameOf(one.details) || '–';
+    return text(`${idPrefix}.transfer`, time, unitName);
   });
   return (
     <span

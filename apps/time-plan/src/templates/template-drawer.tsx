@@ -42,13 +42,13 @@ interface Edited extends TemplateEntry {
 }
 
 function templateDrawer() {
-  let added: ReturnType<typeof newTemplateSave>;
+  let idempotentSave: ReturnType<typeof newTemplateSave>;
   /** The stored template. Undefined for a new one. */
-  let stored: Template | undefined;
+  let storedTemplate: Template | undefined;
   const edit: EditDrawer<Edited, TemplateDrawerContext> = new EditDrawer({
     open: async ({ templates, selectedTemplate }) => {
       const { account, now } = templates.host;
-      added = newTemplateSave(account, templates.list.value ?? []);
+      idempotentSave = newTemplateSave(account, templates.list.value ?? []);
       const [id, owners] = await Promise.all([
         ownUserId(account),
         ownersFor(templates, selectedTemplate),
@@ -59,8 +59,8 @@ function templateDrawer() {
     },
     loadCurrent: async ({ templates, selectedTemplate }) => {
       if (!selectedTemplate) return undefined;
-      stored = await readCurrentTemplate(templates.host.account, selectedTemplate);
-      return { ...entryOf(stored), owners: edit.value!.owners };
+      storedTemplate = await readCurrentTemplate(templates.host.account, selectedTemplate);
+      return { ...entryOf(storedTemplate), owners: edit.value!.owners };
     },
     save: async (entry, { templates, selectedTemplate }) => {
       const report = (isSaved: boolean) =>
@@ -72,14 +72,14 @@ function templateDrawer() {
           overrideManualPublish: entry.overridesByHand,
           privateTemplate: entry.isPrivate,
         });
-      const template = templateOf(entry, stored, templates.list.value ?? []);
+      const template = templateOf(entry, storedTemplate, templates.list.value ?? []);
       let savedId: number | undefined;
       try {
         if (selectedTemplate) {
           await trackOutcome(saveTemplate(templates.host.account, template), report);
           savedId = template.ScheduleTempID;
         } else {
-          const saved = await trackOutcome(added.save(template), report);
+          const saved = await trackOutcome(idempotentSave.save(template), report);
           savedId = saved?.ScheduleTempID;
         }
       } finally {
@@ -89,9 +89,11 @@ function templateDrawer() {
     },
     toast: `${idPrefix}.saved`,
     onLeaveQuestion: ({ cause }, { selectedTemplate }) =>
-      reports[selectedTemplate ? 'asked' : 'askedForNew'](triggerOf(cause)),
+      reports[selectedTemplate ? 'leaveQuestionShown' : 'leaveQuestionForNewShown'](
+        triggerOf(cause),
+      ),
     onLeaveAnswer: (stays, { selectedTemplate }) =>
-      reports[selectedTemplate ? 'answered' : 'answeredForNew'](stays),
+      reports[selectedTemplate ? 'leaveQuestionAnswered' : 'leaveQuestionForNewAnswered'](stays),
     onLeave: ({ cause }, { selectedTemplate }) => {
       if (cause !== 'saved') reports[selectedTemplate ? 'cancel' : 'cancelNew']();
     },
@@ -178,7 +180,7 @@ const Fields = observer(function Fields({
           <DayField
             {...edit.field('publishUntil')}
             label={`${idPrefix}.publishUntil`}
-            min={earliestSelectableDay(edit.known.latest.publishUntil, firstPublishingDay)}
+            min={earliestSelectableDay(edit.knownRecord.latest.publishUntil, firstPublishingDay)}
           />
         </>
       )}

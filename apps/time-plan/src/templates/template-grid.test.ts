@@ -10,8 +10,8 @@ import {
   paidSecondsIn,
   piecesOf,
   rowDay,
+  withDayAndTimesOf,
   withPieceMoved,
-  withPlaceOf,
 } from './template-grid';
 
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
@@ -161,7 +161,7 @@ test.each<{
 
 test('A moved template shift keeps the meal that a colleague has added', () => {
   const current = shift('6 22:00', '7 06:00', meal('6 23:00', '6 23:30'));
-  const moved = withPlaceOf(current, shift('7 23:00', '1 07:00'), template);
+  const moved = withDayAndTimesOf(current, shift('7 23:00', '1 07:00'), template);
   expect(shiftTimes(moved)).toBe('7 23:00 – 1 07:00');
   expect(moved.ShiftDetails.map(detailTimes)).toEqual(['1 00:00 – 1 00:30']);
 });
@@ -243,16 +243,16 @@ test.each<{
     );
     const account = timeAccount(company);
     const templates = await readTemplates(account);
-    const stored = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
-    const shifts = await readTemplateShifts(account, stored);
-    const [piece] = piecesOf(shifts, stored);
+    const weeklyTemplate = templates.find(({ NoOfDays }) => NoOfDays === 7)!;
+    const shifts = await readTemplateShifts(account, weeklyTemplate);
+    const [piece] = piecesOf(shifts, weeklyTemplate);
     const newPlace = {
       day: 1,
       start: laterBy(3600, piece!.start),
       end: laterBy(3600, piece!.end),
     };
-    const moved = withPieceMoved(piece!, newPlace, stored);
-    expect(paidSecondsIn(shifts, stored) / 3600).toEqual(hours);
+    const moved = withPieceMoved(piece!, newPlace, weeklyTemplate);
+    expect(paidSecondsIn(shifts, weeklyTemplate) / 3600).toEqual(hours);
     expect(shiftTimes(moved)).toEqual(movedTimes);
     expect(piece!.transfers).toHaveLength(1);
   },

@@ -154,7 +154,7 @@ function withDetailMoved(
 }
 
 /** Returns the shift with the day and times of `other`. */
-export function withPlaceOf(
+export function withDayAndTimesOf(
   shift: TemplateShift,
   other: TemplateShift,
   template: TemplateLength,

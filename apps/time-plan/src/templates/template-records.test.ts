@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { Template } from '../shifts/template-shift';
 import { searchCharacterKind } from './template-analytics';
 import { entryOf, templateOf } from './template-editing';
-import { ChangedFollowers, currentTemplateIdByUser, publishedUntil } from './template-records';
+import { ChangedAssignments, currentTemplateIdByUser, publishedUntil } from './template-records';
 
 const template: Template = {
   ScheduleTempID: 4,
@@ -58,7 +58,7 @@ test('An employee follows the first template that is valid now, including its st
 });
 
 test('Employees whose template assignment is changed and then restored aren’t notified', () => {
-  const changed = new ChangedFollowers();
+  const changed = new ChangedAssignments();
   changed.addChanges({ added: [1, 2], removed: [3] });
   changed.addChanges({ added: [3], removed: [1] });
   expect(changed.userIds).toEqual([2]);

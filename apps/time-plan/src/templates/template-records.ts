@@ -107,7 +107,7 @@ export const publishedUntil = (
     : midnightWallClock(addDays(dayIn(from), NoOfDays - 1));
 
 /** An employee who can be assigned to a template. */
-export interface Follower extends PickedPerson {
+export interface AssignableEmployee extends PickedPerson {
   employee: ScheduleEmployee;
   /** The id of the employee's current template. */
   templateId: number | undefined;
@@ -125,10 +125,10 @@ export const everybodyFilter = {
  */
 const slowClock = 5 * 60_000;
 
-export async function readFollowers(
+export async function readAssignableEmployees(
   account: TimeAccount,
   templates: readonly Template[],
-): Promise<Follower[]> {
+): Promise<AssignableEmployee[]> {
   const employees = await readEmployees(account, everybodyFilter);
   const assignments = await readAssignments(account, employees);
   const templateIds = currentTemplateIdByUser(assignments, Date.now() + slowClock);
@@ -181,21 +181,21 @@ export function currentTemplateIdByUser(
  * Employees who were added to the open template or removed from it. They are notified when it is
  * published.
  */
-export class ChangedFollowers {
-  private added = new Set<UserId>();
-  private removed = new Set<UserId>();
+export class ChangedAssignments {
+  private addedUserIds = new Set<UserId>();
+  private removedUserIds = new Set<UserId>();
 
   get userIds(): UserId[] {
-    return [...this.added, ...this.removed];
+    return [...this.addedUserIds, ...this.removedUserIds];
   }
   clear(): void {
-    this.added.clear();
-    this.removed.clear();
+    this.addedUserIds.clear();
+    this.removedUserIds.clear();
   }
   /** An employee who was added and removed again doesn't need a notification. */
   addChanges(people: { added: readonly UserId[]; removed: readonly UserId[] }): void {
-    const { added, removed } = this;
-    for (const id of people.removed) if (!added.delete(id)) removed.add(id);
-    for (const id of people.added) if (!removed.delete(id)) added.add(id);
+    const { addedUserIds, removedUserIds } = this;
+    for (const id of people.removed) if (!addedUserIds.delete(id)) removedUserIds.add(id);
+    for (const id of people.added) if (!removedUserIds.delete(id)) addedUserIds.add(id);
   }
 }

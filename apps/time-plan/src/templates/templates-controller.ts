@@ -34,17 +34,17 @@ import {
   paidSecondsIn,
   piecesOf,
   type TemplateShiftPiece,
+  withDayAndTimesOf,
   withPieceMoved,
-  withPlaceOf,
 } from './template-grid';
 import {
-  ChangedFollowers,
-  type Follower,
+  type AssignableEmployee,
+  ChangedAssignments,
   ownUserId,
   publishedUntil,
   publishTemplate,
+  readAssignableEmployees,
   readCurrentTemplate,
-  readFollowers,
 } from './template-records';
 
 const idPrefix = 'vandrel.app.time.admin.schedule.template';
@@ -63,21 +63,21 @@ interface OpenTemplate {
 /** Controls the list of templates and the shifts of the open one. */
 export class TemplatesController {
   readonly list: Load<readonly Template[]>;
-  readonly followers: Load<readonly Follower[]>;
+  readonly assignableEmployees: Load<readonly AssignableEmployee[]>;
   /** The labor levels, for the names of places in transfers. */
   readonly levels: Load<LaborLevels>;
   readonly rights: SectionRights;
   readonly publishing = new Action(() => this.publish(), templateMessageArea);
-  readonly changedFollowers = new ChangedFollowers();
+  readonly changedAssignments = new ChangedAssignments();
   /** The first visible hour. */
   startHour = defaultStartHour;
-  private opened: OpenTemplate | undefined = undefined;
+  private openTemplate: OpenTemplate | undefined = undefined;
   /** The template that the user has chosen, while its shifts are loading. */
-  private loading: OpenTemplate | undefined = undefined;
+  private loadingTemplate: OpenTemplate | undefined = undefined;
   private idToOpen: number | undefined = undefined;
   /** Shifts that the user has moved, until they are loaded from the service again. */
-  private readonly moved = observable.map<number, TemplateShift>([], { deep: false });
-  private readonly saves = oneByOne();
+  private readonly movedShifts = observable.map<number, TemplateShift>([], { deep: false });
+  private readonly saveInTurn = oneByOne();
 
   constructor(
     readonly host: ScheduleHost,
@@ -87,7 +87,9 @@ export class TemplatesController {
     const { account, access } = host;
     this.rights = rightsIn(access).section('SCHEDULES_TEMPLATES');
     this.list = new Load(() => readTemplates(account));
-    this.followers = new Load(() => readFollowers(account, this.list.value ?? []));
+    this.assignableEmployees = new Load(() =>
+      readAssignableEmployees(account, this.list.value ?? []),
+    );
     this.levels = new Load(() => readAllLevels(account));
     observed(this);
   }
@@ -101,13 +103,13 @@ export class TemplatesController {
       ),
       when(
         () => this.pieces.some(({ transfers }) => transfers.length > 0),
-        () => void this.levels.run(),
+        () => void this.levels.clearAndLoad(),
       ),
       this.levels.end,
-      this.followers.end,
+      this.assignableEmployees.end,
       () => {
-        this.opened?.shifts.end();
-        this.loading?.shifts.end();
+        this.openTemplate?.shifts.end();
+        this.loadingTemplate?.shifts.end();
       },
     ];
   }
@@ -115,34 +117,38 @@ export class TemplatesController {
   get templateCount(): number {
     return this.list.value?.length ?? 0;
   }
-  get selected(): Template | undefined {
-    return this.list.value?.find(({ ScheduleTempID }) => ScheduleTempID === this.opened?.id);
+  get selectedTemplate(): Template | undefined {
+    return this.list.value?.find(({ ScheduleTempID }) => ScheduleTempID === this.openTemplate?.id);
   }
   get loadingId(): number | undefined {
-    return this.loading?.id;
+    return this.loadingTemplate?.id;
   }
-  get load(): Load<readonly TemplateShift[]> | undefined {
-    return this.opened?.shifts;
+  get shiftsLoad(): Load<readonly TemplateShift[]> | undefined {
+    return this.openTemplate?.shifts;
   }
   /**
    * Leaves out shifts on days that the template no longer has, because it was made shorter. Some
    * services keep them.
    */
   get shifts(): readonly TemplateShift[] {
-    const { opened, selected, moved } = this;
-    return (opened?.shifts.value ?? [])
-      .filter(({ DayIndexIn }) => !selected || DayIndexIn <= selected.NoOfDays)
-      .map((shift) => moved.get(shift.ShiftID) ?? shift);
+    const { openTemplate, selectedTemplate, movedShifts } = this;
+    return (openTemplate?.shifts.value ?? [])
+      .filter(({ DayIndexIn }) => !selectedTemplate || DayIndexIn <= selectedTemplate.NoOfDays)
+      .map((shift) => movedShifts.get(shift.ShiftID) ?? shift);
   }
   get pieces(): readonly TemplateShiftPiece[] {
-    return this.selected ? piecesOf(this.shifts, this.selected) : [];
+    return this.selectedTemplate ? piecesOf(this.shifts, this.selectedTemplate) : [];
   }
   get hours(): string {
-    const seconds = this.selected ? paidSecondsIn(this.shifts, this.selected) : 0;
+    const seconds = this.selectedTemplate ? paidSecondsIn(this.shifts, this.selectedTemplate) : 0;
     return displayDuration(seconds, this.host.preference);
   }
-  get assigned(): readonly Follower[] {
-    return this.followers.value?.filter(({ templateId }) => templateId === this.opened?.id) ?? [];
+  get assignedEmployees(): readonly AssignableEmployee[] {
+    return (
+      this.assignableEmployees.value?.filter(
+        ({ templateId }) => templateId === this.openTemplate?.id,
+      ) ?? []
+    );
   }
 
   /**
@@ -151,7 +157,7 @@ export class TemplatesController {
    */
   reload(id?: number): Promise<void> {
     this.idToOpen = id;
-    return this.list.replace();
+    return this.list.keepAndLoad();
   }
 
   /**
@@ -159,18 +165,18 @@ export class TemplatesController {
    * fails.
    */
   async choose(template: Template): Promise<boolean> {
-    this.changedFollowers.clear();
+    this.changedAssignments.clear();
     inject(ServerMessageService).areas.clear(templateMessageArea);
-    const next = this.open(template);
-    this.loading = next;
-    await next.shifts.run();
-    if (this.loading !== next) return false;
-    const { state, error } = next.shifts;
+    const nextTemplate = this.createOpenTemplate(template);
+    this.loadingTemplate = nextTemplate;
+    await nextTemplate.shifts.clearAndLoad();
+    if (this.loadingTemplate !== nextTemplate) return false;
+    const { state, error } = nextTemplate.shifts;
     runInAction(() => {
-      this.loading = undefined;
-      if (state === 'loaded') this.show(next);
+      this.loadingTemplate = undefined;
+      if (state === 'loaded') this.showTemplate(nextTemplate);
     });
-    if (state === 'failed') inject(ServerMessageService).tellFailure(templateMessageArea, error);
+    if (state === 'failed') inject(ServerMessageService).reportFailure(templateMessageArea, error);
     return state === 'loaded';
   }
 
@@ -183,44 +189,54 @@ export class TemplatesController {
    * refuses.
    */
   moveShift(piece: TemplateShiftPiece, to: TimeSpan, day: number): void {
-    const { selected } = this;
-    if (!selected) return;
+    const { selectedTemplate } = this;
+    if (!selectedTemplate) return;
     const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
     if (by !== 0) templateAnalytics.resizeShift(by > 0 ? 'Longer' : 'Shorter');
-    const changed = withPieceMoved(piece, { ...to, day }, selected);
+    const movedShift = withPieceMoved(piece, { ...to, day }, selectedTemplate);
     // If the shift isn't valid, the drawer shows what is wrong, and lets the user correct it.
-    if (hasValidTemplateSegments(changed, selected))
-      void new Action(() => this.saveShift(selected, changed), templateMessageArea).run();
-    else this.openShift(changed, (now) => withPlaceOf(now, changed, selected));
+    if (hasValidTemplateSegments(movedShift, selectedTemplate))
+      void new Action(
+        () => this.saveShift(selectedTemplate, movedShift),
+        templateMessageArea,
+      ).run();
+    else
+      this.openShift(movedShift, (storedShift) =>
+        withDayAndTimesOf(storedShift, movedShift, selectedTemplate),
+      );
   }
   /** Only changes the day and times, so that a colleague's changes to meals are kept. */
-  private async saveShift(template: Template, Shift: TemplateShift) {
-    const { moved } = this;
+  private async saveShift(template: Template, movedShift: TemplateShift) {
+    const { movedShifts } = this;
     const { account } = this.host;
     const send = async () => {
       const templateShifts = await readTemplateShifts(account, template);
-      const now = templateShifts.find(({ ShiftID }) => ShiftID === Shift.ShiftID);
-      const changed = now && withPlaceOf(now, Shift, template);
-      if (!changed || !hasValidTemplateSegments(changed, template)) throw changedMeanwhileError();
-      const change = { ScheduleTemplateId: template.ScheduleTempID, Shift: changed };
+      const storedShift = templateShifts.find(({ ShiftID }) => ShiftID === movedShift.ShiftID);
+      const changedShift = storedShift && withDayAndTimesOf(storedShift, movedShift, template);
+      if (!changedShift || !hasValidTemplateSegments(changedShift, template))
+        throw changedMeanwhileError();
+      const change = { ScheduleTemplateId: template.ScheduleTempID, Shift: changedShift };
       await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', change);
     };
-    moved.set(Shift.ShiftID, Shift);
-    const showStored = () => {
+    movedShifts.set(movedShift.ShiftID, movedShift);
+    const forgetMove = () => {
       // Keeps a newer move of the same shift.
-      if (moved.get(Shift.ShiftID) === Shift) moved.delete(Shift.ShiftID);
+      if (movedShifts.get(movedShift.ShiftID) === movedShift)
+        movedShifts.delete(movedShift.ShiftID);
     };
     try {
-      await this.saves(send);
+      await this.saveInTurn(send);
     } catch (error) {
-      showStored();
+      // The old place appears at once.
+      forgetMove();
       throw error;
     } finally {
       // Also runs after an error, because only the response may have been lost.
-      void this.load?.replace();
+      void this.shiftsLoad?.keepAndLoad();
     }
-    await when(() => this.load?.state !== 'loading');
-    showStored();
+    // The new place stays until the shifts are loaded.
+    await when(() => this.shiftsLoad?.state !== 'loading');
+    forgetMove();
   }
 
   /**
@@ -234,14 +250,14 @@ export class TemplatesController {
     templateAnalytics.edit(this.templateCount);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, {
       templates: this,
-      selectedTemplate: this.selected,
+      selectedTemplate: this.selectedTemplate,
     });
   }
   assign(buttonText: string) {
     templateAnalytics.openPeople(this.hours, buttonText);
     openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, {
       templates: this,
-      selectedTemplate: this.selected!,
+      selectedTemplate: this.selectedTemplate!,
     });
   }
   /** `day` is the day in the grid that the user clicked. */
@@ -257,13 +273,16 @@ export class TemplatesController {
   private openAddDrawer(dayNumber?: number) {
     openDrawer(`${drawers}.ScheduleShiftAddDrawer`, {
       account: this.host.account,
-      template: this.selected!,
+      template: this.selectedTemplate!,
       scheduleRefreshFunction: () => this.reload(),
       dayNumber,
     });
   }
-  openShift(shift: TemplateShift, withNewPlace?: (now: TemplateShift) => TemplateShift) {
-    const template = this.selected;
+  openShift(
+    shift: TemplateShift,
+    withNewDayAndTimes?: (storedShift: TemplateShift) => TemplateShift,
+  ) {
+    const template = this.selectedTemplate;
     if (!template || !this.canEditShifts) return;
     templateAnalytics.editShift(this.pieces.length);
     openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
@@ -271,7 +290,7 @@ export class TemplatesController {
       template,
       scheduleRefreshFunction: () => this.choose(template),
       selectedShiftData: shift,
-      withNewPlace,
+      withNewDayAndTimes,
       canDeleteShift: this.rights.delete,
       deleteShiftFunction: this.deleteShift,
     });
@@ -280,11 +299,11 @@ export class TemplatesController {
     return this.rights.view && this.rights.edit;
   }
   private async deleteShift({ ShiftID }: TemplateShift, { isFromLink }: { isFromLink: boolean }) {
-    const { opened, selected } = this;
+    const { openTemplate, selectedTemplate } = this;
     const { account } = this.host;
-    await this.ensureUnchanged(selected!, ShiftID);
+    await this.ensureUnchanged(selectedTemplate!, ShiftID);
     const isGone = async () => {
-      const templateShifts = await readTemplateShifts(account, selected!);
+      const templateShifts = await readTemplateShifts(account, selectedTemplate!);
       return !templateShifts.some((one) => one.ShiftID === ShiftID);
     };
     await ensureGone(
@@ -293,9 +312,9 @@ export class TemplatesController {
       }),
       isGone,
     );
-    templateAnalytics.askToDeleteShift(isFromLink);
+    templateAnalytics.deleteShift(isFromLink);
     void toast('vandrel.app.time.admin.schedule.delete.done');
-    await opened?.shifts.replace();
+    await openTemplate?.shifts.keepAndLoad();
   }
 
   /** Returns true if the template was deleted. */
@@ -308,16 +327,21 @@ export class TemplatesController {
     const answer = await showMessage(question);
     const isConfirmed = answer === DeleteConfirmMessage.CONTINUE;
     const label = isConfirmed ? question.customContinueActionName : question.customAbortActionName;
-    const button = answer && text(label);
+    const clickedButtonText = answer && text(label);
     if (!isConfirmed) {
-      templateAnalytics.answerToDelete({ isConfirmed, isDeleted: false, message, button });
+      templateAnalytics.answerToDelete({
+        isConfirmed,
+        isDeleted: false,
+        message,
+        button: clickedButtonText,
+      });
       return false;
     }
     let isDeleted = false;
     await new Action(async () => {
       const { account } = this.host;
       const remove = async () => {
-        if (template.ScheduleTempID === this.opened?.id) await this.ensureUnchanged(template);
+        if (template.ScheduleTempID === this.openTemplate?.id) await this.ensureUnchanged(template);
         const userId = await ownUserId(account);
         await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', {
           userId,
@@ -330,7 +354,12 @@ export class TemplatesController {
       });
       isDeleted = true;
     }, templateMessageArea).run();
-    templateAnalytics.answerToDelete({ isConfirmed, isDeleted, message, button });
+    templateAnalytics.answerToDelete({
+      isConfirmed,
+      isDeleted,
+      message,
+      button: clickedButtonText,
+    });
     if (isDeleted)
       void toast(text(`${idPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also runs after an error, because only the response may have been lost.
@@ -343,18 +372,19 @@ export class TemplatesController {
    * drawer lets the user choose the days.
    */
   private async publish() {
-    const { selected, changedFollowers } = this;
-    if (!selected) return;
+    const { selectedTemplate, changedAssignments } = this;
+    if (!selectedTemplate) return;
     const { account, now } = this.host;
     // A colleague may have published the template or changed its days.
-    const template = await readCurrentTemplate(account, selected);
+    const template = await readCurrentTemplate(account, selectedTemplate);
     const until = publishedUntil(template, template.ReferenceDate);
-    const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
-    if (isOver && (await this.canChooseDays())) {
+    const haveDaysPassed = dayIn(until) < dayIn(now);
+    const needsNewDays = template.HasBeenPublished || haveDaysPassed;
+    if (needsNewDays && (await this.canChooseDays())) {
       const context = {
         templates: this,
         selectedTemplate: template,
-        specificEmployeeIDsToNotify: changedFollowers.userIds,
+        specificEmployeeIDsToNotify: changedAssignments.userIds,
       };
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
@@ -380,21 +410,27 @@ export class TemplatesController {
     const features = await this.host.account.features();
     return !features.has('EXCLUDETEMPLATEPUBLISHDATES');
   }
+  /** Resolves when all moves are saved and the shifts are loaded again. */
+  private runningMoves(): Promise<void> {
+    return this.saveInTurn(() => when(() => this.shiftsLoad?.state !== 'loading'));
+  }
   /**
    * Throws if a colleague has changed the template since it was loaded. Users must not publish or
    * delete what they haven't seen.
    */
   async ensureUnchanged(template: Template, shiftId?: number): Promise<void> {
-    // Waits for running moves, so that their new times count.
-    await this.saves(() => when(() => this.load?.state !== 'loading'));
-    const stored = await readTemplateShifts(this.host.account, template);
-    const relevant =
-      shiftId === undefined ? stored : stored.filter(({ ShiftID }) => ShiftID === shiftId);
-    const seen = this.load?.value;
-    if (!seen) return;
-    const changed = differenceWith(relevant, seen, isSame);
-    if (changed.length === 0) return;
-    void this.load?.replace();
+    // Otherwise their new times would look like a colleague's change.
+    await this.runningMoves();
+    const storedShifts = await readTemplateShifts(this.host.account, template);
+    const relevantShifts =
+      shiftId === undefined
+        ? storedShifts
+        : storedShifts.filter(({ ShiftID }) => ShiftID === shiftId);
+    const seenShifts = this.shiftsLoad?.value;
+    if (!seenShifts) return;
+    const changedShifts = differenceWith(relevantShifts, seenShifts, isSame);
+    if (changedShifts.length === 0) return;
+    void this.shiftsLoad?.keepAndLoad();
     throw objection(`${idPrefix}.changed`);
   }
   reloadAfterPublishing(): Promise<void> {
@@ -404,41 +440,42 @@ export class TemplatesController {
 
   /** Selects a template after each load of the list. */
   private openAfterLoading(templates: readonly Template[]) {
-    const id = this.idToOpen ?? this.opened?.id;
+    const id = this.idToOpen ?? this.openTemplate?.id;
     this.idToOpen = undefined;
     const template = templates.find(({ ScheduleTempID }) => ScheduleTempID === id) ?? templates[0];
-    if (!template) this.opened = undefined;
-    else if (template.ScheduleTempID === this.opened?.id) void this.refresh(this.opened);
+    if (!template) this.openTemplate = undefined;
+    else if (template.ScheduleTempID === this.openTemplate?.id)
+      void this.refresh(this.openTemplate);
     else {
-      const next = this.open(template);
-      this.opened = next;
+      const next = this.createOpenTemplate(template);
+      this.openTemplate = next;
       this.startHour = defaultStartHour;
       void this.showWhenLoaded(next);
     }
-    void this.followers.replace();
+    void this.assignableEmployees.keepAndLoad();
   }
   private async showWhenLoaded(next: OpenTemplate) {
-    await next.shifts.run();
-    if (this.opened === next && next.shifts.state === 'loaded') this.show(next);
+    await next.shifts.clearAndLoad();
+    if (this.openTemplate === next && next.shifts.state === 'loaded') this.showTemplate(next);
   }
   /** Loads the shifts again, and scrolls to a new one. */
   private async refresh({ shifts }: OpenTemplate) {
-    const known = new Set(shifts.value?.map(({ ShiftID }) => ShiftID));
+    const knownIds = new Set(shifts.value?.map(({ ShiftID }) => ShiftID));
     await shifts.reload();
-    if (shifts !== this.opened?.shifts) return;
-    const added = shifts.value?.filter(({ ShiftID }) => !known.has(ShiftID)) ?? [];
-    this.startHour = startHourFor(added, this.startHour);
+    if (shifts !== this.openTemplate?.shifts) return;
+    const addedShifts = shifts.value?.filter(({ ShiftID }) => !knownIds.has(ShiftID)) ?? [];
+    this.startHour = startHourFor(addedShifts, this.startHour);
   }
-  private open(template: Template): OpenTemplate {
+  private createOpenTemplate(template: Template): OpenTemplate {
     const { account } = this.host;
     return {
       id: template.ScheduleTempID,
       shifts: new Load(() => readTemplateShifts(account, template)),
     };
   }
-  private show(next: OpenTemplate) {
-    if (next.id !== this.opened?.id) this.moved.clear();
-    this.opened = next;
+  private showTemplate(next: OpenTemplate) {
+    if (next.id !== this.openTemplate?.id) this.movedShifts.clear();
+    this.openTemplate = next;
     this.startHour = startHourFor(next.shifts.value ?? []);
   }
 }

@@ -58,7 +58,7 @@ export const TemplateDetailDrawer = observer(function TemplateDetailDrawer() {
   const drawer = useController(() => new DrawerBase<TemplateDetailDrawerContext>());
   const { templates } = drawer.context ?? {};
   return (
-    <DrawerFrame title={templates?.selected?.ScheduleTempName}>
+    <DrawerFrame title={templates?.selectedTemplate?.ScheduleTempName}>
       {templates && (
         <>
           <TemplateDetail templates={templates} isNarrow onDeleted={() => void drawer.goBack()} />
@@ -71,21 +71,21 @@ export const TemplateDetailDrawer = observer(function TemplateDetailDrawer() {
 
 const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerContext) {
   const text = useText<Key>();
-  const { selected, followers, host } = templates;
-  const id = selected?.ScheduleTempID;
+  const { selectedTemplate, assignableEmployees, host } = templates;
+  const id = selectedTemplate?.ScheduleTempID;
   const readAssignments = (ScheduleTemplateID: number) =>
     host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', {
       ScheduleTemplateID,
     });
   const [load] = useState(() => new Load(readAssignments));
-  useEffect(() => (id ? load.start(id) : undefined), [load, id, followers.value]);
+  useEffect(() => (id ? load.start(id) : undefined), [load, id, assignableEmployees.value]);
   return (
     <section>
       <h3>{text(`${idPrefix}.employees`)}</h3>
       <QelLoad load={load}>
         {({ AssignmentList = [], TemplateOwnerFirstName, TemplateOwnerLastName }) => (
           <>
-            {selected?.IsPrivate && (
+            {selectedTemplate?.IsPrivate && (
               <p>
                 {text(
                   `${idPrefix}.ownedBy`,

@@ -49,7 +49,7 @@ export const Templates = observer(function Templates({
       <h2>{text(`${idPrefix}.label`)}</h2>
       <TemplateList
         templates={templates}
-        current={templates.loadingId ?? templates.selected?.ScheduleTempID}
+        current={templates.loadingId ?? templates.selectedTemplate?.ScheduleTempID}
         onOpen={templates.choose}
       >
         <TemplateDetail templates={templates} />
@@ -139,8 +139,8 @@ export const TemplateDetail = observer(function TemplateDetail({
   isNarrow = false,
   onDeleted,
 }: DetailProps) {
-  const { selected: template, load, shifts } = templates;
-  if (!template || !load) return <QelMessages id={templateMessageArea} />;
+  const { selectedTemplate: template, shiftsLoad, shifts } = templates;
+  if (!template || !shiftsLoad) return <QelMessages id={templateMessageArea} />;
   // The list already highlights the newly chosen template. Until it is loaded, the old one can't be
   // used, so that nobody publishes it by mistake.
   return (
@@ -157,7 +157,7 @@ export const TemplateDetail = observer(function TemplateDetail({
       />
       <QelMessages id={templateMessageArea} />
       <QelLoad
-        load={load}
+        load={shiftsLoad}
         header={`${idPrefix}.failed`}
         skeleton={<QelSkeleton rows={template.NoOfDays} />}
       >
@@ -196,11 +196,12 @@ const TemplateHeader = observer(function TemplateHeader({
   onDeleted,
 }: DetailProps & { template: Template }) {
   const text = useText<Key>();
-  const { rights, hours, assigned, publishing, assign, editTemplate, deleteTemplate } = templates;
+  const { rights, hours, assignedEmployees, publishing, assign, editTemplate, deleteTemplate } =
+    templates;
   const { ScheduleTempName: name, NoOfDays } = template;
   const employees =
-    assigned.length > 0
-      ? text(`${idPrefix}.assigned`, assigned.length)
+    assignedEmployees.length > 0
+      ? text(`${idPrefix}.assigned`, assignedEmployees.length)
       : text(`${idPrefix}.assign`);
   const remove = async () => {
     const isDeleted = await deleteTemplate(template);

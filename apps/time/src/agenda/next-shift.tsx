@@ -13,22 +13,22 @@ export const NextShift = observer(function NextShift({
 }: {
   upcoming: Upcoming;
 }) {
-  return week.value && <Shown week={week.value} />;
+  return week.value && <CurrentAndNextShift week={week.value} />;
 });
 
-function Shown({ week: { events, now, preference } }: { week: UpcomingWeek }) {
+function CurrentAndNextShift({ week: { events, now, preference } }: { week: UpcomingWeek }) {
   const text = useText<Key>();
   const dates = useDates();
   const nearDayNames = useNearDayNames(now);
   const shifts = events.filter(({ kind }) => kind === 'shift');
   // A shift that has begun counts as current even if the employee hasn't clocked in. Employees who
   // are late still have to see it.
-  const shown = {
+  const nearShifts = {
     current: shifts.find(({ start }) => start <= now),
     next: shifts.find(({ start }) => start > now),
   };
   return (['current', 'next'] as const).map((which) => {
-    const shift = shown[which];
+    const shift = nearShifts[which];
     if (!shift) return null;
     const day = dayIn(shift.start);
     const dayName = nearDayNames[day] ?? dates.day(day, 'shortWeekday');

@@ -12,7 +12,7 @@ test.each(['America/New_York', 'Pacific/Kiritimati'])(
     const { company, world } = signIn('employee');
     world.setClock(new Date());
     const { week } = new Upcoming(timeAccount(company));
-    await week.run();
+    await week.clearAndLoad();
     expect(week.value!.now).toBe('2026-03-04T23:00:00');
     expect(withoutZone(week.value!.events[0]!.start)).toBe('2026-03-05T04:00:00');
   },

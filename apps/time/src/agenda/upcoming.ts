@@ -9,15 +9,15 @@ import {
   timeOffCalendarEntries,
 } from '@vandrel/time/schedules';
 
-const otherUnits = '#9b9b9b';
-const days = 6;
+const defaultUnitColor = '#9b9b9b';
+const daysAhead = 6;
 const minute = 60_000;
 
 /** Loads the shifts and days off of the next week, and a night shift that began yesterday. */
 async function loadUpcoming(account: TimeAccount) {
   const now = await account.now();
   const today = dayIn(now);
-  const until = addDays(today, days);
+  const until = addDays(today, daysAhead);
   const range = {
     StartDate: `${addDays(today, -1)}${now.slice(10)}`,
     EndDate: dayEndWallClock(until),
@@ -30,7 +30,7 @@ async function loadUpcoming(account: TimeAccount) {
   ]);
   // Companies with this feature choose new colors, so the old ones no longer apply.
   const colorOf = ({ color }: CalendarEntry) =>
-    features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits);
+    features.has('UPDATEORGANIZATIONCOLORS') ? defaultUnitColor : (color ?? defaultUnitColor);
   const shifts = shiftCalendarEntries(schedule).map((shift) => ({
     ...shift,
     color: colorOf(shift),

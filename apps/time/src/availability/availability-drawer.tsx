@@ -15,7 +15,7 @@ interface Edited extends Availability {
   preference: TimePreference;
 }
 
-async function read({ account }: AvailabilityDrawerContext): Promise<Edited> {
+async function loadOwnAvailability({ account }: AvailabilityDrawerContext): Promise<Edited> {
   const [availability, preference] = await Promise.all([
     loadAvailability(account),
     account.preference(),
@@ -23,14 +23,16 @@ async function read({ account }: AvailabilityDrawerContext): Promise<Edited> {
   return { ...availability, preference };
 }
 
-const name = 'Open Employee Availability Tab [TimeApp EmployeeAvailability]';
+const measureName = 'Open Employee Availability Tab [TimeApp EmployeeAvailability]';
 const availabilityDrawer = () =>
   new EditDrawer<Edited, AvailabilityDrawerContext>({
     open: (context) =>
-      measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () =>
-        read(context),
+      measured(
+        measureName,
+        { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] },
+        () => loadOwnAvailability(context),
       ),
-    loadCurrent: read,
+    loadCurrent: loadOwnAvailability,
     save: (availability, { account }) => saveAvailability(account, availability),
     toast: 'vandrel.app.time.shared.employee.availability.saved',
   });

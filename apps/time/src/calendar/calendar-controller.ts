@@ -75,7 +75,7 @@ export class CalendarController {
     return daysFrom(start, addDays(start, 6));
   }
   /** Undefined for the month view while only the week is loaded. */
-  get shown(): CalendarContent | undefined {
+  get shownContent(): CalendarContent | undefined {
     const { value } = this.content;
     return value?.view === this.view ? value : undefined;
   }
@@ -108,7 +108,7 @@ export class CalendarController {
 
   private reload(action: HeaderAction) {
     this.lastAction = action;
-    void this.content.replace();
+    void this.content.keepAndLoad();
   }
 
   private async load() {

@@ -71,7 +71,7 @@ export class CalendarSync {
       return this.storedChoice;
     },
     save: (choice) => (this.mustRegister ? this.register(choice) : this.update(choice)),
-    next: () => this.next(),
+    nextRecord: () => this.remainingChoice(),
     toast: (saved?: Key) => saved,
   });
   private readonly request = new IdempotentRequest();
@@ -103,18 +103,18 @@ export class CalendarSync {
 
   choose(calendar: string) {
     // By default, shifts and time off are copied.
-    const usual = [syncedDataTypes.SHIFTS, syncedDataTypes.TIME_OFF].map((FeatureType) => ({
+    const usualData = [syncedDataTypes.SHIFTS, syncedDataTypes.TIME_OFF].map((FeatureType) => ({
       FeatureType,
       ReminderType: reminderTypes.NONE,
     }));
     const { data } = this.edit.value!;
-    this.edit.change({ calendar, data: data.length > 0 ? data : usual });
+    this.edit.change({ calendar, data: data.length > 0 ? data : usualData });
   }
 
   remove(): Promise<void> {
     return this.edit.send(this.unregister, {
       toast: 'app.time.sync.unregistered' satisfies Key,
-      next: this.next,
+      nextRecord: this.remainingChoice,
     });
   }
 
@@ -133,7 +133,7 @@ export class CalendarSync {
     if (outcome)
       await this.edit.send(() => undefined, {
         toast: `app.time.sync.${outcome}` satisfies Key,
-        next: this.next,
+        nextRecord: this.remainingChoice,
       });
   }
   async unregister(): Promise<void> {
@@ -166,7 +166,7 @@ export class CalendarSync {
     return { calendar: this.isRegistered ? `${CalendarType}` : '', email, password: '', data };
   }
   /** Returns what the user can still choose. Undefined if the calendar already works. */
-  private next(): CalendarChoice | undefined {
+  private remainingChoice(): CalendarChoice | undefined {
     return this.info.StatusType === WORKING ? undefined : this.storedChoice;
   }
 

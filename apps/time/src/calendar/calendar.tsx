@@ -62,11 +62,11 @@ const Views = observer(function Views({
 }) {
   const text = useText<Key>();
   const controller = useController(() => new CalendarController(account, settings));
-  const { view, turnTo, content, month, showMonth, shown, openDay } = controller;
+  const { view, turnTo, content, month, showMonth, shownContent, openDay } = controller;
   const { preference, weekStart, today } = settings;
   const isLoading = content.state === 'loading';
   const mark = (day: Day): DayMark | undefined => {
-    const { holiday, isBlackout } = shown?.factsOf(day) ?? {};
+    const { holiday, isBlackout } = shownContent?.factsOf(day) ?? {};
     const reasons = [holiday, isBlackout && text('app.time.calendar.blackout')].filter(Boolean);
     if (reasons.length === 0) return undefined;
     return { text: reasons.join(' · '), isBlocked: isBlackout };
@@ -74,7 +74,7 @@ const Views = observer(function Views({
   const days = {
     label: text('app.time.calendar.title'),
     today,
-    items: (day: Day) => shown?.itemsOn(day) ?? [],
+    items: (day: Day) => shownContent?.itemsOn(day) ?? [],
     render: (item: CalendarItem) => <ItemText item={item} preference={preference} />,
     mark,
     onOpen: openDay,

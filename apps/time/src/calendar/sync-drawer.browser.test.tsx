@@ -73,10 +73,10 @@ test('If the status check after signing in fails, the next one shows that the ca
   const step = page.getByText('One more step');
   await expect.element(step).toBeVisible();
   const statusChecks = () => bodiesSentTo('GET_CALENDAR_INTEGRATION').length;
-  const before = statusChecks();
+  const checksBefore = statusChecks();
   conditions.add({ address: 'GET_CALENDAR_INTEGRATION', status: 503, times: 1 });
   window.dispatchEvent(new Event('focus'));
-  await expect.poll(statusChecks).toBe(before + 1);
+  await expect.poll(statusChecks).toBe(checksBefore + 1);
   await expect.element(step).toBeVisible();
   conditions.add({
     address: 'GET_CALENDAR_INTEGRATION',

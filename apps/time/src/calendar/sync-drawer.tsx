@@ -171,25 +171,25 @@ const Options = observer(function Options({ sync: { edit }, choice: { data } }: 
     <fieldset className="sync-options">
       <legend>{text('app.time.sync.what')}</legend>
       {options.map(([type, name]) => {
-        const chosen = data.find(({ FeatureType }) => FeatureType === type);
-        const others = data.filter((one) => one !== chosen);
+        const chosenData = data.find(({ FeatureType }) => FeatureType === type);
+        const otherData = data.filter((one) => one !== chosenData);
         const choose = (ReminderType: number) =>
-          edit.change({ data: [...others, { FeatureType: type, ReminderType }] });
+          edit.change({ data: [...otherData, { FeatureType: type, ReminderType }] });
         return (
           <div key={type}>
             <QelCheck
               name={`data-${type}`}
               label={name}
-              value={chosen !== undefined}
+              value={chosenData !== undefined}
               onChange={(isChosen) =>
-                isChosen ? choose(reminderTypes.NONE) : edit.change({ data: others })
+                isChosen ? choose(reminderTypes.NONE) : edit.change({ data: otherData })
               }
             />
-            {chosen && edit.context?.hasReminders && (
+            {chosenData && edit.context?.hasReminders && (
               <select
                 name={`reminder-${type}`}
                 aria-label={text('app.time.sync.reminder', text(name))}
-                value={chosen.ReminderType}
+                value={chosenData.ReminderType}
                 onChange={({ target }) => choose(Number(target.value))}
               >
                 {reminders.map(([reminder, reminderText]) => (

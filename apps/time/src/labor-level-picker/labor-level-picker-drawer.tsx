@@ -6,7 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { StatusType } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
+import { type LaborLevels, loadLaborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
@@ -45,7 +45,7 @@ function picker(account: TimeAccount) {
     skipsLeaveQuestion: true,
     open: async ({ day, details }) => {
       const [levels, preference] = await Promise.all([
-        laborLevels(account, day),
+        loadLaborLevels(account, day),
         account.preference(),
       ]);
       return { ...details, levels, preference };

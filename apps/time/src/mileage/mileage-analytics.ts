@@ -38,14 +38,14 @@ interface SavedTripFacts {
   hasNote: boolean;
   hasNewRoute: boolean;
 }
-const asked = (number: string, place: string, text: string) => ({
+const questionEvent = (number: string, place: string, text: string) => ({
   ...add(number),
   action: 'Add Trip: Dirty Prompt Displayed',
   label: 'Dirty Prompt Displayed',
   where: place,
   message: text,
 });
-const answered = (stays: boolean) => ({
+const answerEvent = (stays: boolean) => ({
   action: 'Add Trip: Dirty Prompt Selection',
   ...leaveAnswerDimensions(stays),
   control: 'Button',
@@ -71,7 +71,7 @@ export const mileageAnalytics = analytics(
       shown: stopsOf(stops),
       controlText: 'Add Stop',
     }),
-    showError: (title: string, text: string) => ({
+    errorShown: (title: string, text: string) => ({
       ...add('0427.4'),
       action: 'Add Trip: Error Banner Displayed',
       label: title,
@@ -122,12 +122,12 @@ export const mileageAnalytics = analytics(
       controlText: 'Cancel trip',
     }),
     askToCancel: (text: string) => ({
-      ...asked('0432', places.addTrip, text),
+      ...questionEvent('0432', places.addTrip, text),
       controlText: 'Cancel trip',
     }),
     answerToCancel: (text: string, stays: boolean) => ({
-      ...asked(stays ? '0434' : '0433', places.addTrip, text),
-      ...answered(stays),
+      ...questionEvent(stays ? '0434' : '0433', places.addTrip, text),
+      ...answerEvent(stays),
     }),
 
     saveTrip: (isSuccess: boolean, stops: number, miles: number) => ({
@@ -151,13 +151,13 @@ export const mileageAnalytics = analytics(
       shown: stopsOf(stops),
       controlText: 'Back',
     }),
-    asked: (text: string) => ({
-      ...asked('0429.1', places.summary, text),
+    leaveQuestionShown: (text: string) => ({
+      ...questionEvent('0429.1', places.summary, text),
       controlText: 'Tripsummary Back',
     }),
-    answered: (text: string, stays: boolean) => ({
-      ...asked(stays ? '0429.3' : '0429.2', places.summary, text),
-      ...answered(stays),
+    leaveQuestionAnswered: (text: string, stays: boolean) => ({
+      ...questionEvent(stays ? '0429.3' : '0429.2', places.summary, text),
+      ...answerEvent(stays),
     }),
 
     editRoute: (stops: number) => ({

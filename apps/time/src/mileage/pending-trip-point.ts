@@ -19,10 +19,12 @@ export interface PendingTripPoint {
 /** Returns true if the service has saved the point. */
 export function hasArrived(
   { kind, trip, stops }: PendingTripPoint,
-  now: MileageTripState,
+  currentState: MileageTripState,
 ): boolean {
-  if (kind === 'start') return now.TripState === tripStates.UNDER_WAY;
-  if (now.MileageCalculationDataID !== trip) return false;
-  if (kind === 'stop') return now.StopsAdded > stops;
-  return now.TripState === tripStates.ENDED || now.TripState === tripStates.SUBMITTED;
+  if (kind === 'start') return currentState.TripState === tripStates.UNDER_WAY;
+  if (currentState.MileageCalculationDataID !== trip) return false;
+  if (kind === 'stop') return currentState.StopsAdded > stops;
+  return (
+    currentState.TripState === tripStates.ENDED || currentState.TripState === tripStates.SUBMITTED
+  );
 }

@@ -140,7 +140,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
     <EditDrawerFrame
       edit={edit}
       title={`${area}.routeEdit.title`}
-      canSave={hasChanged || edit.known.isInDoubt}
+      canSave={hasChanged || edit.knownRecord.isInDoubt}
     >
       {() => (
         <>

@@ -19,7 +19,7 @@ import {
 } from '@vandrel/time/account';
 import { mileageSources, tripStates } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
-import { isLow, type MileageTripState, milesOf, tripTypes } from '@vandrel/time/mileage';
+import { isLow, loadTripTypes, type MileageTripState, milesOf } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
 import { reaction } from 'mobx';
 import { askToAcceptLocation } from './accuracy-prompt';
@@ -69,7 +69,7 @@ export class TripCapture {
 
   connect() {
     this.screenCount += 1;
-    void this.trip.run();
+    void this.trip.clearAndLoad();
     // Each screen needs its own function, because the next screen can open before the last one
     // closes.
     const onOnline = () => void this.sendPendingPoint();
@@ -101,9 +101,9 @@ export class TripCapture {
       };
       this.setPendingPoint(point);
       // The trip may have continued on another phone. The new point comes after those.
-      const now = await this.readState();
-      this.setPendingPoint({ ...point, stops: now.StopsAdded });
-      await this.send(this.pendingPoint!, now);
+      const currentState = await this.readState();
+      this.setPendingPoint({ ...point, stops: currentState.StopsAdded });
+      await this.send(this.pendingPoint!, currentState);
     });
   }
 
@@ -112,8 +112,8 @@ export class TripCapture {
     const point = this.pendingPoint;
     if (!point) return;
     await this.run(point.kind, async () => {
-      const now = await this.readState();
-      await this.send(point, now);
+      const currentState = await this.readState();
+      await this.send(point, currentState);
     });
   }
   dropPendingPoint() {
@@ -139,8 +139,8 @@ export class TripCapture {
     return isConfirmed;
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
-    const isGone = (now: MileageTripState) =>
-      now.MileageCalculationDataID !== MileageCalculationDataID;
+    const isGone = (currentState: MileageTripState) =>
+      currentState.MileageCalculationDataID !== MileageCalculationDataID;
     const send = () =>
       this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
     await this.sendOnce(send, isGone);
@@ -158,13 +158,13 @@ export class TripCapture {
   /** Sends a request once. If the response is lost, checks whether the change was saved. */
   sendOnce(
     send: () => Promise<unknown>,
-    isSaved: (now: MileageTripState) => boolean,
+    isSaved: (currentState: MileageTripState) => boolean,
   ): Promise<void> {
     return this.request.send(send, async () => isSaved(await this.readState()));
   }
 
   async reload(): Promise<void> {
-    if (this.screenCount > 0) await this.trip.replace();
+    if (this.screenCount > 0) await this.trip.keepAndLoad();
   }
 
   openSummary() {
@@ -199,7 +199,7 @@ export class TripCapture {
     try {
       const [state, types] = await Promise.all([
         this.readState().catch(undefinedIfMissing),
-        tripTypes(this.account),
+        loadTripTypes(this.account),
       ]);
       // A trip that has begun can be finished, even if no new one is possible.
       const hasTrip = state?.TripState === UNDER_WAY || state?.TripState === ENDED;
@@ -217,7 +217,7 @@ export class TripCapture {
     if (state.TripState === UNDER_WAY) {
       this.shownTrip = 0;
       if (state.StopsRemaining === 0)
-        mileageAnalytics.showError(
+        mileageAnalytics.errorShown(
           'Max number of stops reached',
           'You are allowed a max number of 23 stops.',
         );
@@ -244,16 +244,16 @@ export class TripCapture {
     }
   }
 
-  private async send(point: PendingTripPoint, now: MileageTripState) {
+  private async send(point: PendingTripPoint, currentState: MileageTripState) {
     const { kind, position, trip: MileageCalculationDataID } = point;
     const { latitude: Latitude, longitude: Longitude, accuracy: Accuracy } = position;
-    if (kind !== 'start' && now.MileageCalculationDataID !== MileageCalculationDataID) {
+    if (kind !== 'start' && currentState.MileageCalculationDataID !== MileageCalculationDataID) {
       // The trip was canceled on another device, where a new one may have started.
       this.setPendingPoint(undefined);
       this.showFailure('app.time.employee.mileageCalculator.held.gone');
       return this.reload();
     }
-    if (!hasArrived(point, now)) {
+    if (!hasArrived(point, currentState)) {
       const Address = await this.maps.addressAt(position);
       this.showLocation(Address, { isInaccurate: isLow(Accuracy) });
       const isAccepted = !isLow(Accuracy) || (await askToAcceptLocation(Address));
@@ -264,7 +264,7 @@ export class TripCapture {
         Latitude,
         Longitude,
         Accuracy,
-        Distance: kind === 'start' ? 0 : await this.milesTo(Address, now),
+        Distance: kind === 'start' ? 0 : await this.milesTo(Address, currentState),
         SourceType: mileageSources.quonMobile,
       };
       await this.sendOnce(
@@ -351,7 +351,7 @@ export class TripCapture {
     this.currentAddress = address;
     this.isInaccurate = isInaccurate;
     if (isInaccurate)
-      mileageAnalytics.showError(
+      mileageAnalytics.errorShown(
         'Location accuracy low',
         'The accuracy of this location is outside 100m.',
       );

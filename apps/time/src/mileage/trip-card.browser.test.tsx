@@ -29,10 +29,10 @@ beforeEach(() => {
   vi.spyOn(navigator.permissions, 'query').mockImplementation(
     async () => new EventTarget() as PermissionStatus,
   );
-  const kept = new Map<string, unknown>();
+  const storedItems = new Map<string, unknown>();
   provide(LocalStorage, {
-    get: (key) => kept.get(key),
-    set: (key, value) => void kept.set(key, value),
+    get: (key) => storedItems.get(key),
+    set: (key, value) => void storedItems.set(key, value),
   } as LocalStorage);
 });
 

@@ -21,16 +21,16 @@ import { dayIn } from '@vandrel/time/clock';
 import { statusTypes, tripStates } from '@vandrel/time/codes';
 import {
   type LaborLevels,
-  laborLevels,
+  loadLaborLevels,
   nothingChosen,
   workDetailsOf,
 } from '@vandrel/time/labor-levels';
 import {
+  loadTripTypes,
   type MileageTripState,
   type RouteStop,
   type TripDetails,
   totalMiles,
-  tripTypes,
 } from '@vandrel/time/mileage';
 import { sendNotice } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
@@ -115,10 +115,10 @@ class TripForm {
     onLeaveQuestion: ({ cause }) => {
       if (!this.isSummary) return;
       if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
-      mileageAnalytics.asked(mileagePromptTexts.leave);
+      mileageAnalytics.leaveQuestionShown(mileagePromptTexts.leave);
     },
     onLeaveAnswer: (stays) =>
-      this.isSummary && mileageAnalytics.answered(mileagePromptTexts.leave, stays),
+      this.isSummary && mileageAnalytics.leaveQuestionAnswered(mileagePromptTexts.leave, stays),
     onLeave: ({ cause }) => {
       if (!cause || cause === 'saved' || !this.edit.value) return;
       if (!this.isSummary)
@@ -131,7 +131,7 @@ class TripForm {
       void this.context.capture.reload();
     },
   });
-  private saved = {} as TripDetails;
+  private savedDetails = {} as TripDetails;
   private hasNewRoute = false;
 
   constructor() {
@@ -149,14 +149,15 @@ class TripForm {
 
   /** The names of the changed details, for analytics. */
   get changes(): string[] {
-    const { edit, saved } = this;
+    const { edit, savedDetails } = this;
     const value = edit.value!;
     const hasChanged = {
-      'Add a note': value.note.trim() !== saved.Notes,
-      'Pay Adjustment': value.type !== '' && Number(value.type) !== saved.PayAdjustmentID,
-      Org: value.LaborLevelDetailID !== saved.LaborLevelDetailID,
-      'Job Costing': value.JobCostingDetailID !== saved.JobCostingDetailID,
-      'Labor Distribution': value.LaborDistributionDetailID !== saved.LaborDistributionDetailID,
+      'Add a note': value.note.trim() !== savedDetails.Notes,
+      'Pay Adjustment': value.type !== '' && Number(value.type) !== savedDetails.PayAdjustmentID,
+      Org: value.LaborLevelDetailID !== savedDetails.LaborLevelDetailID,
+      'Job Costing': value.JobCostingDetailID !== savedDetails.JobCostingDetailID,
+      'Labor Distribution':
+        value.LaborDistributionDetailID !== savedDetails.LaborDistributionDetailID,
     };
     return Object.keys(pickBy(hasChanged, Boolean));
   }
@@ -184,26 +185,30 @@ class TripForm {
     const { account } = context.capture;
     const trip = { MileageCalculationDataID: context.state.MileageCalculationDataID };
     const day = dayIn(await account.now());
-    const [route, saved, types, preference, levels] = await Promise.all([
+    const [route, savedDetails, types, preference, levels] = await Promise.all([
       account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', trip),
       readDetails(account, trip),
-      tripTypes(account),
+      loadTripTypes(account),
       account.preference(),
-      laborLevels(account, day).catch(logAndSwallow('The departments are not known.')),
+      loadLaborLevels(account, day).catch(logAndSwallow('The departments are not known.')),
     ]);
     const [onlyType] = types.length === 1 ? types : [];
-    const PayAdjustmentID = saved.PayAdjustmentID || (onlyType?.PayAdjustmentID ?? 0);
+    const PayAdjustmentID = savedDetails.PayAdjustmentID || (onlyType?.PayAdjustmentID ?? 0);
     this.receive({
       context,
       route,
-      saved: { ...saved, PayAdjustmentID },
+      savedDetails: { ...savedDetails, PayAdjustmentID },
       options: { types, preference, levels, day },
     });
-    return { ...workDetailsOf(saved), type: `${PayAdjustmentID || ''}`, note: saved.Notes };
+    return {
+      ...workDetailsOf(savedDetails),
+      type: `${PayAdjustmentID || ''}`,
+      note: savedDetails.Notes,
+    };
   }
 
   private receive(
-    known: Partial<Pick<TripForm, 'context' | 'route' | 'options'>> & { saved: TripDetails },
+    known: Partial<Pick<TripForm, 'context' | 'route' | 'options'>> & { savedDetails: TripDetails },
   ) {
     Object.assign(this, known);
     // A finished trip counts as unsaved until it is submitted, even if nothing has changed in the
@@ -240,11 +245,11 @@ class TripForm {
         : objection(`${area}.summary.gone`);
     };
     // The trip may have been submitted on another phone.
-    const sent = new IdempotentRequest({ isShared: true }).send(
+    const submitting = new IdempotentRequest({ isShared: true }).send(
       () => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details),
       isSubmitted,
     );
-    await trackOutcome(sent, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
+    await trackOutcome(submitting, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
     sendNotice('EMPLOYEE_HAS_TRAVELED', undefined);
     // Waits for the trip card, which would otherwise offer to submit the trip again.
     await capture.reload();
@@ -331,7 +336,7 @@ const Details = observer(function Details({ form: { edit, options } }: { form: T
   // Without a choice, the trip is booked to the employee's own department.
   const details = value.LaborLevelDetailID
     ? value
-    : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
+    : { ...value, LaborLevelDetailID: levels?.homeUnit?.DetailID ?? 0 };
   const choose = () =>
     edit.openDrawer('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
       details: workDetailsOf(details),

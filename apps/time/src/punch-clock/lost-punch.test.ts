@@ -3,14 +3,14 @@ import type { EmployeeStatus } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import { type LostPunch, lostPunchResult } from './lost-punch';
 
-const before = '2026-03-05T09:00:00Z';
+const formerPunchTime = '2026-03-05T09:00:00Z';
 const place = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
 const transfer: LostPunch = {
   type: punchTypes.TRANSFER,
   workDetails: { LaborLevelDetailID: 112, JobCostingDetailID: 0, LaborDistributionDetailID: 0 },
   note: '',
   sentAt: Date.parse('2026-03-05T12:00:00.700Z'),
-  previousPunchTime: before,
+  previousPunchTime: formerPunchTime,
   arrivesUntil: 0,
 };
 const working = {
@@ -24,7 +24,7 @@ test.each<[what: string, status: Partial<EmployeeStatus>, result: string]>([
   ['the status has no department', { ...working, LaborLevelDetailID: undefined }, 'saved'],
   [
     'the last punch is still the former one',
-    { ...working, TransactionUTCDateTime: before },
+    { ...working, TransactionUTCDateTime: formerPunchTime },
     'notSaved',
   ],
   [

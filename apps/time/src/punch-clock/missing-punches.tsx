@@ -8,7 +8,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import type { TimeAccount } from '@vandrel/time/account';
-import { type MissingPunchInsight, missingPunches } from '@vandrel/time/insights';
+import { loadMissingPunches, type MissingPunchInsight } from '@vandrel/time/insights';
 import { onNotice } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
 import { openTimeCard } from './open-time-card';
@@ -16,7 +16,7 @@ import type { Key } from './texts/en';
 
 function insights({ ssoCaid }: TimeAccount) {
   const load: Load<readonly MissingPunchInsight[]> = new Load(async () => {
-    const found = await missingPunches(ssoCaid).catch(
+    const found = await loadMissingPunches(ssoCaid).catch(
       logAndSwallow('Failed to fetch worker insights'),
     );
     return found ?? load.value ?? [];

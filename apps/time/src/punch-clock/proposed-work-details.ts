@@ -6,7 +6,7 @@ import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
  * Returns whether the current work details are known. Some services don't send them while the
  * employee is at work.
  */
-export const isPlaceKnown = ({ StatusType, LaborLevelDetailID }: EmployeeStatus): boolean =>
+export const areWorkDetailsKnown = ({ StatusType, LaborLevelDetailID }: EmployeeStatus): boolean =>
   isAway(StatusType) || LaborLevelDetailID !== undefined;
 
 /**
@@ -14,11 +14,11 @@ export const isPlaceKnown = ({ StatusType, LaborLevelDetailID }: EmployeeStatus)
  * shift, or the usual ones.
  */
 export function proposedWorkDetails(status: EmployeeStatus, levels: LaborLevels): WorkDetails {
-  if (!isAway(status.StatusType) && isPlaceKnown(status)) return workDetailsOf(status);
+  if (!isAway(status.StatusType) && areWorkDetailsKnown(status)) return workDetailsOf(status);
 
-  const { usual } = levels;
+  const { usualWorkDetails } = levels;
   const isPlanned = (id?: number | null): id is number => typeof id === 'number' && id >= 0;
-  const known = (id?: number | null) => (id && levels.detail(id)?.DetailID) || unassigned;
+  const knownId = (id?: number | null) => (id && levels.detail(id)?.DetailID) || unassigned;
   const {
     ScheduledLLDetailID1: unit,
     ScheduledLLDetailID14: job,
@@ -26,11 +26,11 @@ export function proposedWorkDetails(status: EmployeeStatus, levels: LaborLevels)
   } = status;
   return {
     LaborLevelDetailID: isPlanned(unit)
-      ? known(status.ScheduledLaborLevelDetailID)
-      : usual.LaborLevelDetailID,
-    JobCostingDetailID: isPlanned(job) ? known(job) : usual.JobCostingDetailID,
+      ? knownId(status.ScheduledLaborLevelDetailID)
+      : usualWorkDetails.LaborLevelDetailID,
+    JobCostingDetailID: isPlanned(job) ? knownId(job) : usualWorkDetails.JobCostingDetailID,
     LaborDistributionDetailID: isPlanned(distribution)
-      ? known(distribution)
-      : usual.LaborDistributionDetailID,
+      ? knownId(distribution)
+      : usualWorkDetails.LaborDistributionDetailID,
   };
 }

@@ -25,7 +25,7 @@ import {
 } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { isAway, type PunchType } from '@vandrel/time/codes';
-import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
+import { loadLaborLevels, nothingChosen } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, sendNotice } from '@vandrel/time/notices';
 import { companyTime } from '@vandrel/time/periods';
@@ -40,7 +40,7 @@ import { sum } from 'es-toolkit';
 import { askInDrawer } from './ask-in-drawer';
 import { readCoordinates, unknownCoordinates } from './location';
 import { type LostPunch, latestArrival, lostPunchResult } from './lost-punch';
-import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
+import { areWorkDetailsKnown, proposedWorkDetails } from './proposed-work-details';
 import { type PunchClockSettings, punchClockSettingsFor } from './punch-clock-settings';
 import { asksWorkDetails, isOfferedAt, kindOf, latestOf, type OwnPunch } from './punches';
 import { loadQuestions } from './questions';
@@ -97,7 +97,7 @@ export class PunchClockController {
   private readonly serviceClock = inject(ServiceClock);
   /** The last status stays visible if loading it again fails. */
   readonly employee = new Load((account: TimeAccount) => this.readEmployee(account));
-  readonly levels = new Load((day: Day) => laborLevels(this.account, day));
+  readonly levels = new Load((day: Day) => loadLaborLevels(this.account, day));
   readonly totals = new ShiftTotals(() => this.readTodaysTotal());
   /** The punch that the service expects next. 0 if it expects none in particular. */
   expectedPunch: PunchType = 0;
@@ -187,7 +187,7 @@ export class PunchClockController {
    */
   get namedWorkDetails(): WorkDetails | undefined {
     const status = this.employee.value?.status;
-    const areKnown = this.chosenWorkDetails || (status && isPlaceKnown(status));
+    const areKnown = this.chosenWorkDetails || (status && areWorkDetailsKnown(status));
     return areKnown ? this.workDetails : undefined;
   }
 
@@ -206,13 +206,13 @@ export class PunchClockController {
       // on the new day.
       if (this.levelsDay && this.levelsDay !== this.today)
         await Promise.all([this.employee.reload(), this.loadLevels()]);
-      const { preference, user, status: seen } = this.employee.value ?? employee;
+      const { preference, user, status: seenStatus } = this.employee.value ?? employee;
       // The questions are requested together with the other data, so that the employee doesn't wait
       // longer.
       const prompts = loadQuestions(type, this.account);
       prompts.catch(() => undefined);
       const [status, coordinates] = await Promise.all([
-        this.confirmStatus(seen, type),
+        this.confirmStatus(seenStatus, type),
         user.TrackGeolocation && DeviceProfile.isMobile ? readCoordinates() : unknownCoordinates,
       ]);
       if (!status) return;
@@ -246,16 +246,18 @@ export class PunchClockController {
    * only slow, the last one counts, because the punch would otherwise get a later time.
    */
   private async confirmStatus(
-    seen: EmployeeStatus,
+    seenStatus: EmployeeStatus,
     type: OwnPunch,
   ): Promise<EmployeeStatus | undefined> {
     const slow = new TimeoutError('The employee’s status is not loaded yet.');
-    const now = await withTimeout(this.account.status(), longestStatusWait, slow).catch((error) => {
-      if (error !== slow) throw error;
-      return undefined;
-    });
-    const status = latestOf(seen, now);
-    if (status.StatusType === seen.StatusType || isOfferedAt(status.StatusType, type))
+    const currentStatus = await withTimeout(this.account.status(), longestStatusWait, slow).catch(
+      (error) => {
+        if (error !== slow) throw error;
+        return undefined;
+      },
+    );
+    const status = latestOf(seenStatus, currentStatus);
+    if (status.StatusType === seenStatus.StatusType || isOfferedAt(status.StatusType, type))
       return status;
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     await this.employee.reload();
@@ -339,7 +341,7 @@ export class PunchClockController {
     const isNew = (lastTime: typeof previousTime) =>
       !lastTime || !previousTime || parseServiceTime(lastTime) > parseServiceTime(previousTime);
     const until = (lastTime: typeof previousTime) => !this.isOnPage || isNew(lastTime);
-    await poll(readLastTime, { until, longest: 5000 }).catch(
+    await poll(readLastTime, { until, maxDuration: 5000 }).catch(
       logAndSwallow('The service does not return the new punch yet.'),
     );
   }
@@ -366,9 +368,9 @@ export class PunchClockController {
   private finishPunch(note: string) {
     if (this.note === note) this.note = '';
     this.chosenWorkDetails = undefined;
-    const message = textOf(this.settings.toast);
+    const toastText = textOf(this.settings.toast);
     const formerEmployee = this.formerPerson();
-    void toast(formerEmployee ? `${formerEmployee}: ${message}` : message, 3000);
+    void toast(formerEmployee ? `${formerEmployee}: ${toastText}` : toastText, 3000);
     this.totals.freeze();
     this.hasPunched = true;
     sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
@@ -422,7 +424,7 @@ export class PunchClockController {
 
   private loadLevels(): Promise<void> {
     this.levelsDay = this.today;
-    return this.levels.run(this.today);
+    return this.levels.clearAndLoad(this.today);
   }
 
   private endTimers() {
@@ -470,7 +472,7 @@ export class PunchClockController {
    * and the drawer shows the error.
    */
   private async hasWorkDetailsChoice(): Promise<boolean> {
-    const levels = await laborLevels(this.account, this.today).catch(() => undefined);
+    const levels = await loadLaborLevels(this.account, this.today).catch(() => undefined);
     return levels?.assignments.length !== 0;
   }
 

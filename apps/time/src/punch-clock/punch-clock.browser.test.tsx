@@ -10,15 +10,15 @@ const { CLOCK_IN, BEGIN_MEAL } = punchTypes;
 const { ABSENT, OUT } = statusTypes;
 
 /** Waits until this button can be clicked. */
-async function offers(name: string) {
+async function waitUntilClickable(name: string) {
   await expect.element(button(name)).toBeVisible();
   await expect.element(button(name)).not.toHaveAttribute('aria-busy');
   await expect.element(button(name)).not.toHaveAttribute('disabled');
   await expect.element(button(name)).not.toHaveAttribute('aria-disabled');
 }
-const saved = page.getByText('Your punch is saved.').first();
-const unknownYet = page.getByText('We don’t know yet whether your punch was saved.');
-const lost = page.getByText('Your punch wasn’t saved. Please try again.');
+const savedMessage = page.getByText('Your punch is saved.').first();
+const unknownYetMessage = page.getByText('We don’t know yet whether your punch was saved.');
+const notSavedMessage = page.getByText('Your punch wasn’t saved. Please try again.');
 
 async function openClock(username = 'employee') {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => PunchClock) } };
@@ -46,7 +46,7 @@ async function openClock(username = 'employee') {
 test('A double tap sends only one punch, even if the second tap is on the next button', async () => {
   const { punches } = await openClock();
   await userEvent.dblClick(button('Clock in'));
-  await offers('Start meal');
+  await waitUntilClickable('Start meal');
   // For keyboard users, the next punch is in the same place as the last one.
   await expect.element(button('Start meal')).toHaveFocus();
   expect(punches()).toEqual([CLOCK_IN]);
@@ -56,14 +56,14 @@ test('A punch with a lost response isn’t sent again if it was saved, and can b
   const { punches, loseNextAnswer, conditions } = await openClock();
   loseNextAnswer('ADD_PUNCH');
   await button('Clock in').click();
-  await expect.element(saved).toBeVisible();
-  await offers('Start meal');
+  await expect.element(savedMessage).toBeVisible();
+  await waitUntilClickable('Start meal');
 
   // A proxy sends its sign-in page instead of the service's response.
   conditions.add({ address: 'ADD_PUNCH', body: '<!DOCTYPE html><title>Sign in</title>', times: 1 });
   await button('Start meal').click();
-  await expect.element(lost).toBeVisible();
-  await offers('Start meal');
+  await expect.element(notSavedMessage).toBeVisible();
+  await waitUntilClickable('Start meal');
   await button('Start meal').click();
   await expect.element(button('End meal')).toBeVisible();
   expect(punches()).toEqual([CLOCK_IN, BEGIN_MEAL, BEGIN_MEAL]);
@@ -71,15 +71,15 @@ test('A punch with a lost response isn’t sent again if it was saved, and can b
 
 test('No punch can be made while it is unknown whether the last one was saved', async () => {
   const { punches, loseConnection } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   const reconnect = loseConnection('ADD_PUNCH');
   await button('Clock in').click();
-  await expect.element(unknownYet).toBeVisible();
+  await expect.element(unknownYetMessage).toBeVisible();
   await expect.element(button('Clock in')).toHaveAttribute('aria-disabled');
   reconnect();
   await button('Try again').click();
-  await expect.element(saved).toBeVisible();
-  await offers('Clock out');
+  await expect.element(savedMessage).toBeVisible();
+  await waitUntilClickable('Clock out');
   expect(punches()).toEqual([CLOCK_IN]);
 });
 
@@ -87,14 +87,14 @@ test('A punch that is saved after a timeout is never reported as lost', async ()
   const { conditions, clockInAtWork } = await openClock();
   conditions.add({ address: 'ADD_PUNCH', status: 504, times: 1 });
   await button('Clock in').click();
-  await expect.element(unknownYet).toBeVisible();
-  await expect.element(lost).not.toBeInTheDocument();
+  await expect.element(unknownYetMessage).toBeVisible();
+  await expect.element(notSavedMessage).not.toBeInTheDocument();
   await expect.element(button('Clock in')).toHaveAttribute('aria-disabled');
   clockInAtWork();
   window.dispatchEvent(new Event('online'));
-  await expect.element(saved).toBeVisible();
-  await expect.element(unknownYet).not.toBeInTheDocument();
-  await offers('Clock out');
+  await expect.element(savedMessage).toBeVisible();
+  await expect.element(unknownYetMessage).not.toBeInTheDocument();
+  await waitUntilClickable('Clock out');
 });
 
 test('On a phone whose clock is an hour fast, the hours worked start at zero', async () => {
@@ -109,7 +109,7 @@ test('On a phone whose clock is an hour fast, the hours worked start at zero', a
     return response;
   });
   await button('Clock in').click();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
   await expect.element(page.getByRole('definition').first()).toHaveTextContent('0.00 h');
 });
 
@@ -126,15 +126,15 @@ test('The punch clock can be used again after any way of leaving a question', as
     await expect.element(question).toBeVisible();
     await leave();
     await expect.element(question).not.toBeInTheDocument();
-    await offers('Clock in');
+    await waitUntilClickable('Clock in');
   }
   await button('Clock in').click();
   await question.getByRole('button', { name: 'Clock in' }).click();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
   conditions.add({ address: 'GET_PUNCH_PROMPTS', status: 503, times: 1 });
   await button('Clock out').click();
-  await expect.element(lost).toBeVisible();
-  await offers('Clock out');
+  await expect.element(notSavedMessage).toBeVisible();
+  await waitUntilClickable('Clock out');
   expect(punches()).toEqual([CLOCK_IN]);
 });
 
@@ -145,7 +145,7 @@ test('The punch clock shows the department only if the service reports it', asyn
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', withoutSandboxOnly: true });
   await button('Clock in').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Clock in' }).click();
-  await offers('Transfer');
+  await waitUntilClickable('Transfer');
   await expect.element(department).not.toBeInTheDocument();
 });
 
@@ -186,15 +186,15 @@ test('A refused punch shows the service’s message', async () => {
   await button('Clock in').click();
   await expect.element(page.getByText('The bakery is closed.')).toBeVisible();
   await button('OK').click();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
 });
 
 test('An employee who has clocked in at the time clock isn’t clocked in again by an open page', async () => {
   const { clockInAtWork, punches } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   clockInAtWork();
   await button('Clock in').click();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
   expect(punches()).toEqual([]);
 });
 
@@ -205,26 +205,26 @@ test('An employee who clocks in at the time clock while a question is open isn�
   await expect.element(question).toBeVisible();
   clockInAtWork();
   await question.getByRole('button', { name: 'Clock in' }).click();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
   expect(punches()).toEqual([]);
 });
 
 test('No punch is sent if the employee’s status can’t be loaded, and the next tap works', async () => {
   const { conditions, punches } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
   await button('Clock in').click();
-  await expect.element(lost).toBeVisible();
+  await expect.element(notSavedMessage).toBeVisible();
   expect(punches()).toEqual([]);
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   await button('Clock in').click();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
   expect(punches()).toEqual([CLOCK_IN]);
 });
 
 test('Clocking in doesn’t wait for a slow status check', async () => {
   const { conditions, punches } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', delay: 20_000, times: 1 });
   await button('Clock in').click();
   await expect.poll(punches, { timeout: 5000 }).toEqual([CLOCK_IN]);
@@ -233,7 +233,7 @@ test('Clocking in doesn’t wait for a slow status check', async () => {
 test('An outdated status from the service doesn’t block the next punch', async () => {
   const { alter, punches } = await openClock();
   await button('Clock in').click();
-  await offers('Start meal');
+  await waitUntilClickable('Start meal');
   alter('GET_EMPLOYEE_STATUS', (status) =>
     Object.assign(status, { StatusType: ABSENT, TransactionUTCDateTime: '2026-01-02T17:00:00Z' }),
   );
@@ -243,7 +243,7 @@ test('An outdated status from the service doesn’t block the next punch', async
 
 test('The same punch isn’t offered again while the service returns an outdated status', async () => {
   const { alter, punches } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   let late = 3;
   alter('GET_EMPLOYEE_STATUS', (status) => {
     if (late-- > 0)
@@ -252,12 +252,12 @@ test('The same punch isn’t offered again while the service returns an outdated
   await button('Clock in').click();
   await expect.poll(punches).toEqual([CLOCK_IN]);
   await expect.element(button('Clock in')).not.toBeInTheDocument();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
 });
 
 test('An employee who became late while the page was open is clocked in at the first tap', async () => {
   const { alter, punches } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   alter('GET_EMPLOYEE_STATUS', (status) =>
     Object.assign(status, { StatusType: status.StatusType === OUT ? ABSENT : OUT }),
   );
@@ -267,17 +267,17 @@ test('An employee who became late while the page was open is clocked in at the f
 
 test('A phone that wakes up offline shows the employee’s current status once it is online', async () => {
   const { clockInAtWork } = await openClock();
-  await offers('Clock in');
+  await waitUntilClickable('Clock in');
   clockInAtWork();
   vi.setSystemTime(Date.now() + 120_000);
   window.dispatchEvent(new Event('online'));
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
 });
 
 test('An employee must answer the company’s question before a punch is sent, and then sees any warning', async () => {
   const { world, bodiesSentTo } = await openClock();
   await button('Clock in').click();
-  await offers('Clock out');
+  await waitUntilClickable('Clock out');
   world.setClock(new Date(Date.now() + 6 * 3_600_000));
   await button('Clock out').click();
   const question = page.getByRole('dialog', { name: 'Before you continue' });
@@ -298,12 +298,12 @@ test('A note is sent with its punch, and text typed while that is saved stays fo
   const { bodiesSentTo, holdNextAnswer } = await openClock();
   await button('Add note').click();
   await userEvent.keyboard('Oven 2 is cold');
-  const take = holdNextAnswer('ADD_PUNCH');
+  const releaseAnswer = holdNextAnswer('ADD_PUNCH');
   await button('Clock in').click();
   const note = page.getByRole('textbox', { name: 'Note for your next punch' });
   await note.fill('Oven 2 works');
-  take();
-  await offers('Start meal');
+  releaseAnswer();
+  await waitUntilClickable('Start meal');
   await expect.element(note).toHaveValue('Oven 2 works');
   expect(bodiesSentTo('ADD_PUNCH')[0].EmployeeNote).toBe('Oven 2 is cold');
 });

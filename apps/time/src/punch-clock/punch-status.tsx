@@ -22,11 +22,11 @@ export const PunchStatus = observer(function PunchStatus({
 }: PunchStatusProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { StatusType, TransactionDateTime: last } = status;
-  const { text: standing, color } = clockStatusOf(StatusType);
+  const { StatusType, TransactionDateTime: lastPunchTime } = status;
+  const { text: statusText, color } = clockStatusOf(StatusType);
   const hours = (seconds: Seconds | undefined) =>
     seconds === undefined ? '–' : displayDuration(seconds, preference);
-  const since = (at: WallClock) => {
+  const punchTimeText = (at: WallClock) => {
     const day = dayIn(at);
     if (day === totals.day) return displayTime(at, preference);
     if (day === addDays(totals.day, -1))
@@ -36,8 +36,8 @@ export const PunchStatus = observer(function PunchStatus({
   return (
     <div className={`punch-clock-status statusbox ${color}`} data-vndlautoid="punchClock.status">
       <p role="status">
-        {standing && <strong>{text(standing)}</strong>}
-        {last && <span>{text('app.time.punch.last', since(last))}</span>}
+        {statusText && <strong>{text(statusText)}</strong>}
+        {lastPunchTime && <span>{text('app.time.punch.last', punchTimeText(lastPunchTime))}</span>}
       </p>
       <dl>
         <Total

@@ -143,11 +143,11 @@ export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boo
 };
 
 /**
- * Returns the later status. The service can take a moment to return the latest punch, so `seen`
- * counts until then.
+ * Returns the later status. The service can take a moment to return the latest punch, so
+ * `seenStatus` counts until then.
  */
-export function latestOf(seen: EmployeeStatus, now = seen): EmployeeStatus {
+export function latestOf(seenStatus: EmployeeStatus, currentStatus = seenStatus): EmployeeStatus {
   const punchTimeOf = ({ TransactionUTCDateTime }: EmployeeStatus) =>
     parseServiceTime(TransactionUTCDateTime ?? '');
-  return punchTimeOf(now) < punchTimeOf(seen) ? seen : now;
+  return punchTimeOf(currentStatus) < punchTimeOf(seenStatus) ? seenStatus : currentStatus;
 }

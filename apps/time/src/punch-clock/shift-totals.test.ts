@@ -13,25 +13,25 @@ test('The current shift is counted once in today’s hours, before and after the
   const totals = new ShiftTotals(async () => counted);
   const receive = (StatusType: StatusType, since: string) =>
     totals.receive({ StatusType, TransactionUTCDateTime: `2026-03-05T${since}:00Z` });
-  const shown = () => [totals.shift, totals.today].map((seconds) => seconds && seconds / hour);
+  const shownHours = () => [totals.shift, totals.today].map((seconds) => seconds && seconds / hour);
 
   receive(WORKING, '11:00');
-  expect(shown()).toEqual([1, undefined]);
+  expect(shownHours()).toEqual([1, undefined]);
   await totals.refresh();
-  expect(shown()).toEqual([1, 5]);
+  expect(shownHours()).toEqual([1, 5]);
 
   vi.setSystemTime(new Date('2026-03-05T13:00:00Z'));
   totals.tick();
-  expect(shown()).toEqual([2, 6]);
+  expect(shownHours()).toEqual([2, 6]);
   // A slow response to an older request must be ignored.
   const older = totals.refresh();
   totals.freeze();
   await older;
   receive(OUT, '13:00');
-  expect(shown()).toEqual([undefined, 6]);
+  expect(shownHours()).toEqual([undefined, 6]);
   counted = 6 * hour;
   await totals.refresh();
-  expect(shown()).toEqual([undefined, 6]);
+  expect(shownHours()).toEqual([undefined, 6]);
 });
 
 test('If today’s hours can’t be loaded, the hours of the current shift are shown', async () => {

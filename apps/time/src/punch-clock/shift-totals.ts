@@ -17,7 +17,7 @@ type Status = Pick<EmployeeStatus, 'StatusType'> & LastPunch;
  */
 export class ShiftTotals {
   private readonly clock = inject(ServiceClock);
-  private now = Date.now();
+  private currentTime = Date.now();
   private status: Status = { StatusType: statusTypes.OUT, TransactionUTCDateTime: null };
   /** The total from the service. Undefined if it couldn't be loaded. */
   private serviceTotal: Seconds | undefined = undefined;
@@ -40,7 +40,7 @@ export class ShiftTotals {
    * Today's date in the company's time zone. It also changes if the page stays open past midnight.
    */
   get day(): Day {
-    return companyDay(this.status, this.now);
+    return companyDay(this.status, this.currentTime);
   }
 
   get today(): Seconds | undefined {
@@ -53,7 +53,7 @@ export class ShiftTotals {
   /** Loads the total again at midnight, if the page stays open. */
   tick() {
     const { day } = this;
-    this.now = this.clock.now();
+    this.currentTime = this.clock.now();
     if (this.day !== day) void this.refresh();
   }
 
@@ -76,14 +76,14 @@ export class ShiftTotals {
   }
 
   async refresh(): Promise<void> {
-    const counted = await this.answers.take(
+    const countedSeconds = await this.answers.take(
       this.readTotal().catch(logAndSwallow('Today’s hours were not counted.')),
     );
-    if (counted === OVERTAKEN) return;
+    if (countedSeconds === OVERTAKEN) return;
     runInAction(() => {
-      this.serviceTotal = counted;
+      this.serviceTotal = countedSeconds;
       this.frozen = undefined;
-      if (counted !== undefined) this.uncountedSeconds = 0;
+      if (countedSeconds !== undefined) this.uncountedSeconds = 0;
     });
   }
 
@@ -97,6 +97,6 @@ export class ShiftTotals {
   private get secondsSincePunch(): Seconds | undefined {
     const { TransactionUTCDateTime: since } = this.status;
     // The service's clock has a precision of one second.
-    return since ? Math.max(0, (this.now - parseServiceTime(since)) / 1000) : undefined;
+    return since ? Math.max(0, (this.currentTime - parseServiceTime(since)) / 1000) : undefined;
   }
 }

@@ -165,24 +165,27 @@ export class ColleaguesShiftsController {
   /** Marks the shifts that the user has already requested. */
   private async markRequested(entries: readonly ColleagueShiftEntry[]) {
     if (entries.length === 0) return;
-    const open = entries.filter(({ shift }) => shift.IsOpenShift);
-    const posted = entries.filter(({ shift }) => !shift.IsOpenShift);
+    const openShifts = entries.filter(({ shift }) => shift.IsOpenShift);
+    const postedShifts = entries.filter(({ shift }) => !shift.IsOpenShift);
     const day = dayStartWallClock(this.selectedDate);
-    const requested = await this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
-      StartDate: day,
-      EndDate: day,
-      ScheduleIdList: posted.map(({ shift }) => shift.ScheduleID),
-      OpenShiftIdList: open.map(({ shift }) => shift.AdvancedScheduleCapacityDetailID),
-    });
-    const requestedPosted = new Set(requested.map(({ ScheduleID }) => ScheduleID));
+    const requestedShifts = await this.account.rows(
+      'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS',
+      {
+        StartDate: day,
+        EndDate: day,
+        ScheduleIdList: postedShifts.map(({ shift }) => shift.ScheduleID),
+        OpenShiftIdList: openShifts.map(({ shift }) => shift.AdvancedScheduleCapacityDetailID),
+      },
+    );
+    const requestedPostedIds = new Set(requestedShifts.map(({ ScheduleID }) => ScheduleID));
     // Requests for open shifts have no schedule id.
-    const requestsForOpen = requested.filter(({ ScheduleID }) => !ScheduleID);
-    const requestedOpen = new Set(requestsForOpen.map((one) => one.AdvScheduleCapacityDetailID));
-    for (const entry of posted)
-      entry.update({ IsShiftRequested: requestedPosted.has(entry.shift.ScheduleID) });
-    for (const entry of open)
+    const requestsForOpen = requestedShifts.filter(({ ScheduleID }) => !ScheduleID);
+    const requestedOpenIds = new Set(requestsForOpen.map((one) => one.AdvScheduleCapacityDetailID));
+    for (const entry of postedShifts)
+      entry.update({ IsShiftRequested: requestedPostedIds.has(entry.shift.ScheduleID) });
+    for (const entry of openShifts)
       entry.update({
-        IsShiftRequested: requestedOpen.has(entry.shift.AdvancedScheduleCapacityDetailID),
+        IsShiftRequested: requestedOpenIds.has(entry.shift.AdvancedScheduleCapacityDetailID),
       });
   }
 }

@@ -13,15 +13,17 @@ test('Requesting a colleague’s shift shows its current times, and fails if it 
   const Day = () => <ColleaguesShifts account={timeAccount()} selectedDate={tuesday} />;
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => Day) } };
   const { alter, bodiesSentTo } = await openApplication(alone, 'TAHTML_EMP', 'employee');
-  let now = { IsPostedShift: true, StartDateTime: `${tuesday}T06:05:00` };
-  alter('GetOtherEmployeeScheduleDetails', ({ value: [first] }) => Object.assign(first, now));
+  let currentShift = { IsPostedShift: true, StartDateTime: `${tuesday}T06:05:00` };
+  alter('GetOtherEmployeeScheduleDetails', ({ value: [first] }) =>
+    Object.assign(first, currentShift),
+  );
   await expect.element(page.getByText('6:05 AM')).toBeVisible();
-  now = { ...now, StartDateTime: `${tuesday}T07:10:00` };
+  currentShift = { ...currentShift, StartDateTime: `${tuesday}T07:10:00` };
   await button('Request shift').first().click();
   // Once in the list and once in the question.
   await expect.poll(() => page.getByText('7:10 AM').elements()).toHaveLength(2);
   await button('Cancel').click();
-  now.IsPostedShift = false;
+  currentShift.IsPostedShift = false;
   await button('Request shift').first().click();
   await expect.element(page.getByText('You can’t request this shift anymore.')).toBeVisible();
   expect(bodiesSentTo('REQUEST_SHIFT')).toEqual([]);

@@ -27,26 +27,26 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({
   const text = useText<Key>();
   const controller = useController(() => new ColleaguesShiftsController(account, selectedDate));
   const { pages } = controller;
-  const available = pages.rows.filter((one) => one.isAvailable);
-  const working = pages.rows.filter((one) => !one.isAvailable);
+  const availableShifts = pages.rows.filter((one) => one.isAvailable);
+  const workingColleagues = pages.rows.filter((one) => !one.isAvailable);
   return (
     <QelCard header="app.time.schedule.others" autoId="otherEmployeeScheduleDetails">
       {pages.isEmpty && <p>{text('app.time.schedule.othersNone')}</p>}
-      {available.length > 0 && (
+      {availableShifts.length > 0 && (
         <>
           <h4>{text('app.time.schedule.available')}</h4>
           <QelCardList className="schedule-available">
-            {available.map((entry) => (
+            {availableShifts.map((entry) => (
               <AvailableShift key={entry.key} entry={entry} controller={controller} />
             ))}
           </QelCardList>
         </>
       )}
-      {working.length > 0 && (
+      {workingColleagues.length > 0 && (
         <>
-          {available.length > 0 && <h4>{text('app.time.schedule.working')}</h4>}
+          {availableShifts.length > 0 && <h4>{text('app.time.schedule.working')}</h4>}
           <QelCardList className="schedule-people">
-            {working.map(({ key, shift }) => (
+            {workingColleagues.map(({ key, shift }) => (
               <WorkingColleague key={key} shift={shift} preference={controller.preference.value} />
             ))}
           </QelCardList>

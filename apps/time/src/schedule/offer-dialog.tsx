@@ -27,9 +27,9 @@ interface OfferData {
 
 const offerForm = ({ data, hide }: DialogProps<OfferData, OfferChoice>) =>
   new EditForm({
-    start: { chosen: data.SchedulesList.map(({ ScheduleID }) => ScheduleID), note: '' },
-    save: ({ chosen, note }) =>
-      hide({ ShiftsToPost: true, SelectedShifts: chosen, Note: note.trim() }),
+    start: { chosenIds: data.SchedulesList.map(({ ScheduleID }) => ScheduleID), note: '' },
+    save: ({ chosenIds, note }) =>
+      hide({ ShiftsToPost: true, SelectedShifts: chosenIds, Note: note.trim() }),
   });
 
 /** Chooses the shifts of a day that the user wants to offer to colleagues. */
@@ -43,13 +43,13 @@ export const OfferDialog = observer(function OfferDialog(
   const timesText = ({ StartTime, EndTime }: UpcomingShift) =>
     displayTimes(StartTime, EndTime, UserPreference);
   const [onlyShift] = SchedulesList.length === 1 ? SchedulesList : [];
-  const { chosen } = edit.value;
+  const { chosenIds } = edit.value;
   return (
     <EditDialog
       edit={edit}
       title="app.time.schedule.offerTitle"
-      save={chosen.length > 1 ? 'app.time.schedule.offerSeveral' : 'app.time.schedule.offerOne'}
-      canSave={chosen.length > 0}
+      save={chosenIds.length > 1 ? 'app.time.schedule.offerSeveral' : 'app.time.schedule.offerOne'}
+      canSave={chosenIds.length > 0}
       autoId="postScheduledShifts"
       onCancel={props.cancel}
     >
@@ -67,7 +67,7 @@ export const OfferDialog = observer(function OfferDialog(
               {SchedulesList.map((shift) => (
                 <QelCheck
                   key={shift.ScheduleID}
-                  {...edit.member('chosen', shift.ScheduleID)}
+                  {...edit.member('chosenIds', shift.ScheduleID)}
                   label={timesText(shift)}
                 />
               ))}

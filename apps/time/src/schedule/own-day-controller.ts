@@ -76,10 +76,10 @@ export class OwnDayController {
       (results) => results.length > 0,
     );
     if (!answer) return;
-    const posted = answer.filter((one) => one.IsOperationSuccess);
-    const newIds = posted.map(({ ScheduleId }) => ScheduleId);
+    const postedResults = answer.filter((one) => one.IsOperationSuccess);
+    const newIds = postedResults.map(({ ScheduleId }) => ScheduleId);
     this.update({ postedShiftIds: uniq([...this.postedShiftIds, ...newIds]) });
-    if (posted.length < answer.length) {
+    if (postedResults.length < answer.length) {
       const isPartlyOffered = this.postedShiftIds.length > 0;
       throw objection(
         `app.time.schedule.${isPartlyOffered ? 'partlyOffered' : 'notOffered'}` satisfies Key,
@@ -110,7 +110,7 @@ export class OwnDayController {
     const stillPosted = ids.filter((id) => !cancelled.includes(id));
     this.update({ postedShiftIds: stillPosted });
     if (stillPosted.length > 0) {
-      await this.day.replace();
+      await this.day.keepAndLoad();
       const ownShifts = this.day.value?.schedulesStartEndTimes;
       const isStillOwn =
         ownShifts?.some(({ ScheduleID }) => stillPosted.includes(ScheduleID)) ?? true;
@@ -131,7 +131,7 @@ export class OwnDayController {
     work: () => Promise<A>,
     isClear: (answer: A) => boolean,
   ): Promise<A | undefined> {
-    const before = this.postedShiftIds;
+    const idsBefore = this.postedShiftIds;
     let answer: A | undefined;
     const send = async () => {
       const received = await work();
@@ -140,14 +140,14 @@ export class OwnDayController {
       answer = received;
     };
     const isSaved = async () => {
-      await this.day.replace();
-      return this.day.state === 'loaded' && !isEqual(before, this.postedShiftIds);
+      await this.day.keepAndLoad();
+      return this.day.state === 'loaded' && !isEqual(idsBefore, this.postedShiftIds);
     };
     try {
       await new IdempotentRequest().send(send, isSaved);
     } catch (error) {
       // The shifts may have been offered or withdrawn on another device.
-      if (isRefusal(error)) await this.day.replace();
+      if (isRefusal(error)) await this.day.keepAndLoad();
       throw error;
     }
     return answer;
@@ -180,14 +180,14 @@ export class OwnDayController {
     const entries = dayEntriesOf(rowsWithTimes(schedule), rowsWithTimes(timeOff), currentDate);
     const ScheduleIdList = entries.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const canOfferShifts = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
-    const posted = canOfferShifts
+    const postedShifts = canOfferShifts
       ? await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', {
           StartDate: currentDate,
           EndDate: day,
           ScheduleIdList,
         })
       : undefined;
-    const postedShiftIds = posted?.map(({ ScheduleID }) => ScheduleID);
+    const postedShiftIds = postedShifts?.map(({ ScheduleID }) => ScheduleID);
     return { ...entries, preference, postedShiftIds };
   }
 

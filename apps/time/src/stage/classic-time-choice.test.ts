@@ -16,7 +16,7 @@ const newScreens = 'A10120';
 const olderScreens = 'A10140';
 
 /** Opens the time application from another application. */
-async function opens(
+async function openTimeApplication(
   company: string,
   from: string,
   {
@@ -51,7 +51,7 @@ interface Case {
   what: string;
   company?: string;
   from?: string;
-  options?: Parameters<typeof opens>[2];
+  options?: Parameters<typeof openTimeApplication>[2];
   showsNewScreens: boolean;
   canChoose: boolean;
   /** The classic application to which the user is sent. */
@@ -98,7 +98,7 @@ test.each<Case>([
 ])(
   'Opens the new or the classic screens for $what',
   async ({ company = olderScreens, from = 'DASHBOARD_EMP', options, ...expected }) => {
-    const { experience, ledTo } = await opens(company, from, options);
+    const { experience, ledTo } = await openTimeApplication(company, from, options);
     expect(experience.showsNewScreens).toBe(expected.showsNewScreens);
     expect(experience.canChoose).toBe(expected.canChoose);
     expect(ledTo).toEqual(expected.ledTo ? [expected.ledTo] : []);
@@ -106,12 +106,14 @@ test.each<Case>([
 );
 
 test('If the classic screens don’t open, the new ones do, and the user’s choice is remembered', async () => {
-  const { experience, kept } = await opens(olderScreens, 'DASHBOARD_EMP', { refuses: true });
+  const { experience, kept } = await openTimeApplication(olderScreens, 'DASHBOARD_EMP', {
+    refuses: true,
+  });
   await expect.poll(() => experience.showsNewScreens).toBe(true);
   experience.makeDefault(true);
   experience.dismiss();
-  const again = await opens(olderScreens, 'DASHBOARD_EMP', { kept });
-  expect(again.experience.showsNewScreens).toBe(true);
-  expect(again.experience.canChoose).toBe(false);
-  expect(again.ledTo).toEqual([]);
+  const secondVisit = await openTimeApplication(olderScreens, 'DASHBOARD_EMP', { kept });
+  expect(secondVisit.experience.showsNewScreens).toBe(true);
+  expect(secondVisit.experience.canChoose).toBe(false);
+  expect(secondVisit.ledTo).toEqual([]);
 });

@@ -35,21 +35,21 @@ export class ClassicTimeChoice {
   canChoose = false;
   /** The day that the user wants to complete. */
   day: Day | undefined = undefined;
-  private readonly classic: ApplicationInfo | undefined;
+  private readonly classicApp: ApplicationInfo | undefined;
 
   constructor() {
     const id = DeviceProfile.isPhone ? classicPhoneId : classicId;
-    this.classic = this.globalState
+    this.classicApp = this.globalState
       .getAvailable('app', this.globalState.getComingState())
       .find((app) => app.id === id);
-    this.showsNewScreens = !this.classic;
+    this.showsNewScreens = !this.classicApp;
     observed(this);
   }
 
   connect({ id, company }: Place) {
     const load = async ({ current }: StateChange, context: unknown) => {
       this.day = appContext<OwnTimePageContext>(context)?.day;
-      if (!this.classic || !clientPlatform(company, 'TLR')) return;
+      if (!this.classicApp || !clientPlatform(company, 'TLR')) return;
       const isHere = stillHereCheck();
       const features = await timeAccount(company)
         .features()
@@ -85,7 +85,7 @@ export class ClassicTimeChoice {
     if (this.isNewDefault || isWanted) return;
     // The navigation to this screen has to end first. Waiting for the next one here would block
     // both.
-    this.globalState.setState({ app: this.classic }).catch((reason) => {
+    this.globalState.setState({ app: this.classicApp }).catch((reason) => {
       logAndSwallow('The classic time application did not open.')(reason);
       this.showsNewScreens = true;
     });

@@ -4,7 +4,7 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { missingPunchBeta } from '@vandrel/time/codes';
-import { missingPunches } from '@vandrel/time/insights';
+import { loadMissingPunches } from '@vandrel/time/insights';
 import { sendNotice } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -21,18 +21,18 @@ test('With the feature enabled, the dashboard shows a missing punch until the em
   await expect.element(button('Clock in')).toBeVisible();
   world.setClock('2026-03-12T15:00:00-04:00');
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
-  expect(await missingPunches('A10071')).toEqual([]);
+  expect(await loadMissingPunches('A10071')).toEqual([]);
   expect(insightRequests()).toEqual([]);
 
   switches.push(missingPunchBeta.overrideSwitch);
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
-  const missing = page.getByText('You’re missing a punch on');
-  await expect.element(missing).toBeVisible();
+  const missingPunchMessage = page.getByText('You’re missing a punch on');
+  await expect.element(missingPunchMessage).toBeVisible();
   const [, request] = insightRequests()[0]!;
   const headers = new Headers(request!.headers);
   expect(headers.get('X-vndl-kvx-enabled-features')).toBe('KVX_PUNCH_BETA_ELIG');
 
-  const [insight] = await missingPunches('A10071');
+  const [insight] = await loadMissingPunches('A10071');
   const punch = {
     TransactionLocalDateTime: `${insight!.date}T13:00:00`,
     TransactionType: '3',
@@ -40,5 +40,5 @@ test('With the feature enabled, the dashboard shows a missing punch until the em
   };
   await timeAccount().call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
-  await expect.element(missing).not.toBeInTheDocument();
+  await expect.element(missingPunchMessage).not.toBeInTheDocument();
 });

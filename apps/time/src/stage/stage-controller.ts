@@ -84,13 +84,15 @@ export class StageController {
 
   turnTo(tab: Tab['id']) {
     this.tab = tab;
-    if (tab === 'calendar' && !this.calendar.value) void this.calendar.run();
+    if (tab === 'calendar' && !this.calendar.value) void this.calendar.clearAndLoad();
     this.showRest();
   }
 
   private async load(company: Place['company']) {
     const record = { category: 'TimeApp', tags: ['employee', 'stage load'] };
-    await measured('Load [TimeApp Stage]', record, () => this.model.run(this.account, company));
+    await measured('Load [TimeApp Stage]', record, () =>
+      this.model.clearAndLoad(this.account, company),
+    );
     if (this.model.state !== 'loaded') return;
     if (!this.tabs.some(({ id }) => id === this.tab)) this.turnTo('overview');
     const openTab = this.tabs.find(({ id }) => id === this.tab)!;

@@ -5,7 +5,7 @@ import { TimeOffCard } from '../time-off/time-off-card';
 import { loadStageModel } from './stage-model';
 
 export function TimeOffTile() {
-  const shown = useTile({
+  const tile = useTile({
     load: async (company) => {
       const account = timeAccount(company);
       const { hasTimeOff, hasOlderTimeOff } = await loadStageModel(account, company);
@@ -14,5 +14,5 @@ export function TimeOffTile() {
         : undefined;
     },
   });
-  return shown && <shown.Card account={shown.account} />;
+  return tile && <tile.Card account={tile.account} />;
 }

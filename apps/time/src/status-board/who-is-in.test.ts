@@ -9,7 +9,7 @@ test('The status board lists employees at work first, counts each one once and s
   const { company, conditions, world } = signIn('group', 'A10120');
   world.setClock(new Date());
   const { board, renew } = new WhoIsIn(timeAccount(company));
-  await board.run();
+  await board.clearAndLoad();
   const { people, counts } = board.value!;
   expect(people[0]!.StatusType).toBe(statusTypes.WORKING);
   expect(people.at(-1)!.StatusType).toBe(statusTypes.OUT);

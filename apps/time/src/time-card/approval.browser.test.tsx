@@ -14,14 +14,16 @@ test('A failed approval is reported with its dates if the employee has moved to 
   const { conditions, holdNextAnswer } = await openApplication(alone, 'TAHTML_EMP', 'bookkeeper');
   const range = page.getByRole('heading', { level: 3 });
   await expect.element(button('Approve all')).toBeVisible();
-  const approved = range.element().textContent;
+  const approvedRange = range.element().textContent;
   conditions.add({ address: 'APPROVE_SHIFTS', status: 500, times: 1 });
   const release = holdNextAnswer('APPROVE_SHIFTS');
   await button('Approve all').click();
   await button('Approve').click();
   await button('Previous pay period').click();
-  await expect.element(range).not.toHaveTextContent(approved);
+  await expect.element(range).not.toHaveTextContent(approvedRange);
   release();
-  await expect.element(page.getByText(`${approved}: Your last change wasn’t saved`)).toBeVisible();
+  await expect
+    .element(page.getByText(`${approvedRange}: Your last change wasn’t saved`))
+    .toBeVisible();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });

@@ -52,11 +52,11 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const edit = useController(requestDrawer);
   const draw = () => {
     const { compTime, preference } = edit.context!;
-    const available = compTime?.available ?? 0;
-    const availableHours = hoursForInput(available, preference);
+    const availableSeconds = compTime?.availableSeconds ?? 0;
+    const availableHours = hoursForInput(availableSeconds, preference);
     const readHours = (typed: string) => {
       const seconds = secondsIn(typed, preference);
-      return seconds && seconds <= available ? seconds : undefined;
+      return seconds && seconds <= availableSeconds ? seconds : undefined;
     };
     return (
       <>
@@ -92,8 +92,8 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const card = useController(() => new DrawerBase<TimeCardRangeDrawerContext>()).context;
-  const { requests = [], available = 0 } = card?.compTime ?? {};
-  const requestButton = card?.isOpen && hoursIn(available) > 0 && (
+  const { requests = [], availableSeconds = 0 } = card?.compTime ?? {};
+  const requestButton = card?.isOpen && hoursIn(availableSeconds) > 0 && (
     <QelButton
       text="app.time.comp.ask"
       autoId="compTime.more"

@@ -28,12 +28,12 @@ test('Comp time is requested once, and changing a request after a lost response 
   };
   const request = compTimeRequestSave(card as unknown as Parameters<typeof compTimeRequestSave>[0]);
 
-  const letGo = holdNextAnswer(add);
+  const releaseAnswer = holdNextAnswer(add);
   loseNextAnswer(add);
   const failing = request.save(2 * 60);
   await expect.poll(() => bodiesSentTo(add)).toHaveLength(1);
   conditions.add({ address: 'GET_COMP_TIME_REQUESTS', status: 503, times: 1 });
-  letGo();
+  releaseAnswer();
   await expect(failing).rejects.toThrow();
   await expect(request.save(3 * 60)).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] },

@@ -36,8 +36,8 @@ export function compTimeRequestSave({
       // approved it already.
       const requests = await readRequests();
       const unseenRequests = requests.filter((one) => !seenIds.has(one.CompTimeRequestID));
-      const other = unseenRequests.find((one) => isPending(one) || isGranted(one));
-      if (other) throw refuse(other);
+      const otherRequest = unseenRequests.find((one) => isPending(one) || isGranted(one));
+      if (otherRequest) throw refuse(otherRequest);
       return account.call(
         'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST',
         { ...dates, SecsToConvert },

@@ -32,17 +32,17 @@ export const approvalButtonFactsOf = (
   isAllowed: preference.TimeCardApprovalsEnabled === true && isOpen,
 });
 
-export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardController) {
+export function openDay(day: DayOfRange, shownCard: ShownCard, controller: TimeCardController) {
   const current = () => {
-    const card = controller.shown ?? shown;
+    const card = controller.shownCard ?? shownCard;
     const currentDay = card.range.days.find((one) => one.day === day.day) ?? day;
     return { day: currentDay, ...permissionsFor(currentDay, card) };
   };
-  timeCardAnalytics.openDay(day.shifts, approvalButtonFactsOf(current(), shown.preference));
+  timeCardAnalytics.openDay(day.shifts, approvalButtonFactsOf(current(), shownCard.preference));
   openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', {
     account: controller.account,
     displayDate: day.day,
-    preference: shown.preference,
+    preference: shownCard.preference,
     current,
     addMissingPunches: controller.addMissingPunch,
     approveTheShifts: controller.approveShifts,

@@ -13,7 +13,11 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels, workDetailsOfBooking } from '@vandrel/time/labor-levels';
+import {
+  type LaborLevels,
+  loadLaborLevels,
+  workDetailsOfBooking,
+} from '@vandrel/time/labor-levels';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
@@ -41,7 +45,7 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-interface Opened {
+interface DayDrawerData {
   context: TimeCardDrawerContext;
   missingPunches(): readonly MissingPunch[];
   /** Undefined if they couldn't be loaded. The day can still be shown. */
@@ -49,28 +53,28 @@ interface Opened {
 }
 
 function dayDrawer() {
-  const opened = {} as Opened;
+  const drawerData = {} as DayDrawerData;
   const edit = new EditDrawer<ProposedPunchFields, TimeCardDrawerContext>({
     open: async (context) => {
       const { account, displayDate, current } = context;
-      const levels = await laborLevels(account, displayDate).catch(
+      const levels = await loadLaborLevels(account, displayDate).catch(
         logAndSwallow('The departments are not known.'),
       );
       const missingPunches = () => {
         const { canAddMissingPunches, day } = current();
         if (!canAddMissingPunches) return [];
-        const found = missingPunchesIn(day.shifts);
+        const punches = missingPunchesIn(day.shifts);
         // Punches that were sent stay missing until a manager approves them.
         const sentCount = account.sentPunches.get(displayDate)?.length ?? 0;
-        return found.length > sentCount ? found : [];
+        return punches.length > sentCount ? punches : [];
       };
-      Object.assign(opened, { context, missingPunches, levels });
+      Object.assign(drawerData, { context, missingPunches, levels });
       const value = { changedDetails: {} };
       return { ...value, ...daysFor(missingPunches(), value) };
     },
-    proposed: (value) => daysFor(opened.missingPunches(), value),
+    proposed: (value) => daysFor(drawerData.missingPunches(), value),
     save: async (value, context) => {
-      const punches = getProposedPunches(opened.missingPunches(), value);
+      const punches = getProposedPunches(drawerData.missingPunches(), value);
       try {
         await (punches.length > 0 ? savePunches(punches, context) : approveDay(context));
       } catch (error) {
@@ -83,13 +87,13 @@ function dayDrawer() {
     onLeave: ({ cause }) => {
       // Another drawer has opened on top of this one, or this one has no content yet.
       if (!cause || cause === 'saved' || !edit.value) return;
-      const { shifts, state } = opened.context.current().day;
-      const [firstPunch] = getProposedPunches(opened.missingPunches(), edit.value);
+      const { shifts, state } = drawerData.context.current().day;
+      const [firstPunch] = getProposedPunches(drawerData.missingPunches(), edit.value);
       if (firstPunch) timeCardAnalytics.cancelPunch(shifts, typeOf(firstPunch));
       else timeCardAnalytics.leaveDay(shifts, state);
     },
   });
-  return { edit, opened, connect: edit.connect };
+  return { edit, opened: drawerData, connect: edit.connect };
 }
 
 const typeOf = ({ TransactionType }: MissingPunchEntry) => Number(TransactionType) as PunchType;
@@ -131,7 +135,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
     return (
       <DrawerFrame title={title}>
         <div className="time-card-form">
-          <Day opened={opened} edit={edit} />
+          <Day drawerData={opened} edit={edit} />
         </div>
       </DrawerFrame>
     );
@@ -147,7 +151,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
     >
       {() => (
         <>
-          <Day opened={opened} edit={edit} />
+          <Day drawerData={opened} edit={edit} />
           {missingPunches.length > 0 && (
             <small>{text('app.time.employee.timecarddrawer.sent')}</small>
           )}
@@ -156,7 +160,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
               key={missingPunch.key}
               missingPunch={missingPunch}
               edit={edit}
-              opened={opened}
+              drawerData={opened}
               isOnly={missingPunches.length === 1}
             />
           ))}
@@ -167,10 +171,10 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
 });
 
 const Day = observer(function Day({
-  opened: { context, levels },
+  drawerData: { context, levels },
   edit,
 }: {
-  opened: Opened;
+  drawerData: DayDrawerData;
   edit: EditDrawer<ProposedPunchFields>;
 }) {
   const text = useText<Key>();
@@ -257,7 +261,7 @@ const missingPunchTexts: Partial<Record<number, Key>> = {
 interface ProposalProps {
   missingPunch: MissingPunch;
   edit: EditDrawer<ProposedPunchFields>;
-  opened: Opened;
+  drawerData: DayDrawerData;
   isOnly: boolean;
 }
 
@@ -267,7 +271,7 @@ interface ProposalProps {
 const Proposal = observer(function Proposal({
   missingPunch,
   edit,
-  opened: { levels, context },
+  drawerData: { levels, context },
   isOnly,
 }: ProposalProps) {
   const text = useText<Key>();

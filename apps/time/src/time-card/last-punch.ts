@@ -50,9 +50,9 @@ function companyTimeOf(at: UtcDateTime, shifts: readonly TimeCardShift[]): WallC
     .sort();
   // Most browsers are in the company's time zone.
   if (times.includes(toMinute(browserTime))) return browserTime;
-  const latest = times.at(-1);
-  if (!latest) return undefined;
+  const latestTime = times.at(-1);
+  if (!latestTime) return undefined;
   // Time zones in which the firm's clients work are whole hours apart.
-  const isSamePunch = minutesBetween(toMinute(browserTime), latest) % 60 === 0;
-  return isSamePunch ? `${latest}${browserTime.slice(16)}` : undefined;
+  const isSamePunch = minutesBetween(toMinute(browserTime), latestTime) % 60 === 0;
+  return isSamePunch ? `${latestTime}${browserTime.slice(16)}` : undefined;
 }

@@ -57,13 +57,13 @@ test.each<Case>([
   'On a time card, an employee can $can for $what',
   ({ day, end = '2026-03-05T12:30:00', user, preference, can }) => {
     const shifts = [{ RoundedDateTimeOut: end, MissingPunchTypeOut: 0 } as TimeCardShift];
-    const shown = {
+    const card = {
       user: { UserID: 1, ...locks, ...user },
       preference: { PreferenceID: 1, ...approvals, ...preference },
     };
     const permissions = permissionsFor(
       { day: '2026-03-05', state: 'unapproved', shifts, ...day } as never,
-      shown,
+      card,
     );
     expect(permissions.canApprove).toBe(can === 'approve');
     expect(permissions.canAddMissingPunches).toBe(can === 'add punches');

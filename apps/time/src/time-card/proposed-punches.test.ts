@@ -8,13 +8,13 @@ const shift = {
   MissingPunchTypeOut: 0,
   ActualDateTimeOut: '',
 };
-const atNight = {
+const nightShift = {
   ...shift,
   TimeSlicePostID: 1,
   ActualDateTimeIn: '2026-03-05T22:00:00',
   MissingPunchTypeOut: 2,
 } as TimeCardShift;
-const atNoon = {
+const noonShift = {
   ...shift,
   TimeSlicePostID: 2,
   ActualDateTimeIn: '',
@@ -23,7 +23,7 @@ const atNoon = {
 } as TimeCardShift;
 
 test('Missing punches are sent with their type, day and department, and those without a time are left out', () => {
-  const missingPunches = missingPunchesIn([atNight, atNoon]);
+  const missingPunches = missingPunchesIn([nightShift, noonShift]);
   const changedDetails = {
     '1-out': { LaborLevelDetailID: 114, JobCostingDetailID: 0, LaborDistributionDetailID: -1 },
   };
@@ -48,7 +48,7 @@ test('Missing punches are sent with their type, day and department, and those wi
 });
 
 test('A missing out punch must be later than the in punch and less than a day after it', () => {
-  const [outPunch, inPunch] = missingPunchesIn([atNight, atNoon]);
+  const [outPunch, inPunch] = missingPunchesIn([nightShift, noonShift]);
   const fault = (punch = outPunch!, day = '', time = '') =>
     faultOf(punch, {
       changedDetails: {},
@@ -66,7 +66,7 @@ test('A missing out punch must be later than the in punch and less than a day af
 });
 
 test('An employee who started in the evening may have clocked out before or after midnight', () => {
-  const [outPunch] = missingPunchesIn([{ ...atNight, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
+  const [outPunch] = missingPunchesIn([{ ...nightShift, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
   const dayAt = (time: string) =>
     daysFor([outPunch!], { changedDetails: {}, 'time 1-out': time })['day 1-out'];
   expect(dayAt('22:30')).toBe('2026-03-05');

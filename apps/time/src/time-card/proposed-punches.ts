@@ -37,11 +37,11 @@ export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch
       ActualDateTimeOut,
       ApplyToDate,
     } = shift;
-    const found: MissingPunch[] = [];
+    const missingPunches: MissingPunch[] = [];
     if (MissingPunchTypeOut) {
       const startDay = dayIn(ActualDateTimeIn || ApplyToDate);
       const startsInEvening = timeOfDay(ActualDateTimeIn) >= evening;
-      found.push({
+      missingPunches.push({
         key: `${TimeSlicePostID}-out`,
         type: (MissingPunchTypeOut + 1) as PunchType,
         shift,
@@ -50,7 +50,7 @@ export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch
       });
     }
     if (MissingPunchTypeIn) {
-      found.push({
+      missingPunches.push({
         key: `${TimeSlicePostID}-in`,
         type: (MissingPunchTypeIn + 1) as PunchType,
         shift,
@@ -58,7 +58,7 @@ export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch
         previousStart: shifts[index - 1]?.ActualDateTimeIn ?? '',
       });
     }
-    return found;
+    return missingPunches;
   });
 
 /** Returns the probable day of each punch, based on the entered time. */

@@ -4,7 +4,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { TimeCardController } from './time-card-controller';
 
-const others = [
+const otherOperations = [
   'GET_PAYROLL_POLICY',
   'GET_PAY_ADJUSTMENT_TYPES',
   'GET_COMP_TIME_POLICY',
@@ -13,7 +13,7 @@ const others = [
 ];
 
 /** Opens the time card on a Friday after work. */
-async function opened(conditions: readonly object[]) {
+async function openTimeCard(conditions: readonly object[]) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const page = signIn('employee');
   for (const condition of conditions) page.conditions.add(condition);
@@ -22,13 +22,13 @@ async function opened(conditions: readonly object[]) {
   onTestFinished(() => {
     for (const end of ends) end();
   });
-  await expect.poll(() => card.shown).toBeDefined();
+  await expect.poll(() => card.shownCard).toBeDefined();
   return { ...page, card };
 }
 
 test('The time card is shown even if the service provides only the hours', async () => {
-  const { card } = await opened(others.map((address) => ({ address, status: 404 })));
-  const { range, approval, activeTypes, compTime, timesheet } = card.shown!;
+  const { card } = await openTimeCard(otherOperations.map((address) => ({ address, status: 404 })));
+  const { range, approval, activeTypes, compTime, timesheet } = card.shownCard!;
   expect(range.days.length).toBeGreaterThan(6);
   expect(approval).toBeDefined();
   expect(activeTypes).toEqual([]);
@@ -39,39 +39,38 @@ test('The time card is shown even if the service provides only the hours', async
 test.each([undefined, 9])(
   'A timesheet with the entry format %s is filled in with start and stop times',
   async (EntryFormatType) => {
-    const { card, alter } = await opened([]);
-    alter('GET_TIMESHEET_PREFERENCES', (found) =>
-      Object.assign(found, { EntryFormatType, WorkTimeSheetSubmitEnabled: true }),
+    const { card, alter } = await openTimeCard([]);
+    alter('GET_TIMESHEET_PREFERENCES', (preferences) =>
+      Object.assign(preferences, { EntryFormatType, WorkTimeSheetSubmitEnabled: true }),
     );
     await card.reload();
-    expect(card.shown!.timesheet?.EntryFormatType).toBe(entryFormats.STARTSTOP);
+    expect(card.shownCard!.timesheet?.EntryFormatType).toBe(entryFormats.STARTSTOP);
   },
 );
 
 test('A time card without entries isn’t shown as approved', async () => {
-  const { card } = await opened([]);
+  const { card } = await openTimeCard([]);
   await card.move(dateNavigation.NEXT);
-  const { range, approval } = card.shown!;
+  const { range, approval } = card.shownCard!;
   expect(range.shifts).toEqual([]);
   expect(approval).toBeUndefined();
 });
 
 test('An approval with a lost response is confirmed, even after the employee moves to another period', async () => {
-  const { card, bodiesSentTo } = await opened([
-    { address: 'APPROVE_SHIFTS', status: 504, isDone: true },
-  ]);
-  const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;
+  const { card, bodiesSentTo, loseNextAnswer } = await openTimeCard([]);
+  loseNextAnswer('APPROVE_SHIFTS', 504);
+  const day = card.shownCard!.range.days.find((one) => one.state === 'unapproved')!;
   const approving = card.approveShifts(day.shifts, { isApproved: true });
   await card.move(dateNavigation.PREVIOUS);
   await approving;
   await card.move(dateNavigation.NEXT);
-  expect(card.shown!.range.days.find((one) => one.day === day.day)!.state).toBe('approved');
+  expect(card.shownCard!.range.days.find((one) => one.day === day.day)!.state).toBe('approved');
   expect(bodiesSentTo('APPROVE_SHIFTS')).toHaveLength(1);
 });
 
 test('A missing punch appears on the time card as soon as it is saved', async () => {
-  const { card } = await opened([]);
-  const stateOf = () => card.shown!.range.days.find(({ day }) => day === '2026-03-03')!.state;
+  const { card } = await openTimeCard([]);
+  const stateOf = () => card.shownCard!.range.days.find(({ day }) => day === '2026-03-03')!.state;
   expect(stateOf()).toBe('error');
   await card.addMissingPunch([
     { TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' },
@@ -80,7 +79,7 @@ test('A missing punch appears on the time card as soon as it is saved', async ()
 });
 
 test('A missing punch that a manager has already added isn’t added again', async () => {
-  const { card, alter, bodiesSentTo } = await opened([]);
+  const { card, alter, bodiesSentTo } = await openTimeCard([]);
   alter('GET_TIMECARDS', ({ TimeCardShifts }) => {
     for (const shift of TimeCardShifts)
       Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });

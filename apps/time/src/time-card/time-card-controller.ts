@@ -83,7 +83,7 @@ export class TimeCardController {
   );
   readonly card = this.refreshing.load;
   /** The loaded range. It stays visible while the next one is loading, or if that fails. */
-  shown: ShownCard | undefined = undefined;
+  shownCard: ShownCard | undefined = undefined;
   /** Approves the whole range. */
   readonly approving = new Action(
     () => this.approveAll(),
@@ -110,7 +110,7 @@ export class TimeCardController {
   }
 
   connect() {
-    void measured('Load [TimeApp TimeCard]', record('load'), this.card.run);
+    void measured('Load [TimeApp TimeCard]', record('load'), this.card.clearAndLoad);
     return [
       reaction(() => this.card.state, this.showLoaded),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.reloadAfterPunch),
@@ -126,11 +126,11 @@ export class TimeCardController {
    * others by the time a message arrives.
    */
   get messageArea(): string {
-    return `app.time.timecard.error ${this.account.userGuid} ${this.shown?.range.start}`;
+    return `app.time.timecard.error ${this.account.userGuid} ${this.shownCard?.range.start}`;
   }
   /** The employee and the range, for messages that arrive after the user has left them. */
   get about(): string {
-    const { start, end } = this.shown!.range;
+    const { start, end } = this.shownCard!.range;
     return [this.account.supportedName, dates.period({ startDate: start, endDate: end })]
       .filter(Boolean)
       .join(', ');
@@ -138,31 +138,31 @@ export class TimeCardController {
 
   /** The requested view, even while it is loading. */
   get view(): CardView | undefined {
-    return this.request.view ?? this.shown?.view;
+    return this.request.view ?? this.shownCard?.view;
   }
 
   reload(): Promise<void> {
-    return measured('Reload [TimeApp TimeCard]', record('reload'), this.card.replace);
+    return measured('Reload [TimeApp TimeCard]', record('reload'), this.card.keepAndLoad);
   }
 
   /** Changing the view returns to today. */
   turnTo(view: CardView) {
     if (view === this.view) return;
-    if (this.shown) timeCardAnalytics.changeView({ ...this.shown, view });
+    if (this.shownCard) timeCardAnalytics.changeView({ ...this.shownCard, view });
     return this.moveTo(
       { navigation: dateNavigation.CURRENT, view, from: undefined },
       view === 'week' ? 'Week' : 'Period',
     );
   }
   move(navigation: DateNavigation) {
-    if (!this.shown || this.isMoving) return;
-    timeCardAnalytics.turn(navigation, this.shown);
+    if (!this.shownCard || this.isMoving) return;
+    timeCardAnalytics.turn(navigation, this.shownCard);
     const trigger = navigation === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
-    return this.moveTo({ navigation, view: this.view, from: this.shown.range }, trigger);
+    return this.moveTo({ navigation, view: this.view, from: this.shownCard.range }, trigger);
   }
   showToday() {
-    if (!this.shown) return;
-    timeCardAnalytics.turnToToday(this.shown);
+    if (!this.shownCard) return;
+    timeCardAnalytics.turnToToday(this.shownCard);
     return this.moveTo(
       { navigation: dateNavigation.CURRENT, view: this.view, from: undefined },
       'Current',
@@ -170,19 +170,19 @@ export class TimeCardController {
   }
 
   edit() {
-    const { shown, isMoving, approving } = this;
-    if (!shown?.timesheet || isMoving || approving.isRunning) return;
+    const { shownCard, isMoving, approving } = this;
+    if (!shownCard?.timesheet || isMoving || approving.isRunning) return;
     this.clearMessages();
-    return this.editing.start(shown);
+    return this.editing.start(shownCard);
   }
   /** Called from the clock. If the shown range can't be filled in, opens the current one. */
   private async openTimesheet() {
     await this.card.settled();
-    if (!this.shown?.timesheet) await this.showToday();
+    if (!this.shownCard?.timesheet) await this.showToday();
     await this.edit();
   }
   cancelEditing() {
-    return this.shown && this.editing.cancel(this.shown);
+    return this.shownCard && this.editing.cancel(this.shownCard);
   }
   /** Called after a timesheet was saved. */
   async showSubmitted(): Promise<void> {
@@ -220,9 +220,9 @@ export class TimeCardController {
    */
   addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
     const step = record('add missing punch');
-    const shownCount = missingPunchesIn(this.shown?.range.shifts ?? []).length;
+    const shownCount = missingPunchesIn(this.shownCard?.range.shifts ?? []).length;
     const add = async () => {
-      const shifts = await this.storedIn(this.shown!);
+      const shifts = await this.storedIn(this.shownCard!);
       // A manager may have added the punch meanwhile. Sending it again would create a second one.
       if (missingPunchesIn(shifts).length < shownCount)
         throw objection('app.time.employee.timecard.changed');
@@ -262,7 +262,7 @@ export class TimeCardController {
     if (state !== 'loading') this.isMoving = false;
     if (state === 'failed') timeCardAnalytics.show('Fail', { view: this.view });
     if (state !== 'loaded' || !value) return;
-    this.shown = value;
+    this.shownCard = value;
     // Keeps this range after midnight, so that users still see what they approve or submit.
     this.request = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
     if (!this.isRenewing) timeCardAnalytics.show('Success', value);
@@ -289,7 +289,7 @@ export class TimeCardController {
    * range before.
    */
   private reloadAfterPunch() {
-    const { range, today } = this.shown ?? {};
+    const { range, today } = this.shownCard ?? {};
     const isCurrentRange = range && range.start <= today! && today! <= range.end;
     if (isCurrentRange && !this.editing.isOn) this.request = { ...this.request, from: undefined };
     return this.reload();
@@ -312,22 +312,22 @@ export class TimeCardController {
   }
 
   private async approveAll(): Promise<void> {
-    const { shown } = this;
-    if (!shown || this.isMoving) return;
-    const isAcknowledged = await this.askToAcknowledge(shown.preference);
+    const { shownCard } = this;
+    if (!shownCard || this.isMoving) return;
+    const isAcknowledged = await this.askToAcknowledge(shownCard.preference);
     if (!isAcknowledged) return;
     const step = record('approve all');
     await measured('ApproveAllEndToEnd [TimeApp TimeCard]', step, async () => {
-      const approve = () => this.sendApproval(shown.range.shifts, { isApproved: true });
+      const approve = () => this.sendApproval(shownCard.range.shifts, { isApproved: true });
       let answer: unknown;
       try {
         answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve);
       } catch (error) {
-        timeCardAnalytics.approveAll(shown, 'Fail');
+        timeCardAnalytics.approveAll(shownCard, 'Fail');
         throw error;
       }
       const result = answer === undefined ? 'Success with Errors' : 'Success';
-      timeCardAnalytics.approveAll(shown, result);
+      timeCardAnalytics.approveAll(shownCard, result);
       await this.showDone('app.time.employee.timecard.approvalsubmittedtoast');
     });
   }
@@ -346,9 +346,10 @@ export class TimeCardController {
       });
     };
     const isSaved = (storedShifts: readonly TimeCardShift[]) => {
-      const found = storedShifts.filter((shift) => ids.includes(shift.TimeSlicePostID));
+      const sentShifts = storedShifts.filter((shift) => ids.includes(shift.TimeSlicePostID));
       return (
-        found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === isApproved)
+        sentShifts.length === ids.length &&
+        sentShifts.every((shift) => shift.EmpApprovedDay === isApproved)
       );
     };
     await this.sendChange(send, isSaved);
@@ -360,7 +361,7 @@ export class TimeCardController {
    * haven't seen.
    */
   private async ensureUnchanged(shifts: readonly TimeCardShift[]): Promise<void> {
-    const storedShifts = await this.storedIn(this.shown!);
+    const storedShifts = await this.storedIn(this.shownCard!);
     const storedHours = storedShifts.map(hoursOf);
     const isUnchanged = (shift: TimeCardShift) =>
       storedHours.some((hours) => isEqual(hours, hoursOf(shift)));
@@ -377,7 +378,7 @@ export class TimeCardController {
     send: () => Promise<unknown>,
     isSaved: (storedShifts: readonly TimeCardShift[]) => boolean,
   ): Promise<void> {
-    const card = this.shown!;
+    const card = this.shownCard!;
     const reloadAll = () => {
       this.account.forget('user');
       return this.reload();
@@ -401,9 +402,9 @@ export class TimeCardController {
    * one.
    */
   private showToast(text: Key, ...args: string[]) {
-    const message = textOf(text, ...args);
+    const toastText = textOf(text, ...args);
     const { supportedName } = this.account;
-    void toast(supportedName ? `${supportedName}: ${message}` : message, 3000);
+    void toast(supportedName ? `${supportedName}: ${toastText}` : toastText, 3000);
   }
 
   /** Companies can require employees to confirm a text before they approve. */

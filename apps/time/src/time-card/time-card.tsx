@@ -39,7 +39,7 @@ interface TimeCardProps {
 /** Shows the hours of a week or pay period, which the employee can check, complete and approve. */
 export const TimeCard = observer(function TimeCard({ account, day }: TimeCardProps) {
   const controller = useController(() => new TimeCardController(account, day));
-  const { card, shown, view, turnTo, messageArea, editing } = controller;
+  const { card, shownCard, view, turnTo, messageArea, editing } = controller;
   const { sheet, view: Timesheet } = editing;
   // The clock already explains why there is no time card.
   if (card.value === null) return null;
@@ -51,7 +51,7 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
     >
       <QelTabs label="app.time.card.views" tabs={views} value={view} onChange={turnTo}>
         <div id="timecard-title-div">
-          {shown && <Range controller={controller} shown={shown} />}
+          {shownCard && <Range controller={controller} shownCard={shownCard} />}
           <QelMessages key={messageArea} id={messageArea} />
           <QelMessages id={timesheetMessageArea} />
         </div>
@@ -64,7 +64,7 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
           />
         ) : (
           <QelLoad load={card} header="app.time.card.failed">
-            {(loaded) => loaded && <Content controller={controller} shown={loaded} />}
+            {(loaded) => loaded && <Content controller={controller} shownCard={loaded} />}
           </QelLoad>
         )}
       </QelTabs>
@@ -74,10 +74,10 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
 
 interface PartProps {
   controller: TimeCardController;
-  shown: ShownCard;
+  shownCard: ShownCard;
 }
 
-const Range = observer(function Range({ controller, shown: { range, view } }: PartProps) {
+const Range = observer(function Range({ controller, shownCard: { range, view } }: PartProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { isMoving, move, showToday } = controller;
@@ -94,10 +94,10 @@ const Range = observer(function Range({ controller, shown: { range, view } }: Pa
   );
 });
 
-const Content = observer(function Content({ controller, shown }: PartProps) {
+const Content = observer(function Content({ controller, shownCard }: PartProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { range, today, preference, approval, isOpen, compTime } = shown;
+  const { range, today, preference, approval, isOpen, compTime } = shownCard;
   const actions = useRef<HTMLDivElement>(null);
   const approve = async () => {
     await controller.approving.run();
@@ -120,10 +120,13 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
         />
       )}
       {compTime?.isPending && <QelAlert status="INFORMATION" text="app.time.comp.pendingAlert" />}
-      {compTime && compTime.approved > 0 && (
+      {compTime && compTime.approvedSeconds > 0 && (
         <QelAlert
           status="SUCCESS"
-          text={text('app.time.comp.approvedAlert', displayDuration(compTime.approved, preference))}
+          text={text(
+            'app.time.comp.approvedAlert',
+            displayDuration(compTime.approvedSeconds, preference),
+          )}
         />
       )}
       <QelCardList className="time-card-days">
@@ -133,13 +136,13 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
             day={day}
             preference={preference}
             isSent={sentPunches.has(day.day)}
-            onOpen={() => openDay(day, shown, controller)}
+            onOpen={() => openDay(day, shownCard, controller)}
           />
         ))}
       </QelCardList>
       <div ref={actions} tabIndex={-1} className="time-card-actions">
-        <OtherActions controller={controller} shown={shown} />
-        {shown.timesheet && (
+        <OtherActions controller={controller} shownCard={shownCard} />
+        {shownCard.timesheet && (
           <QelButton
             text="app.time.card.fill"
             autoId="timeCard.edit"
@@ -181,10 +184,14 @@ const shortened = (label: string) =>
   label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label;
 
 /** Buttons for other parts of the range besides the hours, such as comp time. */
-function OtherActions({ controller, shown }: PartProps) {
+function OtherActions({ controller, shownCard }: PartProps) {
   const text = useText<Key>();
-  const { compTime, activeTypes, preference } = shown;
-  const card = { ...shown, account: controller.account, reloadCurrentTimeCard: controller.reload };
+  const { compTime, activeTypes, preference } = shownCard;
+  const card = {
+    ...shownCard,
+    account: controller.account,
+    reloadCurrentTimeCard: controller.reload,
+  };
   return (
     <>
       {compTime && (

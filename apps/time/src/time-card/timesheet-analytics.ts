@@ -67,7 +67,7 @@ export const timesheetAnalytics = analytics(
       ...rangeOf(shownRange),
     }),
 
-    asked: (shownRange: ShownRange, trigger: string) => ({
+    leaveQuestionShown: (shownRange: ShownRange, trigger: string) => ({
       action: 'Edit Time Card: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       where: edited,
@@ -75,7 +75,7 @@ export const timesheetAnalytics = analytics(
       controlText: trigger || 'Unknown',
       ...rangeOf(shownRange),
     }),
-    answered: (shownRange: ShownRange, stays: boolean) => ({
+    leaveQuestionAnswered: (shownRange: ShownRange, stays: boolean) => ({
       action: 'Edit Time Card: Dirty Prompt Selection',
       ...leaveAnswerDimensions(stays),
       where: edited,

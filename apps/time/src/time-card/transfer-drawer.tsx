@@ -13,7 +13,7 @@ import { punchSources, punchTypes } from '@vandrel/time/codes';
 import {
   isBookedAs,
   type LaborLevels,
-  laborLevels,
+  loadLaborLevels,
   workDetailsOf,
   workDetailsOfBooking,
 } from '@vandrel/time/labor-levels';
@@ -44,7 +44,7 @@ interface Transfer extends WorkDetails {
   note: string;
 }
 
-interface Opened {
+interface TransferDrawerData {
   limits: TransferLimits;
   levels: LaborLevels;
   /** The last punch. It shows the difference between the company's time zone and the browser's. */
@@ -57,7 +57,7 @@ interface Opened {
  * Returns the work details at that time, or at the start of the day if no time is entered. The
  * employee can transfer several times, for example back to the first place.
  */
-function workDetailsAt({ shifts }: Opened, { day, time }: Transfer): WorkDetails {
+function workDetailsAt({ shifts }: TransferDrawerData, { day, time }: Transfer): WorkDetails {
   const hasStarted = ({ ActualDateTimeIn }: TimeCardShift) =>
     ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`;
   const shift = time ? shifts.findLast(hasStarted) : undefined;
@@ -65,7 +65,7 @@ function workDetailsAt({ shifts }: Opened, { day, time }: Transfer): WorkDetails
 }
 
 function transferDrawer() {
-  const opened = {} as Opened;
+  const drawerData = {} as TransferDrawerData;
   let answers: PromptAnswer[] = [];
   const punch = new IdempotentSave<Transfer, TimeCardShift | undefined>({
     async create(value, requestId) {
@@ -76,7 +76,10 @@ function transferDrawer() {
         IsMobileDevice: DeviceProfile.isMobile,
         LocationCoordinates: '0,0,0',
         PunchPromptAnswers: answers.length > 0 ? answers : null,
-        PostShiftTransactionDatetime: instantOn(`${value.day}T${value.time}:00`, opened.lastPunch),
+        PostShiftTransactionDatetime: instantOn(
+          `${value.day}T${value.time}:00`,
+          drawerData.lastPunch,
+        ),
       };
       const headers = { PunchSource: punchSources.EMPLOYEE_STAGE };
       await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, {
@@ -104,11 +107,11 @@ function transferDrawer() {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
       const limits = limitsOf(shifts);
       const [levels, lastPunch] = await Promise.all([
-        laborLevels(account, displayDate),
+        loadLaborLevels(account, displayDate),
         readLastPunch(account, preference),
       ]);
-      Object.assign(opened, { limits, shifts, levels, lastPunch });
-      return { ...workDetailsOfBooking(shifts[0]!), day: limits.first, time: '', note: '' };
+      Object.assign(drawerData, { limits, shifts, levels, lastPunch });
+      return { ...workDetailsOfBooking(shifts[0]!), day: limits.firstDay, time: '', note: '' };
     },
     save: async (value, { account, reloadCurrentTimeCard }) => {
       answers = await askQuestions(account);
@@ -133,7 +136,7 @@ function transferDrawer() {
     if (!answers) throw new UserCancellationError('The questions were left without an answer.');
     return answers;
   };
-  return { edit, opened, connect: edit.connect };
+  return { edit, opened: drawerData, connect: edit.connect };
 }
 
 /** Adds a transfer afterwards: the time from which the employee worked elsewhere. */
@@ -154,7 +157,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
     return (
       <>
         <p>{text('app.time.employee.postshifttransferdrawer.text')}</p>
-        {limits.first !== limits.last && (
+        {limits.firstDay !== limits.lastDay && (
           <QelField
             {...edit.field('day')}
             label="app.time.employee.timecarddrawer.day"
@@ -162,7 +165,9 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
             error="app.time.employee.timecarddrawer.dayMissing"
             autoId="transfer.day"
           >
-            {(control) => <input {...control} type="date" min={limits.first} max={limits.last} />}
+            {(control) => (
+              <input {...control} type="date" min={limits.firstDay} max={limits.lastDay} />
+            )}
           </QelField>
         )}
         <TimeField

@@ -3,8 +3,8 @@ import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 
 export interface TransferLimits {
-  first: Day;
-  last: Day;
+  firstDay: Day;
+  lastDay: Day;
   /** Returns the possible times on a day, such as "08:00" to "16:00". */
   timesOn(day: Day): { from: string; to: string };
 }
@@ -18,15 +18,15 @@ export function limitsOf(
 ): TransferLimits {
   const start = shifts[0]!.ActualDateTimeIn;
   const end = shifts.at(-1)!.ActualDateTimeOut;
-  const first = dayIn(start);
+  const firstDay = dayIn(start);
   const endsAtMidnight = end.slice(11, 19) === '00:00:00';
-  const last = endsAtMidnight ? addDays(dayIn(end), -1) : dayIn(end);
+  const lastDay = endsAtMidnight ? addDays(dayIn(end), -1) : dayIn(end);
   return {
-    first,
-    last,
+    firstDay,
+    lastDay,
     timesOn: (day) => ({
-      from: day > first ? '00:00' : timeOfDay(start),
-      to: day < last || endsAtMidnight ? '23:59' : timeOfDay(end),
+      from: day > firstDay ? '00:00' : timeOfDay(start),
+      to: day < lastDay || endsAtMidnight ? '23:59' : timeOfDay(end),
     }),
   };
 }

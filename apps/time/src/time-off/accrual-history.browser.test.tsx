@@ -16,7 +16,7 @@ const policy = {
   })),
 } as unknown as TimeOffPolicyData;
 
-function Shown() {
+function HistoryWithTypeChoice() {
   const [type, setType] = useState('');
   return (
     <AccrualHistory account={timeAccount()} policy={policy} type={type} onTypeChange={setType} />
@@ -25,23 +25,23 @@ function Shown() {
 
 test('Several balance adjustments on the same day stay on one page', async () => {
   const { conditions } = await openApplication(
-    { ...manifest, applications: { TAHTML_EMP: screen(async () => Shown) } },
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => HistoryWithTypeChoice) } },
     'TAHTML_EMP',
     'employee',
   );
-  const adjusted = [10, 8, 10].map((hours) => ({
+  const adjustments = [10, 8, 10].map((hours) => ({
     ActionType: 'ADJUSTMENT',
     ApplyToDateTime: '2026-03-02T00:00:00',
     AvailableSecs: hours * 3600,
   }));
-  const earned = range(10, 28).map((day) => ({
+  const accruals = range(10, 28).map((day) => ({
     ActionType: 'ACCRUAL',
     ApplyToDateTime: `2026-02-${day}T00:00:00`,
     AvailableSecs: 3600,
   }));
   conditions.add({
     address: 'GET_TIME_OFF_ACCRUAL_DETAILS',
-    body: { value: [...adjusted, ...earned] },
+    body: { value: [...adjustments, ...accruals] },
   });
   await page.getByLabelText('Type').selectOptions('Vacation');
   await expect.element(page.getByText('Adjusted').nth(2)).toBeVisible();

@@ -22,7 +22,7 @@ interface AccrualHistoryProps {
 /** Shows how the balance of a type of time off has changed. */
 export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualHistoryProps) {
   const types = policy.TimeOffPolicyDetails.filter(isBalanceShown);
-  const chosen = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
+  const chosenType = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
   return (
     <>
       {types.length > 1 && (
@@ -30,14 +30,14 @@ export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualH
           name="type"
           className="time-off-choice"
           label="app.time.off.type"
-          value={chosen}
+          value={chosenType}
           onChange={onTypeChange}
           empty="app.time.employee.pto.drawer.tab.accrualhistory.type.selector"
           options={types.map((one) => [one.PayTypeID, typeNameOf(one)])}
           autoId="timeOff.history.type"
         />
       )}
-      {chosen && <Entries key={chosen} account={account} type={Number(chosen)} />}
+      {chosenType && <Entries key={chosenType} account={account} type={Number(chosenType)} />}
     </>
   );
 }

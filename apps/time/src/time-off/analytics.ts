@@ -106,7 +106,7 @@ type Cause = string | undefined;
 /** How many requests one view of the list has. */
 interface RequestCounts {
   /** The requests on the open page. */
-  shown: number;
+  shownCount: number;
   total: number;
   isUpcoming: boolean;
 }
@@ -135,17 +135,17 @@ export const timeOffAnalytics = analytics(
     leaveForm: { action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: places.form },
     openRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.summary },
     leaveRequests: (
-      { shown, total, isUpcoming }: RequestCounts,
+      { shownCount, total, isUpcoming }: RequestCounts,
       { isToSummary }: { isToSummary: boolean },
     ) => ({
       ...requestsTab(isUpcoming),
       action: 'Sub-Navigation',
       label: isToSummary ? 'Summary' : 'Exit',
-      shown: countOf(shown, isUpcoming),
+      shown: countOf(shownCount, isUpcoming),
       total: countOf(total, isUpcoming),
       ...(!isToSummary && { controlText: formLeft.other }),
     }),
-    openRequest: (request: ShownRequest, { shown, total, isUpcoming }: RequestCounts) => {
+    openRequest: (request: ShownRequest, { shownCount, total, isUpcoming }: RequestCounts) => {
       const { DateTimeSubmitted, StatusType, IsBuyoutRequest, PayTypeName } = request;
       return {
         ...requestsTab(isUpcoming),
@@ -153,7 +153,7 @@ export const timeOffAnalytics = analytics(
         label: `Request Status: ${statusText(StatusType)}`,
         timeSpan: DateTimeSubmitted && daysSince(DateTimeSubmitted),
         leadsTo: places.submitted,
-        shown: countOf(shown, isUpcoming),
+        shown: countOf(shownCount, isUpcoming),
         total: countOf(total, isUpcoming),
         detail: IsBuyoutRequest ? 'Buyout' : PayTypeName,
         status: statusText(StatusType),
@@ -161,12 +161,12 @@ export const timeOffAnalytics = analytics(
       };
     },
     backToRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.submitted },
-    search: (searched: string, { shown: found, total, isUpcoming }: RequestCounts) => ({
+    search: (searched: string, { shownCount: foundCount, total, isUpcoming }: RequestCounts) => ({
       ...requestsTab(isUpcoming),
       action: searched ? 'Search Submitted Requests' : 'Clear Submitted Request Search',
       label: searchLabel(searched),
-      65: found,
-      shown: found,
+      65: foundCount,
+      shown: foundCount,
       total,
     }),
 
@@ -214,14 +214,14 @@ export const timeOffAnalytics = analytics(
       leadsTo: places.summary,
       controlText: formLeft.back,
     }),
-    asked: (cause: Cause) => ({
+    leaveQuestionShown: (cause: Cause) => ({
       action: 'Dirty Prompt: Display',
       label: 'Dirty Prompt: Display',
       APP_LOCATION: places.buyoutForm,
       FULL_DIRTY_PROMPT_MESSAGE: leavePromptText,
       controlText: cause === 'back' ? formLeft.back : formLeft.other,
     }),
-    answered: (stays: boolean) => ({
+    leaveQuestionAnswered: (stays: boolean) => ({
       action: 'Dirty Prompt: Edit',
       label: stays ? 'Dirty Prompt: Continue Editing' : 'Dirty Prompt: Abandon Edits',
       APP_LOCATION: places.buyoutForm,

@@ -82,8 +82,8 @@ class BuyoutForm {
       tellOfChange();
     },
     toast: 'app.time.off.ask.sent',
-    onLeaveQuestion: ({ cause }) => timeOffAnalytics.asked(cause),
-    onLeaveAnswer: timeOffAnalytics.answered,
+    onLeaveQuestion: ({ cause }) => timeOffAnalytics.leaveQuestionShown(cause),
+    onLeaveAnswer: timeOffAnalytics.leaveQuestionAnswered,
     onLeave: ({ cause }) => {
       if (cause === 'saved') return;
       this.request?.giveUp();

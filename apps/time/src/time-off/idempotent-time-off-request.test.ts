@@ -16,29 +16,29 @@ test.each([4, 5])(
       request.send('', [
         { RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION },
       ]);
-    const waiting = async () => {
-      await timeOff.load.run();
+    const readWaitingHours = async () => {
+      await timeOff.load.clearAndLoad();
       return timeOff.load
         .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
         .map((one) => one.seconds / 3600)
         .sort();
     };
-    await timeOff.load.run();
+    await timeOff.load.clearAndLoad();
 
     loseNextAnswer();
     await ask(new IdempotentTimeOffRequest(timeOff, 'buyout'), 4);
-    expect(await waiting()).toEqual([4]);
+    expect(await readWaitingHours()).toEqual([4]);
 
-    const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
+    const secondRequest = new IdempotentTimeOffRequest(timeOff, 'buyout');
     loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
     conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
     const onPlansChanged = vi.fn();
     onTestFinished(onNotice('MY_PLANS_CHANGED', onPlansChanged));
-    await expect(ask(again, 4)).rejects.toThrow();
-    again.giveUp();
+    await expect(ask(secondRequest, 4)).rejects.toThrow();
+    secondRequest.giveUp();
     expect(onPlansChanged).toHaveBeenCalledOnce();
-    await ask(again, last);
-    expect(await waiting()).toEqual([4, last]);
+    await ask(secondRequest, last);
+    expect(await readWaitingHours()).toEqual([4, last]);
   },
 );
 
@@ -54,9 +54,9 @@ test('Time off is requested once after a lost response, even if the service retu
     })) as any;
   });
   const timeOff = new OwnTimeOff(account);
-  await timeOff.load.run();
-  const before = timeOff.load.value!.requests.length;
-  expect(before).toBeGreaterThan(0);
+  await timeOff.load.clearAndLoad();
+  const countBefore = timeOff.load.value!.requests.length;
+  expect(countBefore).toBeGreaterThan(0);
   loseNextAnswer('ADD_TIME_OFF_REQUEST');
   await new IdempotentTimeOffRequest(timeOff, 'daysOff').send('', [
     {
@@ -65,14 +65,14 @@ test('Time off is requested once after a lost response, even if the service retu
       PayTypeID: payTypes.VACATION,
     },
   ]);
-  await timeOff.load.run();
-  expect(timeOff.load.value!.requests.length).toBe(before + 1);
+  await timeOff.load.clearAndLoad();
+  expect(timeOff.load.value!.requests.length).toBe(countBefore + 1);
 });
 
 test('Days that were already requested elsewhere aren’t requested again, but the other half of a day can be', async () => {
   const { company, bodiesSentTo } = signIn('employee');
   const timeOff = new OwnTimeOff(timeAccount(company));
-  await timeOff.load.run();
+  await timeOff.load.clearAndLoad();
   const ask = (...starts: string[]) =>
     new IdempotentTimeOffRequest(timeOff, 'daysOff').send(
       '',
@@ -86,7 +86,7 @@ test('Days that were already requested elsewhere aren’t requested again, but t
   await ask('05T09:00');
   await ask('05T09:00', '06T09:00');
   await ask('05T13:00');
-  await timeOff.load.run();
+  await timeOff.load.clearAndLoad();
   await ask('06T09:00');
   const requestedStarts = bodiesSentTo('ADD_TIME_OFF_REQUEST').map(
     ({ AddTimeOffRequest: { AddTimeOffRequestItems: items } }) =>

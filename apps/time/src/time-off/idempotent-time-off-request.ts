@@ -64,7 +64,7 @@ export class IdempotentTimeOffRequest {
   private async withoutRequestedDays(items: Items): Promise<Items> {
     if (this.kind === 'buyout' || this.newRequest.isInDoubt) return items;
     const storedRequests = await this.readRequests();
-    const others = storedRequests.filter(
+    const otherRequests = storedRequests.filter(
       (one) => !one.IsBuyoutRequest && !this.knownKeys.has(requestKeyOf(one)),
     );
     const includes = (
@@ -79,7 +79,7 @@ export class IdempotentTimeOffRequest {
       const openDays = shownRequest(request).days.filter(isOpen);
       return isSameType && isLongEnough && openDays.some(startsThen);
     };
-    return items.filter((item) => !others.some((request) => includes(request, item)));
+    return items.filter((item) => !otherRequests.some((request) => includes(request, item)));
   }
 
   /**
@@ -99,10 +99,10 @@ export class IdempotentTimeOffRequest {
    */
   private async cancel(request: TimeOffRequest): Promise<void> {
     const storedRequests = await this.readRequests();
-    const found = storedRequests.find((one) => requestKeyOf(one) === requestKeyOf(request));
-    if (found && shownRequest(found).days.some(isOpen))
+    const storedRequest = storedRequests.find((one) => requestKeyOf(one) === requestKeyOf(request));
+    if (storedRequest && shownRequest(storedRequest).days.some(isOpen))
       await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', {
-        TimeOffRequestID: found.TimeOffRequestID,
+        TimeOffRequestID: storedRequest.TimeOffRequestID,
       });
     this.knownKeys.add(requestKeyOf(request));
   }

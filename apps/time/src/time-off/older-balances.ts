@@ -35,8 +35,8 @@ export async function loadOlderTimeOffBalances(
 export function visibleBalancesOf(accounts: readonly AnsweredAccount[]): OlderTimeOffBalance[] {
   const isWhole = (one: Partial<OlderTimeOffBalance>): one is OlderTimeOffBalance =>
     Boolean(one.displayName) && Number.isFinite(one.balance?.amount);
-  const visible = accounts.filter(({ policies }) => policies?.isVisible);
-  return sortBy(visible, [
+  const visibleAccounts = accounts.filter(({ policies }) => policies?.isVisible);
+  return sortBy(visibleAccounts, [
     ({ policies }) => policies?.displayRank ?? Number.POSITIVE_INFINITY,
   ]).filter(isWhole);
 }

@@ -23,10 +23,10 @@ export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
   return (
     <QelCard header="app.time.employee.pto.widget.title.timeOff" autoId="olderTimeOff">
       <QelLoad load={load} header="app.time.off.failed">
-        {(shown) =>
-          shown.length > 0 ? (
+        {(balances) =>
+          balances.length > 0 ? (
             <Facts align="end">
-              {shown.map((one) => (
+              {balances.map((one) => (
                 <Fact key={one.displayName} label={one.displayName}>
                   {amountOf(one)}
                 </Fact>

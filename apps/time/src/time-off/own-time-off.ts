@@ -123,8 +123,8 @@ export function isUpcoming(
   today: Day,
 ): boolean {
   if (IsBuyoutRequest) return StatusType === 'Requested' || StatusType === 'CancellationRequested';
-  const last = dayIn(EndDateTime ?? days.at(-1)?.start ?? StartDateTime);
-  return StatusType !== 'CancellationApproved' && (!last || last >= today);
+  const lastDay = dayIn(EndDateTime ?? days.at(-1)?.start ?? StartDateTime);
+  return StatusType !== 'CancellationApproved' && (!lastDay || lastDay >= today);
 }
 
 const balanceKeys = ['TimeOffPolicyID', 'TimeOffPolicyDetailID', 'PayTypeID'] as const;
@@ -135,9 +135,9 @@ export async function loadBuyout(
   { loadsBuyoutsSeparately }: TimeOffData,
 ): Promise<BuyoutBalance | undefined> {
   if (!loadsBuyoutsSeparately) return detail.BuyoutDetail;
-  const found = await account.rows('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
+  const balances = await account.rows('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
   return (
-    found.find((entry) => balanceKeys.every((key) => entry[key] === detail[key])) ??
+    balances.find((entry) => balanceKeys.every((key) => entry[key] === detail[key])) ??
     detail.BuyoutDetail
   );
 }

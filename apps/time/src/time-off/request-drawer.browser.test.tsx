@@ -11,34 +11,34 @@ import { TimeOffCard } from './time-off-card';
 
 async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;
-  const opened = await openApplication(
+  const application = await openApplication(
     { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
     'TAHTML_EMP',
     'employee',
   );
-  return { ...opened, ask: () => button('Request time off').click() };
+  return { ...application, ask: () => button('Request time off').click() };
 }
 
 test('The selected last day stays while the first day is being typed', async () => {
   const { ask } = await openCard();
   await ask();
-  const first = page.getByLabelText('First day');
-  const last = page.getByLabelText('Last day');
-  await first.fill('2027-01-28');
-  await expect.element(last).toHaveValue('2027-01-28');
-  await last.fill('2027-02-10');
-  for (const day of ['2027-02-28', '2027-02-05']) await first.fill(day);
-  await expect.element(last).toHaveValue('2027-02-10');
+  const firstDayField = page.getByLabelText('First day');
+  const lastDayField = page.getByLabelText('Last day');
+  await firstDayField.fill('2027-01-28');
+  await expect.element(lastDayField).toHaveValue('2027-01-28');
+  await lastDayField.fill('2027-02-10');
+  for (const day of ['2027-02-28', '2027-02-05']) await firstDayField.fill(day);
+  await expect.element(lastDayField).toHaveValue('2027-02-10');
 });
 
 test('A time off request is the same regardless of the order in which its fields are filled', async () => {
-  const first = addDays(weekStart(today()), 28);
+  const firstDay = addDays(weekStart(today()), 28);
   const fieldNamed = (name: string) => page.getByLabelText(name, { exact: true });
   const { ask } = await openCard();
   await expectSameInAnyOrder({
     fields: {
-      'First day': [addDays(first, 9), addDays(first, 2)],
-      'Last day': [addDays(first, 4), addDays(first, 3)],
+      'First day': [addDays(firstDay, 9), addDays(firstDay, 2)],
+      'Last day': [addDays(firstDay, 4), addDays(firstDay, 3)],
       Type: ['Sick time', 'Vacation'],
     },
     open: ask,
@@ -64,7 +64,7 @@ test('A day whose time off was just canceled can be requested again', async () =
   const days = timeOff
     .requestsOf(people.find(({ weid }) => weid === 'W1000')!)
     .flatMap((request) => request.days);
-  const [taken] = days.filter(({ day }) => day > today());
+  const [futureDay] = days.filter(({ day }) => day > today());
   for (const day of days) day.status = 'Requested';
   sendNotice('MY_PLANS_CHANGED', undefined);
   await expect.element(page.getByText('Pending').first()).toBeVisible();
@@ -73,6 +73,6 @@ test('A day whose time off was just canceled can be requested again', async () =
   sendNotice('MY_PLANS_CHANGED', undefined);
   await ask();
   await page.getByRole('combobox').selectOptions('Personal day');
-  await page.getByLabelText('First day').fill(taken!.day);
+  await page.getByLabelText('First day').fill(futureDay!.day);
   await expect.element(button('Send request')).toBeEnabled();
 });

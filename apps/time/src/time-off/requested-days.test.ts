@@ -24,7 +24,7 @@ async function daysOf(
   to: string,
   { preference = {}, hasShifts = true, timeOff = ownTimeOff() } = {},
 ) {
-  await timeOff.load.run();
+  await timeOff.load.clearAndLoad();
   const timeOffData = timeOff.load.value!;
   if (!hasShifts) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
   const days = await loadDays(
@@ -60,7 +60,7 @@ test.each([true, false])(
       StartDateTime: '2026-04-12T04:00:00',
       EndDateTime: '2026-04-12T12:00:00',
     };
-    await timeOff.load.run();
+    await timeOff.load.clearAndLoad();
     vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
     const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
     expect(
@@ -154,18 +154,26 @@ test.each<Case>([
 });
 
 test.each([
-  ['24 hours of each year are enough', [8, 8, 8, 8, 8, 8], [{ kind: 'newYear' }]],
-  ['the new year has too few', [8, 8, 8, 8, 8, 12], [{ kind: 'negative', seconds: 4 * hour }]],
+  {
+    what: '24 hours of each year are enough',
+    hours: [8, 8, 8, 8, 8, 8],
+    objections: [{ kind: 'newYear' }],
+  },
+  {
+    what: 'the new year has too few',
+    hours: [8, 8, 8, 8, 8, 12],
+    objections: [{ kind: 'negative', seconds: 4 * hour }],
+  },
 ])(
-  'Time off across New Year is checked against the balance of each year: %s',
-  (_what, hours, found) => {
+  'Time off across New Year is checked against the balance of each year: $what',
+  ({ hours, objections }) => {
     const days = hours.map((count, index) => ({
       day: addDays('2026-12-29', index),
       seconds: count * hour,
     }));
     expect(
       objectionsTo({ days, balance: 24 * hour, today: '2026-12-28' }, rules as TimeOffPolicyDetail),
-    ).toEqual(found);
+    ).toEqual(objections);
   },
 );
 

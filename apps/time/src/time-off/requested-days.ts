@@ -161,25 +161,31 @@ export function objectionsTo(
   type: TimeOffPolicyDetail,
 ): Objection[] {
   const daysOff = days.filter(({ seconds }) => seconds > 0);
-  const [first] = daysOff;
-  if (!first) return [{ kind: 'nothing' }];
-  const found: Objection[] = [];
-  const earliest = addDays(today, type.MinRequiredDaysBeforeTOR ?? 0);
-  if (type.MinRequiredDaysBeforeTOR && first.day < earliest)
-    found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
-  if (daysOff.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
+  const [firstDayOff] = daysOff;
+  if (!firstDayOff) return [{ kind: 'nothing' }];
+  const objections: Objection[] = [];
+  const earliestDay = addDays(today, type.MinRequiredDaysBeforeTOR ?? 0);
+  if (type.MinRequiredDaysBeforeTOR && firstDayOff.day < earliestDay)
+    objections.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliestDay });
+  if (daysOff.at(-1)!.day > addDays(today, 365)) objections.push({ kind: 'farAway' });
   const isLimited = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR;
   // If the limit isn't known, only the service can check it.
   const mostNegative = isLimited ? type.MaxNegativeSecs : undefined;
-  const remaining = balanceAfter(balance, days);
-  if (mostNegative !== undefined && remaining !== undefined && remaining < -mostNegative) {
+  const remainingBalance = balanceAfter(balance, days);
+  if (
+    mostNegative !== undefined &&
+    remainingBalance !== undefined &&
+    remainingBalance < -mostNegative
+  ) {
     // Days in the old year may use time that would expire with it. This can't be checked here, so
     // only the days in the new year can lead to an error.
-    const inLastYear = days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day));
-    const missing = -mostNegative - balanceAfter(balance, inLastYear)!;
-    found.push(missing > 0 ? { kind: 'negative', seconds: missing } : { kind: 'newYear' });
+    const daysInLastYear = days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day));
+    const missingSeconds = -mostNegative - balanceAfter(balance, daysInLastYear)!;
+    objections.push(
+      missingSeconds > 0 ? { kind: 'negative', seconds: missingSeconds } : { kind: 'newYear' },
+    );
   }
-  return found;
+  return objections;
 }
 export const forbids = ({ kind }: Objection): boolean =>
   ['late', 'negative', 'nothing', 'blackout'].includes(kind);
@@ -189,5 +195,5 @@ export function balanceAfter(
   days: NewRequest['days'],
 ): Seconds | undefined {
   if (balance === undefined || balance === unlimitedBalance) return balance;
-  return days.reduce((left, { seconds }) => left - seconds, balance);
+  return days.reduce((remaining, { seconds }) => remaining - seconds, balance);
 }

@@ -67,7 +67,7 @@ class RequestList {
 
   connect(place: Place) {
     const report = (searched: string) =>
-      timeOffAnalytics.search(searched, { ...this.counts, shown: this.list.total });
+      timeOffAnalytics.search(searched, { ...this.counts, shownCount: this.list.total });
     return [
       ...[this.list.connect(place)].flat(),
       reaction(() => this.list.search, report, { delay: 500 }),
@@ -77,7 +77,7 @@ class RequestList {
 
   get counts() {
     const { list, rows, isUpcoming } = this;
-    return { shown: list.rows.length, total: rows.length, isUpcoming };
+    return { shownCount: list.rows.length, total: rows.length, isUpcoming };
   }
   get rows(): readonly ShownRequest[] {
     const { requests = [], today = '' } = this.timeOff.load.value ?? {};

@@ -69,7 +69,7 @@ function Summary({ timeOffData: { policy, requests, today } }: { timeOffData: Ti
   const balances = policy.TimeOffPolicyDetails.filter(
     (one) => one.EmpDashDisplayEnabled && isBalanceShown(one),
   );
-  const next = requests.findLast(
+  const nextRequest = requests.findLast(
     (one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(isAwayOrPendingDay),
   );
   return (
@@ -85,10 +85,10 @@ function Summary({ timeOffData: { policy, requests, today } }: { timeOffData: Ti
       ) : (
         <p>{text('app.time.off.noBalances')}</p>
       )}
-      {next && (
+      {nextRequest && (
         <p className="time-off-next">
-          <span>{text('app.time.off.next', requestDaysText(next))}</span>
-          <RequestStatus status={next.StatusType} />
+          <span>{text('app.time.off.next', requestDaysText(nextRequest))}</span>
+          <RequestStatus status={nextRequest.StatusType} />
         </p>
       )}
     </>

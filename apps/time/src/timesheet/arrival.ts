@@ -24,19 +24,19 @@ const keyOf = ({ ApplyToDate, PayTypeID, TimeDurationSeconds, EmpNoteIn }: Store
  */
 export function haveArrived(
   details: readonly TimesheetDetail[],
-  before: readonly StoredEntry[],
-  now: readonly StoredEntry[],
+  storedBefore: readonly StoredEntry[],
+  storedNow: readonly StoredEntry[],
 ): boolean {
   const sentIds = new Set(details.map(idOf));
   const deletedIds = new Set(details.filter((one) => one.IsDeleted).map(idOf));
-  const added = details.filter(isNew);
-  if (deletedIds.size + added.length === 0) return false;
-  if (now.some((one) => deletedIds.has(idOf(one)))) return false;
-  const untouched = before.filter((one) => !sentIds.has(idOf(one)));
-  const kept = details.filter((one) => !one.IsDeleted);
-  const expectedCounts = countBy([...untouched, ...kept], keyOf);
-  const storedCounts = countBy(now, keyOf);
-  return added.map(keyOf).every((key) => (storedCounts[key] ?? 0) >= expectedCounts[key]!);
+  const addedDetails = details.filter(isNew);
+  if (deletedIds.size + addedDetails.length === 0) return false;
+  if (storedNow.some((one) => deletedIds.has(idOf(one)))) return false;
+  const untouchedEntries = storedBefore.filter((one) => !sentIds.has(idOf(one)));
+  const keptDetails = details.filter((one) => !one.IsDeleted);
+  const expectedCounts = countBy([...untouchedEntries, ...keptDetails], keyOf);
+  const storedCounts = countBy(storedNow, keyOf);
+  return addedDetails.map(keyOf).every((key) => (storedCounts[key] ?? 0) >= expectedCounts[key]!);
 }
 
 /**
@@ -47,17 +47,17 @@ export function storedEntriesById<
   Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn'>,
 >(
   details: readonly TimesheetDetail[],
-  before: readonly StoredEntry[],
-  now: readonly Stored[],
+  storedBefore: readonly StoredEntry[],
+  storedNow: readonly Stored[],
 ): ReadonlyMap<number, Stored> {
   const sentIds = new Set(details.map(idOf));
-  const changed = now.filter((one) => sentIds.has(idOf(one)));
-  const storedById = new Map(changed.map((one) => [idOf(one), one]));
-  if (!haveArrived(details, before, now)) return storedById;
-  const formerIds = new Set(before.map(idOf));
+  const changedEntries = storedNow.filter((one) => sentIds.has(idOf(one)));
+  const storedById = new Map(changedEntries.map((one) => [idOf(one), one]));
+  if (!haveArrived(details, storedBefore, storedNow)) return storedById;
+  const formerIds = new Set(storedBefore.map(idOf));
   const isFormer = (one: Stored) => formerIds.has(idOf(one));
   // Of identical entries, the new ones come first.
-  const identicalEntries = groupBy(sortBy(now, [isFormer, 'ActualDateTimeIn']), keyOf);
+  const identicalEntries = groupBy(sortBy(storedNow, [isFormer, 'ActualDateTimeIn']), keyOf);
   for (const one of sortBy(details.filter(isNew), ['ActualDateTimeIn']))
     storedById.set(idOf(one), identicalEntries[keyOf(one)]!.shift()!);
   return storedById;
@@ -66,9 +66,9 @@ export function storedEntriesById<
 /** Returns the entries that differ from the stored ones. */
 export function detailsNotStored(
   details: readonly TimesheetDetail[],
-  now: readonly StoredEntry[],
+  storedNow: readonly StoredEntry[],
 ): readonly TimesheetDetail[] {
-  const storedKeys = new Map(now.map((one) => [idOf(one), keyOf(one)]));
+  const storedKeys = new Map(storedNow.map((one) => [idOf(one), keyOf(one)]));
   return details.filter((one) => storedKeys.get(idOf(one)) !== keyOf(one));
 }
 
@@ -78,15 +78,15 @@ export function detailsNotStored(
  */
 export function daysFilledMeanwhile(
   details: readonly TimesheetDetail[],
-  before: readonly StoredEntry[],
-  now: readonly StoredEntry[],
+  storedBefore: readonly StoredEntry[],
+  storedNow: readonly StoredEntry[],
 ): readonly Day[] {
   const secondsOn = (day: Day, entries: readonly StoredEntry[]) => {
     const entriesOfDay = entries.filter((one) => dayIn(one.ApplyToDate) === day);
     return sumBy(entriesOfDay, (one) => one.TimeDurationSeconds);
   };
   const days = uniq(details.filter(isNew).map((one) => dayIn(one.ApplyToDate)));
-  return days.filter((day) => secondsOn(day, now) > secondsOn(day, before));
+  return days.filter((day) => secondsOn(day, storedNow) > secondsOn(day, storedBefore));
 }
 
 /**
@@ -95,23 +95,23 @@ export function daysFilledMeanwhile(
  */
 export function daysChangedMeanwhile(
   details: readonly TimesheetDetail[],
-  before: readonly TimeCardShift[],
-  now: readonly TimeCardShift[],
+  storedBefore: readonly TimeCardShift[],
+  storedNow: readonly TimeCardShift[],
 ): readonly Day[] {
   const detailsById = new Map(details.map((one) => [idOf(one), one]));
-  const storedById = new Map(now.map((one) => [idOf(one), one]));
+  const storedById = new Map(storedNow.map((one) => [idOf(one), one]));
   const contentOf = (one: TimeCardShift) => [
     keyOf(one),
     one.ActualDateTimeIn,
     one.ActualDateTimeOut,
     workDetailsOfBooking(one),
   ];
-  const changed = before.filter((entry) => {
+  const changedEntries = storedBefore.filter((entry) => {
     const detail = detailsById.get(idOf(entry));
     if (!detail) return false;
     const storedEntry = storedById.get(idOf(entry));
     if (!storedEntry) return !detail.IsDeleted;
     return !isEqual(contentOf(storedEntry), contentOf(entry));
   });
-  return uniq(changed.map((one) => dayIn(one.ApplyToDate)));
+  return uniq(changedEntries.map((one) => dayIn(one.ApplyToDate)));
 }

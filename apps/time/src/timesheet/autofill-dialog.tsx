@@ -28,11 +28,11 @@ export async function chooseAutofill({
       label: `app.time.employee.timesheet.autofill.${previousRange}`,
     });
   }
-  const chosen = await openDialog(AutofillDialog, options, { width: 343, showClose: true });
-  if (chosen === 'period' || chosen === 'schedule') {
-    timesheetAnalytics.autofill(card, chosen === 'schedule');
-    await filling.run(chosen);
-  } else timesheetAnalytics.cancelAutofill(card, chosen === 'cancel' ? 'Cancel' : 'X');
+  const choice = await openDialog(AutofillDialog, options, { width: 343, showClose: true });
+  if (choice === 'period' || choice === 'schedule') {
+    timesheetAnalytics.autofill(card, choice === 'schedule');
+    await filling.run(choice);
+  } else timesheetAnalytics.cancelAutofill(card, choice === 'cancel' ? 'Cancel' : 'X');
 }
 
 const autoId = 'timesheet.autofillOptions';

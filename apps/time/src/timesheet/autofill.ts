@@ -40,18 +40,18 @@ export const canFillFromPeriod = ({
  */
 export async function loadAutofill(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
   const { account, user } = sheet.source;
-  const found = await (choice === 'period'
+  const result = await (choice === 'period'
     ? autofillOfPreviousRange(sheet)
     : autofillOfSchedule(sheet));
-  if (choice === 'period' && !found.hasSourceData) return found;
-  const LaborLevelValidation = validationOf(found, user.UserID);
+  if (choice === 'period' && !result.hasSourceData) return result;
+  const LaborLevelValidation = validationOf(result, user.UserID);
   const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', {
     LaborLevelValidation,
   });
-  if (!answer.HasChanges) return found;
+  if (!answer.HasChanges) return result;
   if (!answer.LaborLevelValidation)
     throw new DataError('The service has not said where the entries may be booked.');
-  return withCorrectedLevels(found, answer.LaborLevelValidation.ShiftLaborLevelModels);
+  return withCorrectedLevels(result, answer.LaborLevelValidation.ShiftLaborLevelModels);
 }
 
 function daysOf({ days }: Sheet): AutofillDays {

@@ -15,22 +15,22 @@ export async function chooseWorkDetails(
   sheet: Sheet,
   entry: SheetEntry,
 ): Promise<void> {
-  const chosen: WorkDetails | undefined = await askInDrawer(
+  const chosenDetails: WorkDetails | undefined = await askInDrawer(
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
     laborLevelPickerContext(entry.fields, entry.day.day),
   );
-  if (!chosen) return;
-  const isChanged = !isEqual(workDetailsOf(entry.fields), chosen);
+  if (!chosenDetails) return;
+  const isChanged = !isEqual(workDetailsOf(entry.fields), chosenDetails);
   await sheet.loadLevelsOn(entry.day);
-  controller.reportWorkDetails(entry, chosen);
-  entry.change(chosen);
+  controller.reportWorkDetails(entry, chosenDetails);
+  entry.change(chosenDetails);
   if (isChanged) showNextDay(sheet, entry);
 }
 
 /** Scrolls to the next day, where the user continues typing. */
 function showNextDay({ days }: Sheet, { day }: SheetEntry) {
-  const next = Math.min(days.indexOf(day) + 1, days.length - 1);
+  const nextIndex = Math.min(days.indexOf(day) + 1, days.length - 1);
   document
-    .getElementById(dayId(next))
+    .getElementById(dayId(nextIndex))
     ?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'end' });
 }

@@ -92,7 +92,7 @@ const Fields = observer(function Fields({
   const translate = useText();
   const { preference } = controller.card;
   const { closed, day, types } = entry;
-  const shown = shownTimeFieldsOf(day.format);
+  const shownFields = shownTimeFieldsOf(day.format);
   const seconds = entry.secondsWith(fields);
   const faultTexts = faultTextsOf(entry);
   return (
@@ -119,7 +119,7 @@ const Fields = observer(function Fields({
         autoId="timesheetEntry.payType"
       />
       <div className="timesheet-times">
-        {shown.start && (
+        {shownFields.start && (
           <TimeField
             {...edit.field('start')}
             label="app.time.timesheet.start"
@@ -130,7 +130,7 @@ const Fields = observer(function Fields({
             autoId="timesheetEntry.start"
           />
         )}
-        {shown.end && (
+        {shownFields.end && (
           <TimeField
             {...edit.field('end')}
             label="app.time.timesheet.end"
@@ -141,7 +141,7 @@ const Fields = observer(function Fields({
             autoId="timesheetEntry.end"
           />
         )}
-        {shown.hours && (
+        {shownFields.hours && (
           <QelFigureField
             {...edit.field('hours')}
             label="app.time.timesheet.hours"
@@ -154,7 +154,7 @@ const Fields = observer(function Fields({
           />
         )}
       </div>
-      {!shown.hours && seconds !== undefined && (
+      {!shownFields.hours && seconds !== undefined && (
         <SumLine label={text('app.time.timesheet.hours')}>
           {displayDuration(seconds, preference)}
         </SumLine>

@@ -41,7 +41,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
   const id = useId();
   const { preference } = controller.card;
   const { fields, closed, day, types, isLeft, rejection, change } = entry;
-  const shown = shownTimeFieldsOf(day.format);
+  const shownFields = shownTimeFieldsOf(day.format);
   const faults = isLeft ? entry.faults : {};
   const faultTexts = faultTextsOf(entry);
   const place = sheet.workDetailsNameOf(entry) || text('app.time.shared.unassigned');
@@ -100,9 +100,9 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
             ))}
           </select>
         )}
-        {shown.start && time('start', closed.in)}
-        {shown.end && time('end', closed.out)}
-        {shown.hours && !closed.hours ? (
+        {shownFields.start && time('start', closed.in)}
+        {shownFields.end && time('end', closed.out)}
+        {shownFields.hours && !closed.hours ? (
           <FigureInput
             {...control('hours')}
             inputMode={hoursInputMode(preference)}

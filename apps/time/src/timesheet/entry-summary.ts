@@ -10,10 +10,10 @@ import type { SheetEntry } from './sheet-entry';
 export function entrySummary(entry: SheetEntry, preference: TimePreference): string {
   const { fields, day, seconds } = entry;
   if (!entry.isWork) return entry.typeName;
-  const shown = shownTimeFieldsOf(day.format);
+  const shownFields = shownTimeFieldsOf(day.format);
   const timeText = (time: string) =>
     isTime(time) ? displayTime(`${day.day}T${time}:00`, preference) : '…';
-  if (shown.end) return `${timeText(fields.start)} – ${timeText(fields.end)}`;
+  if (shownFields.end) return `${timeText(fields.start)} – ${timeText(fields.end)}`;
   const length = seconds === undefined ? '…' : `${displayDuration(seconds, preference)} h`;
-  return shown.start ? `${timeText(fields.start)}, ${length}` : length;
+  return shownFields.start ? `${timeText(fields.start)}, ${length}` : length;
 }

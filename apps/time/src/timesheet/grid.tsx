@@ -23,7 +23,7 @@ interface GridProps {
 export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
   const text = useText<Key>();
   const { timesheet, preference } = controller.card;
-  const times = shownTimeFieldsOf(timesheet.EntryFormatType);
+  const shownFields = shownTimeFieldsOf(timesheet.EntryFormatType);
   return (
     <div
       className="timesheet-grid"
@@ -35,9 +35,9 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
         <span>{text('app.time.timesheet.day')}</span>
         <div className="timesheet-row">
           <span>{text('app.time.timesheet.type')}</span>
-          {times.start && <span>{text('app.time.timesheet.start')}</span>}
-          {times.end && <span>{text('app.time.timesheet.end')}</span>}
-          <span className={times.hours ? undefined : 'timesheet-hours'}>
+          {shownFields.start && <span>{text('app.time.timesheet.start')}</span>}
+          {shownFields.end && <span>{text('app.time.timesheet.end')}</span>}
+          <span className={shownFields.hours ? undefined : 'timesheet-hours'}>
             {text('app.time.timesheet.hours')}
           </span>
           {sheet.hasWorkDetails && (

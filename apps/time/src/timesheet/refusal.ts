@@ -11,7 +11,7 @@ const {
   TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS,
   MAXIMUMNEGATIVEBALANCE,
 } = timesheetErrors;
-const disabled: readonly TimesheetError[] = [
+const disabledErrors: readonly TimesheetError[] = [
   TIMESLICEPRETIMESHEETSUBMITDISABLED,
   TIMESLICEPRENONWORKTIMESHEETSUBMITDISABLED,
   TIMESLICEPREWORKTIMESHEETSUBMITDISABLED,
@@ -53,7 +53,7 @@ export function timesheetRefusalOf(error: unknown): TimesheetRefusal | undefined
 
 /** Returns a message if the company's settings have changed since the timesheet was opened. */
 function settingsMessageFor(codes: readonly TimesheetError[]): VandrelMessage | undefined {
-  if (codes.some((code) => disabled.includes(code)))
+  if (codes.some((code) => disabledErrors.includes(code)))
     return message(
       'app.time.employee.timesheet.disabled',
       'app.time.employee.timesheet.disabledTitle',

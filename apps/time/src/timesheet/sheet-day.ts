@@ -47,22 +47,22 @@ export class SheetDay {
   }
 
   get overlapping(): ReadonlySet<SheetEntry> {
-    const found = new Set<SheetEntry>();
-    if (!shownTimeFieldsOf(this.format).start) return found;
+    const overlappingEntries = new Set<SheetEntry>();
+    if (!shownTimeFieldsOf(this.format).start) return overlappingEntries;
     const entries = [this, ...this.neighborDays].flatMap((day) => day.entries);
     const entriesWithTimes = entries.flatMap((entry) => {
       const start = toMinute(entry.times.ActualDateTimeIn);
       const end = toMinute(entry.times.ActualDateTimeOut);
       return start && end ? [{ entry, start, end }] : [];
     });
-    const inOrder = sortBy(entriesWithTimes, ['start']);
-    for (const [index, { entry, start }] of inOrder.entries()) {
-      const overlapped = inOrder
+    const sortedEntries = sortBy(entriesWithTimes, ['start']);
+    for (const [index, { entry, start }] of sortedEntries.entries()) {
+      const overlappedEntry = sortedEntries
         .slice(0, index)
         .find((earlier) => earlier.end > start && !mayOverlap(earlier.entry, entry));
-      if (overlapped) found.add(overlapped.entry).add(entry);
+      if (overlappedEntry) overlappingEntries.add(overlappedEntry.entry).add(entry);
     }
-    return found;
+    return overlappingEntries;
   }
 
   setNeighborDays(days: readonly SheetDay[]) {

@@ -11,7 +11,7 @@ import {
   type EntryTimes,
   faultsOf,
   fieldsOf,
-  type GivenEntry,
+  type InitialEntry,
   type KnownPayType,
   noneClosed,
   shownTimeFieldsOf,
@@ -25,7 +25,7 @@ interface EntryOrigin {
   /** The stored entry. Missing for a new one. */
   original?: TimeCardShift;
   /** The values with which the entry begins: the stored or the suggested ones. */
-  given?: GivenEntry;
+  initialEntry?: InitialEntry;
   /** True for an empty row. It doesn't count as an entry until the user types something. */
   isPlaceholder?: boolean;
 }
@@ -37,7 +37,7 @@ export class SheetEntry {
   /** Negative until the entry is stored. */
   readonly id: number;
   readonly original: TimeCardShift | undefined;
-  readonly given: GivenEntry | undefined;
+  readonly initialEntry: InitialEntry | undefined;
   fields: EntryFields;
   /** True after the user has left the entry. Its errors are shown from then on. */
   isLeft = false;
@@ -50,11 +50,11 @@ export class SheetEntry {
     readonly day: SheetDay,
     fields: EntryFields,
     private readonly preference: TimePreference,
-    { original, given = original, isPlaceholder = false }: EntryOrigin = {},
+    { original, initialEntry = original, isPlaceholder = false }: EntryOrigin = {},
   ) {
     this.id = original?.TimeSlicePostID ?? --lastId;
     this.original = original;
-    this.given = given;
+    this.initialEntry = initialEntry;
     this.fields = fields;
     this.initialFields = fields;
     this.isPlaceholder = isPlaceholder;
@@ -100,17 +100,19 @@ export class SheetEntry {
     return this.unchangedTimes?.TimeDurationSeconds ?? this.secondsWith(this.fields);
   }
   secondsWith(fields: EntryFields): number | undefined {
-    return workedSeconds(fields, { ...this.day, given: this.given }, this.preference);
+    return workedSeconds(fields, { ...this.day, initialTimes: this.initialEntry }, this.preference);
   }
   get times(): EntryTimes {
-    return this.unchangedTimes ?? timesOf(this.fields, { ...this.day, given: this.given });
+    return (
+      this.unchangedTimes ?? timesOf(this.fields, { ...this.day, initialTimes: this.initialEntry })
+    );
   }
-  private get unchangedTimes(): GivenEntry | undefined {
+  private get unchangedTimes(): InitialEntry | undefined {
     const { start, end, hours } = this.fields;
     const { initialFields } = this;
     const isUnchanged =
       start === initialFields.start && end === initialFields.end && hours === initialFields.hours;
-    return isUnchanged ? this.given : undefined;
+    return isUnchanged ? this.initialEntry : undefined;
   }
 
   /** The start of the previous entry. A new entry is added to the day only when it is complete. */
@@ -138,23 +140,23 @@ export class SheetEntry {
   }
 
   change(fields: Partial<EntryFields>) {
-    const before = this.fields.payType;
+    const payTypeBefore = this.fields.payType;
     this.fields = { ...this.fields, ...fields };
-    if (fields.payType !== undefined && fields.payType !== before) this.rejection = '';
+    if (fields.payType !== undefined && fields.payType !== payTypeBefore) this.rejection = '';
   }
   /** Returns the same changes, applied to the entry that is stored now. */
   withOriginal(original: TimeCardShift): SheetEntry {
     const storedFields = fieldsOf(original, this.preference);
     const { start, end, hours } = storedFields;
-    const shown = shownTimeFieldsOf(this.day.format);
+    const shownFields = shownTimeFieldsOf(this.day.format);
     // The service stores "4" as "4.00". If the value is the same, this isn't a change.
     const isSameLength = secondsIn(hours) === secondsIn(this.fields.hours);
     const entry = new SheetEntry(this.day, storedFields, this.preference, { original });
     entry.change({
       ...this.fields,
-      ...(!shown.start && { start }),
-      ...(!shown.end && { end }),
-      ...((!shown.hours || isSameLength) && { hours }),
+      ...(!shownFields.start && { start }),
+      ...(!shownFields.end && { end }),
+      ...((!shownFields.hours || isSameLength) && { hours }),
       note: this.fields.note.trim(),
     });
     return entry;

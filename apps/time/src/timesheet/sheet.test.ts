@@ -2,7 +2,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { midnightWallClock } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { laborLevels, unitIdOf } from '@vandrel/time/labor-levels';
+import { loadLaborLevels, unitIdOf } from '@vandrel/time/labor-levels';
 import { timeCardRangeOf } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
 import { loadAutofill } from './autofill';
@@ -16,7 +16,7 @@ const bakery = 111;
 const shop = 113;
 
 /** Opens the bookkeeper's timesheet on a Friday afternoon, without any entries. */
-async function opened() {
+async function openTimesheet() {
   const { world, company } = signIn('bookkeeper');
   world.setClock(`${friday}T18:00:00-04:00`);
   const account = timeAccount(company);
@@ -26,7 +26,7 @@ async function opened() {
       account.user(),
       account.record('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}),
       account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
-      laborLevels(account, friday),
+      loadLaborLevels(account, friday),
     ]);
   const timesheet = { ...rest, EntryFormatType, ActionSection };
   const read = async () => {
@@ -70,27 +70,27 @@ async function opened() {
 const dayOf = ({ days }: Sheet, day: string) => days.find((one) => one.day === day)!;
 
 test('A submitted timesheet is stored with its corrections, and deleted entries are removed', async () => {
-  const { sheet, read, submit } = await opened();
+  const { sheet, read, submit } = await openTimesheet();
   expect(sheet.isDirty).toBe(false);
   sheet.fill(await loadAutofill(sheet, 'schedule'));
   expect(sheet.seconds / 3600).toBe(40);
   dayOf(sheet, monday).entries[1]!.change({ end: '18:00', note: 'Inventory' });
   await submit(sheet);
 
-  const stored = await read();
-  expect(stored.isDirty).toBe(false);
-  expect(stored.seconds / 3600).toBe(40.5);
-  const [, late] = dayOf(stored, monday).entries;
-  expect(late!.id).toBeGreaterThan(0);
-  expect(late!.fields.end).toBe('18:00');
-  expect(late!.fields.note).toBe('Inventory');
-  stored.remove(late!);
-  await submit(stored);
+  const storedSheet = await read();
+  expect(storedSheet.isDirty).toBe(false);
+  expect(storedSheet.seconds / 3600).toBe(40.5);
+  const [, lateEntry] = dayOf(storedSheet, monday).entries;
+  expect(lateEntry!.id).toBeGreaterThan(0);
+  expect(lateEntry!.fields.end).toBe('18:00');
+  expect(lateEntry!.fields.note).toBe('Inventory');
+  storedSheet.remove(lateEntry!);
+  await submit(storedSheet);
   expect(dayOf(await read(), monday).seconds / 3600).toBe(4);
 });
 
 test('A night shift that counts for the next day starts the evening before and can be followed by another', async () => {
-  const { sheet } = await opened();
+  const { sheet } = await openTimesheet();
   const { autofillShifts, ...found } = await loadAutofill(sheet, 'schedule');
   const night = {
     ActualDateTimeIn: `${monday}T22:00:00`,
@@ -113,7 +113,7 @@ test('A night shift that counts for the next day starts the evening before and c
 });
 
 test('An entry can’t start before the night shift of the previous day has ended', async () => {
-  const { sheet } = await opened();
+  const { sheet } = await openTimesheet();
   const [night, morning] = [monday, tuesday].map((day) => dayOf(sheet, day).entries[0]!);
   night!.change({ start: '22:00', end: '06:00' });
   morning!.change({ start: '05:00', end: '13:00' });
@@ -128,21 +128,21 @@ test('An entry can’t start before the night shift of the previous day has ende
 });
 
 test('Moving an entry to a higher organization level removes its department below', async () => {
-  const { sheet } = await opened();
+  const { sheet } = await openTimesheet();
   const [entry] = dayOf(sheet, monday).entries;
-  const booked = () =>
+  const bookedUnits = () =>
     sheet.detailsToSend.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
   entry!.change({ start: '09:00', end: '10:00', LaborLevelDetailID: bakery });
-  expect(booked()).toEqual([[110, bakery]]);
+  expect(bookedUnits()).toEqual([[110, bakery]]);
   entry!.change({ LaborLevelDetailID: 120 });
-  expect(booked()).toEqual([[120, 0]]);
+  expect(bookedUnits()).toEqual([[120, 0]]);
   entry!.change({ LaborLevelDetailID: -1 });
-  expect(booked()).toEqual([[0, 0]]);
+  expect(bookedUnits()).toEqual([[0, 0]]);
   expect(unitIdOf(sheet.detailsToSend[0]!)).toBe(0);
 });
 
 test('Deleting the only entry of a day leaves an empty line that isn’t sent', async () => {
-  const { sheet } = await opened();
+  const { sheet } = await openTimesheet();
   const day = dayOf(sheet, tuesday);
   const entry = sheet.create(day);
   sheet.add(entry);
@@ -156,26 +156,26 @@ test('Deleting the only entry of a day leaves an empty line that isn’t sent', 
 });
 
 test('Overlapping entries both show an error, and after a refusal the other entries stay', async () => {
-  const { sheet, read, submit } = await opened();
+  const { sheet, read, submit } = await openTimesheet();
   sheet.fill(await loadAutofill(sheet, 'schedule'));
-  const [first, second] = dayOf(sheet, tuesday).entries;
-  second!.change({ start: '12:00' });
-  expect(first!.faults).toEqual({ start: 'overlap' });
-  expect(second!.faults).toEqual({ start: 'overlap' });
-  second!.change({ start: '13:30', payType: payTypes.VACATION });
-  const refused = timesheetRefusalOf(await submit(sheet).catch((error) => error));
-  expect(refused).toMatchObject({ payTypes: [payTypes.VACATION], mustReload: false });
+  const [firstEntry, secondEntry] = dayOf(sheet, tuesday).entries;
+  secondEntry!.change({ start: '12:00' });
+  expect(firstEntry!.faults).toEqual({ start: 'overlap' });
+  expect(secondEntry!.faults).toEqual({ start: 'overlap' });
+  secondEntry!.change({ start: '13:30', payType: payTypes.VACATION });
+  const refusal = timesheetRefusalOf(await submit(sheet).catch((error) => error));
+  expect(refusal).toMatchObject({ payTypes: [payTypes.VACATION], mustReload: false });
   const unchanged = await read();
   expect(unchanged.seconds).toBe(0);
-  second!.change({ payType: payTypes.SICK });
+  secondEntry!.change({ payType: payTypes.SICK });
   await submit(sheet);
   const submitted = await read();
   expect(submitted.seconds / 3600).toBe(40);
 
-  const tooMuch = await read();
-  for (const { entries } of tooMuch.days)
+  const exceedingSheet = await read();
+  for (const { entries } of exceedingSheet.days)
     for (const entry of entries) if (!entry.isBlank) entry.change({ payType: payTypes.SICK });
-  expect(timesheetRefusalOf(await submit(tooMuch).catch((error) => error))).toMatchObject({
+  expect(timesheetRefusalOf(await submit(exceedingSheet).catch((error) => error))).toMatchObject({
     mustReload: true,
   });
 });

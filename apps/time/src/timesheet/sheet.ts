@@ -4,7 +4,12 @@ import { observed } from '@vandrel/framework/observed';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayStartWallClock, timeOfDay } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
-import { bookingOf, type LaborLevels, laborLevels, orgDetailsOf } from '@vandrel/time/labor-levels';
+import {
+  bookingOf,
+  type LaborLevels,
+  loadLaborLevels,
+  orgDetailsOf,
+} from '@vandrel/time/labor-levels';
 import { isOpenDay } from '@vandrel/time/periods';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import {
@@ -130,43 +135,46 @@ export class Sheet {
    * Continues after a lost response. Entries that were stored are changed from now on, instead of
    * being added again.
    */
-  continueFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
+  continueFrom(
+    storedById: ReadonlyMap<number, TimeCardShift>,
+    storedNow: readonly TimeCardShift[],
+  ) {
     // Stored entries that the user has removed from the timesheet since then.
-    const removed = new Map(stored);
+    const removedEntries = new Map(storedById);
     for (const day of this.days) {
       const entries = day.entries.map((entry) => {
-        removed.delete(entry.id);
-        const original = stored.get(entry.id);
+        removedEntries.delete(entry.id);
+        const original = storedById.get(entry.id);
         return original ? entry.withOriginal(original) : entry;
       });
       day.setEntries(entries);
     }
-    const entriesToDelete = [...this.deletedEntries, ...removed.values()];
+    const entriesToDelete = [...this.deletedEntries, ...removedEntries.values()];
     const idsToDelete = new Set(entriesToDelete.map((one) => one.TimeSlicePostID));
-    this.deletedEntries = now.filter((one) => idsToDelete.has(one.TimeSlicePostID));
+    this.deletedEntries = storedNow.filter((one) => idsToDelete.has(one.TimeSlicePostID));
   }
   /**
    * Combines the user's changes with those stored meanwhile, such as a note by the user and new
-   * hours by a manager. Returns `before` with the combined entries as they are `now`. The user has
-   * to decide about the remaining differences.
+   * hours by a manager. Returns `storedBefore`, but with the current version of the combined
+   * entries. The user has to decide about the remaining differences.
    */
   mergeStored(
-    now: readonly TimeCardShift[],
-    before: readonly TimeCardShift[],
+    storedNow: readonly TimeCardShift[],
+    storedBefore: readonly TimeCardShift[],
   ): readonly TimeCardShift[] {
-    const storedById = new Map(now.map((one) => [one.TimeSlicePostID, one]));
+    const storedById = new Map(storedNow.map((one) => [one.TimeSlicePostID, one]));
     const mergedIds = new Set<number>();
     for (const day of this.days) {
       const entries = day.entries.map((entry) => {
         const isChanged = entry.original !== undefined && entry.isUnsaved;
-        const stored = isChanged ? storedById.get(entry.id) : undefined;
-        const merged = stored && entry.mergedWith(stored);
-        if (merged) mergedIds.add(merged.id);
-        return merged ?? entry;
+        const storedEntry = isChanged ? storedById.get(entry.id) : undefined;
+        const mergedEntry = storedEntry && entry.mergedWith(storedEntry);
+        if (mergedEntry) mergedIds.add(mergedEntry.id);
+        return mergedEntry ?? entry;
       });
       if (entries.some((entry) => mergedIds.has(entry.id))) day.setEntries(entries);
     }
-    return before.map((one) =>
+    return storedBefore.map((one) =>
       mergedIds.has(one.TimeSlicePostID) ? storedById.get(one.TimeSlicePostID)! : one,
     );
   }
@@ -194,7 +202,8 @@ export class Sheet {
       for (const entry of day.entries)
         if (entry.original) this.deletedEntries = [...this.deletedEntries, entry.original];
       const entries = shifts.map(
-        (given) => new SheetEntry(day, fieldsOf(given, preference), preference, { given }),
+        (shift) =>
+          new SheetEntry(day, fieldsOf(shift, preference), preference, { initialEntry: shift }),
       );
       day.setEntries(entries);
     }
@@ -207,7 +216,7 @@ export class Sheet {
    * differ between days.
    */
   async loadLevelsOn({ day }: SheetDay): Promise<void> {
-    const levels = await laborLevels(this.source.account, day).catch(
+    const levels = await loadLaborLevels(this.source.account, day).catch(
       logAndSwallow('The departments of the day are not known.'),
     );
     if (levels) this.levelsByDay.set(day, levels);
@@ -230,9 +239,9 @@ export class Sheet {
   }
 
   private detailOf(entry: SheetEntry): TimesheetDetail {
-    const { id, day, fields, original, given, times } = entry;
+    const { id, day, fields, original, initialEntry, times } = entry;
     return {
-      ...bookingOf(fields, this.levelsOn(day), given),
+      ...bookingOf(fields, this.levelsOn(day), initialEntry),
       TimeSlicePostID: id,
       TimeSlicePreIDIn: original?.TimeSlicePreIDIn ?? 0,
       TimeSlicePreIDOut: original?.TimeSlicePreIDOut ?? 0,
@@ -253,7 +262,7 @@ export class Sheet {
   }
   private emptyFields(day: SheetDay): EntryFields {
     return {
-      ...(this.levelsOn(day)?.usual ?? noWorkDetails),
+      ...(this.levelsOn(day)?.usualWorkDetails ?? noWorkDetails),
       payType: day.types[0]?.PayTypeID ?? unassigned,
       start: '',
       end: '',

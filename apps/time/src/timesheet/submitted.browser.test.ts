@@ -18,14 +18,14 @@ import { TimesheetController } from './timesheet-controller';
 
 const submit = 'SUBMIT_TIMESHEET';
 /** In the sandbox, a company with this number of employees uses start and end times. */
-const withTimes = 24;
+const employeeCountForTimes = 24;
 /** In the sandbox, a company with this number of employees only uses hours. */
-const withHours = 40;
+const employeeCountForHours = 40;
 
 /** Opens the bookkeeper's timesheet on the day after `day`. */
-async function opened(day: Day, people = withTimes) {
+async function openTimesheet(day: Day, employeeCount = employeeCountForTimes) {
   const page = signIn('bookkeeper');
-  page.world.company('A10071')!.setHeadcount(people);
+  page.world.company('A10071')!.setHeadcount(employeeCount);
   page.world.setClock(`${addDays(day, 1)}T23:00:00Z`);
   const account = timeAccount(page.company);
   const host = new TimeCardController(account, day);
@@ -40,7 +40,7 @@ async function opened(day: Day, people = withTimes) {
   connect(host);
   const open = async () => {
     await host.reload();
-    const { timesheet, ...card } = host.shown!;
+    const { timesheet, ...card } = host.shownCard!;
     const controller = new TimesheetController(
       host,
       { ...card, timesheet: timesheet! },
@@ -51,9 +51,9 @@ async function opened(day: Day, people = withTimes) {
     const sheet = controller.sheet.value!;
     return { controller, leave, sheet, day: sheet.days.find((one) => one.day === day)! };
   };
-  const hours = async () => {
-    const current = await open();
-    return current.day.entries.map((one) => one.seconds! / 3600);
+  const readHours = async () => {
+    const opened = await open();
+    return opened.day.entries.map((one) => one.seconds! / 3600);
   };
   /** Stores an entry directly with the service, as another window or a manager would. */
   const store = (from: string, to: string, hours: number) =>
@@ -93,7 +93,7 @@ async function opened(day: Day, people = withTimes) {
     release();
     await submitting;
   };
-  return { ...page, account, open, hours, store, submitAndLoseConnection };
+  return { ...page, account, open, hours: readHours, store, submitAndLoseConnection };
 }
 const textOf = ({
   ActualDateTimeIn: from,
@@ -106,15 +106,15 @@ const tuesday = '2026-03-10';
 /** The clocks change in the nights after these two days. */
 const spring = '2026-03-07';
 const autumn = '2026-10-31';
-const night = [`${monday}T22:00:00`, `${tuesday}T06:00:00`, 8] as const;
-const short = [`${spring}T22:00:00`, '2026-03-08T06:00:00', 7] as const;
-const long = [`${autumn}T22:00:00`, '2026-11-01T06:00:00', 9] as const;
+const nightShift = [`${monday}T22:00:00`, `${tuesday}T06:00:00`, 8] as const;
+const shortNight = [`${spring}T22:00:00`, '2026-03-08T06:00:00', 7] as const;
+const longNight = [`${autumn}T22:00:00`, '2026-11-01T06:00:00', 9] as const;
 const workday = [`${monday}T09:00:00`, `${monday}T17:00:00`, 8] as const;
 const morning = [`${monday}T08:58:00`, `${monday}T13:00:00`, 4] as const;
 
 interface Case {
   day?: Day;
-  people?: number;
+  employeeCount?: number;
   stored?: readonly [from: string, to: string, hours: number];
   typed: Partial<EntryFields>;
 }
@@ -124,13 +124,13 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   ['at night', { typed: { start: '22:00', end: '06:00' } }, '03-09T22:00 03-10T06:00 8', 8],
   [
     'at night, corrected to begin after midnight',
-    { stored: night, typed: { start: '00:30' } },
+    { stored: nightShift, typed: { start: '00:30' } },
     '03-10T00:30 03-10T06:00 5.5',
     5.5,
   ],
   [
     'the same, where it counts for the day on which it ends',
-    { day: tuesday, stored: night, typed: { start: '00:30' } },
+    { day: tuesday, stored: nightShift, typed: { start: '00:30' } },
     '03-10T00:30 03-10T06:00 5.5',
     5.5,
   ],
@@ -142,7 +142,7 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   ],
   [
     'the same, with a note',
-    { day: spring, stored: short, typed: { note: 'Alone' } },
+    { day: spring, stored: shortNight, typed: { note: 'Alone' } },
     '03-07T22:00 03-08T06:00 7',
     7,
   ],
@@ -154,27 +154,37 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   ],
   [
     'the same, with a note',
-    { day: autumn, stored: long, typed: { note: 'Alone' } },
+    { day: autumn, stored: longNight, typed: { note: 'Alone' } },
     '10-31T22:00 11-01T06:00 9',
     9,
   ],
-  ['hours alone', { people: withHours, typed: { hours: '7.5' } }, '- - 7.5', 7.5],
+  [
+    'hours alone',
+    { employeeCount: employeeCountForHours, typed: { hours: '7.5' } },
+    '- - 7.5',
+    7.5,
+  ],
   [
     'hours alone, corrected',
-    { people: withHours, stored: morning, typed: { hours: '3.5' } },
+    { employeeCount: employeeCountForHours, stored: morning, typed: { hours: '3.5' } },
     '03-09T08:58 03-09T12:28 3.5',
     3.5,
   ],
   [
     'hours alone in the shortest night, corrected',
-    { day: spring, people: withHours, stored: short, typed: { hours: '6.5' } },
+    {
+      day: spring,
+      employeeCount: employeeCountForHours,
+      stored: shortNight,
+      typed: { hours: '6.5' },
+    },
     '03-07T22:00 03-08T04:30 6.5',
     6.5,
   ],
 ])(
   'Sends and stores the correct times for work %s',
-  async (_what, { day = monday, people, stored, typed }, sent, hours) => {
-    const page = await opened(day, people);
+  async (_what, { day = monday, employeeCount, stored, typed }, sent, hours) => {
+    const page = await openTimesheet(day, employeeCount);
     if (stored) await page.store(...stored);
     const { day: shown, controller } = await page.open();
     shown.entries[0]!.change(typed);
@@ -186,7 +196,7 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
 );
 
 test('Hours are booked to the department that the employee belonged to on that day', async () => {
-  const page = await opened(monday);
+  const page = await openTimesheet(monday);
   const shop = 113;
   const rows = page.account.rows.bind(page.account);
   vi.spyOn(page.account, 'rows').mockImplementation(async (name, params, ...options) => {
@@ -216,7 +226,7 @@ test.each<[what: string, answer: ServiceCondition]>([
 ])(
   'A timesheet whose response %s is stored once, and reported as saved only when it is',
   async (_what, answer) => {
-    const page = await opened(monday);
+    const page = await openTimesheet(monday);
     await page.store(...workday);
     const { sheet, day, controller } = await page.open();
     // An identical entry replaces the stored one, as if the user had filled in the week again.
@@ -224,25 +234,30 @@ test.each<[what: string, answer: ServiceCondition]>([
     const entry = sheet.create(day);
     sheet.add(entry);
     entry.change({ start: '09:00', end: '17:00' });
-    const saved = vi.fn();
-    onTestFinished(onNotice('MY_PLANS_CHANGED', saved));
+    const onSaved = vi.fn();
+    onTestFinished(onNotice('MY_PLANS_CHANGED', onSaved));
     page.conditions.add({ address: submit, ...answer, times: 1 });
     await controller.submit();
-    expect(saved).toHaveBeenCalledTimes(answer.isDone ? 1 : 0);
+    expect(onSaved).toHaveBeenCalledTimes(answer.isDone ? 1 : 0);
     if (!answer.isDone) await controller.submit();
-    expect(saved).toHaveBeenCalledTimes(1);
+    expect(onSaved).toHaveBeenCalledTimes(1);
     expect(await page.hours()).toEqual([8]);
   },
 );
 
-type Shown = Awaited<ReturnType<Awaited<ReturnType<typeof opened>>['open']>>;
-const type = ({ sheet, day }: Shown, start: string, end: string) => {
+type OpenedTimesheet = Awaited<ReturnType<Awaited<ReturnType<typeof openTimesheet>>['open']>>;
+const type = ({ sheet, day }: OpenedTimesheet, start: string, end: string) => {
   const entry = sheet.create(day);
   sheet.add(entry);
   entry.change({ start, end });
 };
 test.each<
-  [what: string, first: (shown: Shown) => void, then: (shown: Shown) => void, hours: number[]]
+  [
+    what: string,
+    first: (shown: OpenedTimesheet) => void,
+    then: (shown: OpenedTimesheet) => void,
+    hours: number[],
+  ]
 >([
   [
     'a new entry is longer',
@@ -281,7 +296,7 @@ test.each<
   'After a lost response, the timesheet is stored as it was last entered: %s',
   async (_what, first, then, hours) => {
     for (const isDone of [true, false]) {
-      const page = await opened(monday);
+      const page = await openTimesheet(monday);
       await page.store(...workday);
       const shown = await page.open();
       first(shown);
@@ -296,7 +311,7 @@ test.each<
 );
 
 test('Hours that were also entered in another window are added again only after a confirmation', async () => {
-  const page = await opened(monday);
+  const page = await openTimesheet(monday);
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
   await page.store(...workday);
@@ -310,13 +325,13 @@ test('Hours that were also entered in another window are added again only after 
   }
 });
 
-test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
+test.each<[what: string, others: (shown: OpenedTimesheet) => void, left: number[]]>([
   ['corrected', ({ day }) => day.entries[0]!.change({ end: '15:00' }), [6]],
   ['deleted', ({ sheet, day }) => sheet.remove(day.entries[0]!), []],
 ])(
   'An entry that was %s in another window is replaced only after a confirmation',
   async (_what, others, left) => {
-    const page = await opened(monday);
+    const page = await openTimesheet(monday);
     await page.store(...workday);
     const { day, controller } = await page.open();
     const other = await page.open();
@@ -336,28 +351,28 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
 );
 
 test('Adding a note to hours that a manager has corrected keeps the correction without a question', async () => {
-  const page = await opened(monday);
+  const page = await openTimesheet(monday);
   await page.store(...workday);
   const { day, controller } = await page.open();
   const manager = await page.open();
   manager.day.entries[0]!.change({ end: '15:00' });
   await manager.controller.submit();
   day.entries[0]!.change({ note: 'Inventory' });
-  const asked = answerDialogsWith(YesNoMessage.NO);
+  const onQuestion = answerDialogsWith(YesNoMessage.NO);
   await controller.submit();
-  expect(asked).not.toHaveBeenCalled();
+  expect(onQuestion).not.toHaveBeenCalled();
   const reopened = await page.open();
   expect(reopened.day.entries).toHaveLength(1);
   expect(reopened.day.entries[0]!.fields).toMatchObject({ end: '15:00', note: 'Inventory' });
 });
 
 test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
-  ['a new entry', { people: withHours, typed: { hours: '8' } }, { hours: '6' }],
+  ['a new entry', { employeeCount: employeeCountForHours, typed: { hours: '8' } }, { hours: '6' }],
   ['a changed one', { stored: workday, typed: { end: '18:00' } }, { end: '15:00' }],
 ])(
   'After a lost response and a correction elsewhere, %s is sent again only after a confirmation',
   async (_what, of, corrected) => {
-    const page = await opened(monday, of.people);
+    const page = await openTimesheet(monday, of.employeeCount);
     if (of.stored) await page.store(...of.stored);
     const { day, controller } = await page.open();
     day.entries[0]!.change(of.typed);
@@ -373,7 +388,7 @@ test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
 );
 
 test('A timesheet saved despite a lost response is on the time card after the employee leaves the form', async () => {
-  const page = await opened(monday);
+  const page = await openTimesheet(monday);
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
   await page.submitAndLoseConnection(controller);
@@ -381,19 +396,19 @@ test('A timesheet saved despite a lost response is on the time card after the em
   answerDialogsWith(DirtyPromptMessage.LEAVE);
   await inject(FormManager).dirtyPrompt(timesheetFormId);
   await expect
-    .poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total)
+    .poll(() => controller.host.shownCard!.range.days.find((one) => one.day === monday)!.total)
     .toBe(8 * 3600);
 });
 
 test('An employee who has left the timesheet isn’t asked whether to fill it in', async () => {
-  const page = await opened(monday);
+  const page = await openTimesheet(monday);
   await page.store(...workday);
-  const asked = answerDialogsWith(YesNoMessage.NO);
+  const onQuestion = answerDialogsWith(YesNoMessage.NO);
   const { controller, leave } = await page.open();
   await controller.filling.run('schedule');
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(onQuestion).toHaveBeenCalledTimes(1);
   const filling = controller.filling.run('schedule');
   leave();
   await filling;
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(onQuestion).toHaveBeenCalledTimes(1);
 });

@@ -13,7 +13,7 @@ import { observed } from '@vandrel/framework/observed';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayStartWallClock } from '@vandrel/time/clock';
-import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
+import { type LaborLevels, loadLaborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
@@ -87,7 +87,7 @@ export class TimesheetController {
   connect() {
     const { isReload } = this.options;
     const measureName = `${isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`;
-    void measured(measureName, record(isReload ? 'reload' : 'load'), this.sheet.run);
+    void measured(measureName, record(isReload ? 'reload' : 'load'), this.sheet.clearAndLoad);
     const saving = () => (this.sending.isRunning ? when(() => !this.sending.isRunning) : undefined);
     this.isOnPage = true;
     const leave = () => {
@@ -174,14 +174,15 @@ export class TimesheetController {
    * hours that were entered elsewhere would count twice.
    */
   private async send(sheet: Sheet): Promise<void> {
-    const now = await this.host.storedIn(this.card);
+    const storedShifts = await this.host.storedIn(this.card);
     if (this.request.isInDoubt && !isEqual(sheet.detailsToSend, this.sentDetails)) {
-      this.continueFromStored(now, sheet);
+      this.continueFromStored(storedShifts, sheet);
       if (sheet.firstFaulty) return;
     }
-    if (!this.request.isInDoubt) this.storedBefore = sheet.mergeStored(now, this.storedBefore);
+    if (!this.request.isInDoubt)
+      this.storedBefore = sheet.mergeStored(storedShifts, this.storedBefore);
     const { detailsToSend } = sheet;
-    const isConfirmed = await this.confirmOtherChanges(detailsToSend, now);
+    const isConfirmed = await this.confirmOtherChanges(detailsToSend, storedShifts);
     if (!isConfirmed) throw new UserCancellationError('The hours are there already.');
     this.sentDetails = detailsToSend;
     const post = () =>
@@ -215,14 +216,14 @@ export class TimesheetController {
     return haveArrived(details, this.storedBefore, await this.host.storedIn(this.card));
   }
   /** Continues from the stored entries. The user's later input then counts as a change of them. */
-  private continueFromStored(now: readonly TimeCardShift[], sheet: Sheet) {
-    const stored = storedEntriesById(this.sentDetails, this.storedBefore, now);
-    sheet.continueFrom(stored, now);
+  private continueFromStored(storedShifts: readonly TimeCardShift[], sheet: Sheet) {
+    const storedById = storedEntriesById(this.sentDetails, this.storedBefore, storedShifts);
+    sheet.continueFrom(storedById, storedShifts);
     sheet.showAllFaults();
     const isAllStored = this.sentDetails.every(
-      (one) => one.IsDeleted || stored.has(one.TimeSlicePostID),
+      (one) => one.IsDeleted || storedById.has(one.TimeSlicePostID),
     );
-    if (isAllStored) this.storedBefore = now;
+    if (isAllStored) this.storedBefore = storedShifts;
     this.request = new IdempotentRequest();
   }
   /**
@@ -231,16 +232,16 @@ export class TimesheetController {
    */
   private async confirmOtherChanges(
     details: readonly TimesheetDetail[],
-    now: readonly TimeCardShift[],
+    storedShifts: readonly TimeCardShift[],
   ): Promise<boolean> {
     const { storedBefore, request } = this;
     // New entries since a lost response are the user's own, not a colleague's.
-    if (request.isInDoubt && haveArrived(details, storedBefore, now)) return true;
-    const unstored = request.isInDoubt ? detailsNotStored(details, now) : details;
-    const filledDays = daysFilledMeanwhile(unstored, storedBefore, now);
+    if (request.isInDoubt && haveArrived(details, storedBefore, storedShifts)) return true;
+    const unstoredDetails = request.isInDoubt ? detailsNotStored(details, storedShifts) : details;
+    const filledDays = daysFilledMeanwhile(unstoredDetails, storedBefore, storedShifts);
     const mayAdd = await this.confirmDays('app.time.employee.timesheet.meanwhile', filledDays);
     if (!mayAdd) return false;
-    const changedDays = daysChangedMeanwhile(unstored, storedBefore, now);
+    const changedDays = daysChangedMeanwhile(unstoredDetails, storedBefore, storedShifts);
     return this.confirmDays('app.time.employee.timesheet.changed', changedDays);
   }
   /** Returns true without a question if there are no such days. */
@@ -279,10 +280,10 @@ export class TimesheetController {
   }
 
   private async askToLeave() {
-    timesheetAnalytics.asked(this.card, this.host.editing.leaveTrigger || 'Left Nav');
+    timesheetAnalytics.leaveQuestionShown(this.card, this.host.editing.leaveTrigger || 'Left Nav');
     const { value } = await inject(INotificationService).displayDirtyMessage();
     const stays = value !== DirtyPromptMessage.LEAVE;
-    timesheetAnalytics.answered(this.card, stays);
+    timesheetAnalytics.leaveQuestionAnswered(this.card, stays);
     if (stays) throw new UserCancellationError('The user stays with the timesheet.');
     // The timesheet may have been saved although the response was lost. The card then shows it.
     if (this.request.isInDoubt) void this.host.reload();
@@ -299,7 +300,7 @@ export class TimesheetController {
     const swallow = logAndSwallow('The departments are not known.');
     const [payTypes, levels, levelsByDay] = await Promise.all([
       account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
-      laborLevels(account, day!).catch(swallow),
+      loadLaborLevels(account, day!).catch(swallow),
       levelsWithin(account, openDays).catch(swallow),
     ]);
     return new Sheet({ ...card, account, payTypes, levels, levelsByDay });
@@ -316,12 +317,14 @@ async function levelsWithin(
   days: readonly Day[],
 ): Promise<[Day, LaborLevels][]> {
   if (days.length < 2) return [];
-  const [first, last] = await Promise.all([
-    laborLevels(account, days[0]!),
-    laborLevels(account, days.at(-1)!),
+  const [firstLevels, lastLevels] = await Promise.all([
+    loadLaborLevels(account, days[0]!),
+    loadLaborLevels(account, days.at(-1)!),
   ]);
-  if (isEqual(first.usual, last.usual)) return [];
+  if (isEqual(firstLevels.usualWorkDetails, lastLevels.usualWorkDetails)) return [];
   return Promise.all(
-    days.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]),
+    days.map(
+      async (day): Promise<[Day, LaborLevels]> => [day, await loadLaborLevels(account, day)],
+    ),
   );
 }

@@ -10,7 +10,7 @@ const fillIn = page
   .getByRole('button', { name: 'Fill in timesheet' });
 
 /** Opens the bookkeeper's timesheet and enters eight hours for the last open day. */
-async function opened() {
+async function openTimesheet() {
   const visitor = await openApplication(manifest, 'TAHTML_EMP', 'bookkeeper');
   await fillIn.click();
   const day = page
@@ -24,7 +24,7 @@ async function opened() {
 }
 
 test('Timesheet entries that are changed after a lost response are updated, not added again', async () => {
-  const { bodiesSentTo, loseConnection, day, submit } = await opened();
+  const { bodiesSentTo, loseConnection, day, submit } = await openTimesheet();
   const reconnect = loseConnection('SUBMIT_TIMESHEET');
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -38,7 +38,7 @@ test('Timesheet entries that are changed after a lost response are updated, not 
 });
 
 test('A timesheet isn’t sent while the stored hours can’t be loaded, and the next try works', async () => {
-  const { bodiesSentTo, conditions, submit } = await opened();
+  const { bodiesSentTo, conditions, submit } = await openTimesheet();
   conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 1 });
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -49,7 +49,7 @@ test('A timesheet isn’t sent while the stored hours can’t be loaded, and the
 });
 
 test('Unsaved timesheet entries stay when hours change elsewhere, and are discarded only after a question', async () => {
-  const { day } = await opened();
+  const { day } = await openTimesheet();
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
   await button('Cancel').click();

@@ -73,27 +73,71 @@ test('Free time is what remains around the items, and a week has it day by day',
 });
 
 test.each([
-  [8, '2026-03-05', 14],
-  [12, '2026-03-06', -6],
-  [-12, '2026-03-05', -6],
-  [-14, '2026-03-04', 16],
-  [24, '2026-03-06', 6],
-])('Moving the window by %d hours shows the day at its middle', (by, shown, startHour) =>
-  expect(moveWindow(day, by)).toEqual({ day: shown, startHour, hours: 14 }),
+  { hours: 8, shownDay: '2026-03-05', startHour: 14 },
+  { hours: 12, shownDay: '2026-03-06', startHour: -6 },
+  { hours: -12, shownDay: '2026-03-05', startHour: -6 },
+  { hours: -14, shownDay: '2026-03-04', startHour: 16 },
+  { hours: 24, shownDay: '2026-03-06', startHour: 6 },
+])(
+  'Moving the window by $hours hours shows the day at its middle',
+  ({ hours, shownDay, startHour }) =>
+    expect(moveWindow(day, hours)).toEqual({ day: shownDay, startHour, hours: 14 }),
 );
 
 test.each([
-  ['is rounded to a quarter of an hour', '05T08:00 05T16:00', 'whole', 52, '05T08:45 05T16:45'],
-  ['is rounded, and keeps its length', '05T08:07 05T16:07', 'whole', 8, '05T08:15 05T16:15'],
-  ['stays if it was hardly moved', '05T08:07 05T16:07', 'whole', 7, '05T08:07 05T16:07'],
-  ['always stays visible', '05T08:00 05T09:00', 'whole', 5000, '05T19:45 05T20:45'],
-  ['keeps its hidden start', '04T22:00 05T07:00', 'whole', 60, '04T23:00 05T08:00'],
-  ['gets longer by its start', '05T08:00 05T16:00', 'start', -500, '05T06:00 05T16:00'],
-  ['never ends before its start', '05T08:00 05T16:00', 'end', -500, '05T08:00 05T08:15'],
-] as const)('A moved item %s', (_, item, grip, minutes, moved) => {
+  {
+    what: 'is rounded to a quarter of an hour',
+    item: '05T08:00 05T16:00',
+    grip: 'whole',
+    minutes: 52,
+    movedItem: '05T08:45 05T16:45',
+  },
+  {
+    what: 'is rounded, and keeps its length',
+    item: '05T08:07 05T16:07',
+    grip: 'whole',
+    minutes: 8,
+    movedItem: '05T08:15 05T16:15',
+  },
+  {
+    what: 'stays if it was hardly moved',
+    item: '05T08:07 05T16:07',
+    grip: 'whole',
+    minutes: 7,
+    movedItem: '05T08:07 05T16:07',
+  },
+  {
+    what: 'always stays visible',
+    item: '05T08:00 05T09:00',
+    grip: 'whole',
+    minutes: 5000,
+    movedItem: '05T19:45 05T20:45',
+  },
+  {
+    what: 'keeps its hidden start',
+    item: '04T22:00 05T07:00',
+    grip: 'whole',
+    minutes: 60,
+    movedItem: '04T23:00 05T08:00',
+  },
+  {
+    what: 'gets longer by its start',
+    item: '05T08:00 05T16:00',
+    grip: 'start',
+    minutes: -500,
+    movedItem: '05T06:00 05T16:00',
+  },
+  {
+    what: 'never ends before its start',
+    item: '05T08:00 05T16:00',
+    grip: 'end',
+    minutes: -500,
+    movedItem: '05T08:00 05T08:15',
+  },
+] as const)('A moved item $what', ({ item, grip, minutes, movedItem }) => {
   const [placed] = placeItems([item], span, day);
   const move = { grip, minutes, step: 15, window: day };
-  expect(movedSpan(span(item), placed!, move)).toEqual(span(moved));
+  expect(movedSpan(span(item), placed!, move)).toEqual(span(movedItem));
 });
 
 test('In a week, a moved item keeps its time of day', () => {

@@ -100,14 +100,14 @@ export function freeRanges(placed: readonly MinuteRange[], window: TimeWindow): 
     }));
     return days.filter(({ from }) => !placed.some((one) => one.from === from));
   }
-  const found: MinuteRange[] = [];
-  let reached = 0;
+  const freePeriods: MinuteRange[] = [];
+  let coveredUntil = 0;
   for (const { from, to } of placed.toSorted((a, b) => a.from - b.from)) {
-    if (from > reached) found.push({ from: reached, to: from });
-    reached = Math.max(reached, to);
+    if (from > coveredUntil) freePeriods.push({ from: coveredUntil, to: from });
+    coveredUntil = Math.max(coveredUntil, to);
   }
-  if (reached < length) found.push({ from: reached, to: length });
-  return found;
+  if (coveredUntil < length) freePeriods.push({ from: coveredUntil, to: length });
+  return freePeriods;
 }
 
 /** Moves the window by a number of hours. `day` becomes the day in the middle of the window. */

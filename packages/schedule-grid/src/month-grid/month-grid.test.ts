@@ -1,18 +1,48 @@
 import { expect, test } from 'vitest';
 import { moveMonth, sameDayInMonth, weeksOf } from './month';
 
-test.each<[month: string, weekStart: number, first: string, last: string, weeks: number]>([
-  ['2026-03', 0, '2026-03-01', '2026-04-04', 5],
-  ['2026-03', 1, '2026-02-23', '2026-04-05', 6],
-  ['2027-02', 1, '2027-02-01', '2027-02-28', 4],
-  ['2026-12', 6, '2026-11-28', '2027-01-01', 5],
+test.each<{
+  month: string;
+  firstWeekday: number;
+  firstDay: string;
+  lastDay: string;
+  weekCount: number;
+}>([
+  {
+    month: '2026-03',
+    firstWeekday: 0,
+    firstDay: '2026-03-01',
+    lastDay: '2026-04-04',
+    weekCount: 5,
+  },
+  {
+    month: '2026-03',
+    firstWeekday: 1,
+    firstDay: '2026-02-23',
+    lastDay: '2026-04-05',
+    weekCount: 6,
+  },
+  {
+    month: '2027-02',
+    firstWeekday: 1,
+    firstDay: '2027-02-01',
+    lastDay: '2027-02-28',
+    weekCount: 4,
+  },
+  {
+    month: '2026-12',
+    firstWeekday: 6,
+    firstDay: '2026-11-28',
+    lastDay: '2027-01-01',
+    weekCount: 5,
+  },
 ])(
-  'The month %s, in weeks that start on weekday %i, is shown from %s to %s',
-  (month, weekStart, first, last, count) => {
-    const weeks = weeksOf(month, weekStart);
-    expect(weeks[0]![0]).toEqual(first);
-    expect(weeks.at(-1)!.at(-1)).toEqual(last);
-    expect(weeks).toHaveLength(count);
+  'The month $month, in weeks that start on weekday $firstWeekday, is shown from $firstDay to $lastDay',
+  ({ month, firstWeekday, firstDay, lastDay, weekCount }) => {
+    const weeks = weeksOf(month, firstWeekday);
+    expect(weeks[0]![0]).toEqual(firstDay);
+    expect(weeks.at(-1)!.at(-1)).toEqual(lastDay);
+    expect(weeks).toHaveLength(weekCount);
   },
 );
 

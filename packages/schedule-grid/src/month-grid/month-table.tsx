@@ -51,11 +51,11 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
     const dayAfter = Object.hasOwn(dayByKey, event.key) ? dayByKey[event.key] : undefined;
     if (!from || !dayAfter || event.altKey || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
-    const next = dayAfter(from, firstWeekday);
-    mustFocus.current = next !== tabStop;
-    setFocusedDay(next);
-    if (yearMonthOf(next) !== month) onMonthChange(yearMonthOf(next));
-    else if (next === tabStop) focus(next);
+    const nextDay = dayAfter(from, firstWeekday);
+    mustFocus.current = nextDay !== tabStop;
+    setFocusedDay(nextDay);
+    if (yearMonthOf(nextDay) !== month) onMonthChange(yearMonthOf(nextDay));
+    else if (nextDay === tabStop) focus(nextDay);
   };
   return (
     // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: the arrow keys move through its days.
@@ -104,10 +104,10 @@ function DayCell<Item>({
   onOpen,
 }: DayCellProps<Item>) {
   const dates = useDates();
-  const all = items(day);
+  const dayItems = items(day);
   const marked = mark?.(day);
   // The line "2 more" takes the place of an item, so one item less is shown.
-  const shown = all.length > maxItems ? all.slice(0, maxItems - 1) : all;
+  const shownItems = dayItems.length > maxItems ? dayItems.slice(0, maxItems - 1) : dayItems;
   return (
     <button
       type="button"
@@ -126,13 +126,13 @@ function DayCell<Item>({
         <strong aria-hidden>{Number(day.slice(8))}</strong>
         {marked && <small data-vndlautoid={marked.autoId}>{marked.text}</small>}
       </span>
-      {shown.map((item, index) => (
+      {shownItems.map((item, index) => (
         <span key={index} className="month-item">
           {render(item, day)}
         </span>
       ))}
-      {shown.length < all.length && (
-        <span className="month-more">{moreText(all.length - shown.length, day)}</span>
+      {shownItems.length < dayItems.length && (
+        <span className="month-more">{moreText(dayItems.length - shownItems.length, day)}</span>
       )}
     </button>
   );

@@ -13,8 +13,8 @@ export function useAddedItemFocus<Row, Item>(
 ) {
   /** The row in which the user is adding an item, and the items that it had before. */
   const adding = useRef<{ rowKey: string | number; oldKeys: ReadonlySet<string> }>(undefined);
-  const itemKeysOf = ({ placed }: RowLayout<Row, Item>) =>
-    placed.map(({ item }) => String(itemKey(item)));
+  const itemKeysOf = ({ placedItems }: RowLayout<Row, Item>) =>
+    placedItems.map(({ item }) => String(itemKey(item)));
 
   /** Called for each click. Only one on a free period adds an item. */
   const begin = ({ target }: MouseEvent) => {

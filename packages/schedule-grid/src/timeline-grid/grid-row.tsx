@@ -25,7 +25,7 @@ interface GridRowProps<Row, Item> {
   /** The area in which items are rendered. If missing, all of them are. */
   renderedArea: GridArea | undefined;
   /** The item that is being moved, if it comes from this row or is above it now. */
-  held: HeldItem<Item> | undefined;
+  heldItem: HeldItem<Item> | undefined;
   addText: string;
   press: PressHandler<Row, Item>;
 }
@@ -35,12 +35,12 @@ export const GridRow = memo(function GridRow<Row, Item>({
   grid,
   layout,
   renderedArea,
-  held,
+  heldItem,
   addText,
   press,
 }: GridRowProps<Row, Item>) {
   const { window, columns, rowHeader, background, notes, onAdd, canAdd, itemKey } = grid;
-  const { row, index, placed, top, height, lanes } = layout;
+  const { row, index, placedItems, top, height, lanes } = layout;
   const length = minutesIn(window);
   const positionOf = ({ from, to }: MinuteRange): CSSProperties => ({
     insetInlineStart: `${(from / length) * 100}%`,
@@ -52,7 +52,8 @@ export const GridRow = memo(function GridRow<Row, Item>({
     const itemBottom = itemTop + lanes[lane]!.height;
     return itemBottom > renderedArea.top && itemTop < renderedArea.bottom;
   };
-  const isHeld = (item: Item) => held?.fromRow === index && itemKey(held.item) === itemKey(item);
+  const isHeld = (item: Item) =>
+    heldItem?.fromRow === index && itemKey(heldItem.item) === itemKey(item);
   return (
     <tr aria-rowindex={index + 2} data-row={index} style={{ top, height }}>
       <th scope="row">{rowHeader(row)}</th>
@@ -67,7 +68,7 @@ export const GridRow = memo(function GridRow<Row, Item>({
         ))}
         {onAdd &&
           (canAdd?.(row) ?? true) &&
-          freeRanges(placed, window).map((period) => (
+          freeRanges(placedItems, window).map((period) => (
             <FreePeriod
               key={period.from}
               grid={grid}
@@ -82,20 +83,20 @@ export const GridRow = memo(function GridRow<Row, Item>({
             {lines}
           </small>
         ))}
-        {placed.filter(isRendered).map((one) => (
+        {placedItems.filter(isRendered).map((one) => (
           <Item
             key={itemKey(one.item)}
             grid={grid}
             layout={layout}
-            placed={one}
+            placedItem={one}
             isHeld={isHeld(one.item)}
             style={{ ...positionOf(one), ...lanes[one.lane] }}
             press={press}
           />
         ))}
-        {held?.toRow === index && (
-          <div className="timeline-coming" style={positionOf(held.placed)}>
-            {grid.timesText(held.newSpan, row)}
+        {heldItem?.toRow === index && (
+          <div className="timeline-coming" style={positionOf(heldItem.placedItem)}>
+            {grid.timesText(heldItem.newSpan, row)}
           </div>
         )}
       </td>
@@ -144,15 +145,15 @@ function FreePeriod<Row>({
 interface ItemProps<Row, Item> {
   grid: TimelineGridProps<Row, Item>;
   layout: RowLayout<Row, Item>;
-  placed: PlacedItem<Item>;
+  placedItem: PlacedItem<Item>;
   isHeld: boolean;
   style: CSSProperties;
   press: PressHandler<Row, Item>;
 }
 
-function Item<Row, Item>({ grid, layout, placed, isHeld, style, press }: ItemProps<Row, Item>) {
+function Item<Row, Item>({ grid, layout, placedItem, isHeld, style, press }: ItemProps<Row, Item>) {
   const { canMove, canResize, canOpen, step, render, onOpen, itemKey, tools } = grid;
-  const { item, cutStart, cutEnd } = placed;
+  const { item, cutStart, cutEnd } = placedItem;
   const isMovable = canMove?.(item) ?? false;
   const isResizable = step < minutesPerDay && (canResize?.(item) ?? false);
   const itemProps = {
@@ -162,7 +163,7 @@ function Item<Row, Item>({ grid, layout, placed, isHeld, style, press }: ItemPro
     'data-cut-start': cutStart || undefined,
     'data-cut-end': cutEnd || undefined,
   };
-  const content = render(placed, layout.row);
+  const content = render(placedItem, layout.row);
   const isOpenable = onOpen !== undefined && (canOpen?.(item) ?? true);
   const isButton = isMovable || isResizable || isOpenable;
   // With hundreds of items, it is faster to render the tools of a button only when the pointer or the
@@ -182,7 +183,7 @@ function Item<Row, Item>({ grid, layout, placed, isHeld, style, press }: ItemPro
       </>
     );
   const onPress = (event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>) =>
-    press(event, layout, placed);
+    press(event, layout, placedItem);
   return (
     <>
       <button

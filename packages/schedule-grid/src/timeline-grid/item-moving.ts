@@ -37,14 +37,14 @@ export interface HeldItem<Item> {
   oldSpan: TimeSpan;
   newSpan: TimeSpan;
   /** The position of `newSpan` in the window. */
-  placed: PlacedItem<Item>;
+  placedItem: PlacedItem<Item>;
   isByKey: boolean;
 }
 
 export type PressHandler<Row, Item> = (
   event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>,
   layout: RowLayout<Row, Item>,
-  placed: PlacedItem<Item>,
+  placedItem: PlacedItem<Item>,
 ) => void;
 
 /** How long a touch must last before it moves an item, in milliseconds. Before that, it scrolls. */
@@ -81,14 +81,14 @@ export function useItemMoving<Row, Item>(
   const text = useGridText();
   const [held, setHeld] = useState<HeldItem<Item>>();
   // The grid renders many times during a drag. The handlers of the drag read the latest values here.
-  const latest = useRef({ props, layouts, held });
+  const latestValues = useRef({ props, layouts, held });
   useLayoutEffect(() => {
-    latest.current = { props, layouts, held };
+    latestValues.current = { props, layouts, held };
   });
   const gesture = useRef<AbortController>(undefined);
 
   const hold = useCallback((next: HeldItem<Item> | undefined) => {
-    latest.current.held = next;
+    latestValues.current.held = next;
     setHeld(next);
   }, []);
   const letGo = useCallback(() => {
@@ -106,26 +106,26 @@ export function useItemMoving<Row, Item>(
       one: HeldItem<Item>,
       toRow: number | undefined,
       minutes: number,
-      start: Pick<HeldItem<Item>, 'newSpan' | 'placed'> = one,
+      start: Pick<HeldItem<Item>, 'newSpan' | 'placedItem'> = one,
     ) => {
-      const { step, window } = latest.current.props;
+      const { step, window } = latestValues.current.props;
       const { grip } = one;
-      const newSpan = movedSpan(start.newSpan, start.placed, { grip, minutes, step, window });
+      const newSpan = movedSpan(start.newSpan, start.placedItem, { grip, minutes, step, window });
       if (isSameSpan(newSpan, one.newSpan) && toRow === one.toRow) return;
-      const [placed] = placeItems([one.item], () => newSpan, window);
-      hold({ ...one, newSpan, toRow, placed: placed! });
+      const [placedItem] = placeItems([one.item], () => newSpan, window);
+      hold({ ...one, newSpan, toRow, placedItem: placedItem! });
     },
     [hold],
   );
   const canDropIn = useCallback((one: HeldItem<Item>, rowIndex: number) => {
     if (rowIndex === one.fromRow) return true;
-    const { props, layouts } = latest.current;
+    const { props, layouts } = latestValues.current;
     const layout = layouts[rowIndex];
     return Boolean(layout && props.canTake?.(one.item, layout.row));
   }, []);
 
   const drop = useCallback(() => {
-    const { held: dropped, props, layouts } = latest.current;
+    const { held: dropped, props, layouts } = latestValues.current;
     letGo();
     if (dropped?.toRow === undefined) return;
     const { fromRow, toRow, oldSpan, newSpan } = dropped;
@@ -137,13 +137,13 @@ export function useItemMoving<Row, Item>(
   }, [letGo]);
 
   const press: PressHandler<Row, Item> = useCallback(
-    ({ nativeEvent, target, currentTarget }, layout, placed) => {
+    ({ nativeEvent, target, currentTarget }, layout, placedItem) => {
       const isMouse = 'button' in nativeEvent;
       if (isMouse && nativeEvent.button !== 0) return;
       const gripElement = (target as Element).closest<HTMLElement>('[data-grip]');
       const grip = (gripElement?.dataset['grip'] ?? 'whole') as Grip;
-      const { props } = latest.current;
-      const { item } = placed;
+      const { props } = latestValues.current;
+      const { item } = placedItem;
       const canGrab = grip === 'whole' ? props.canMove?.(item) : props.canResize?.(item);
       if (!canGrab) return;
       letGo();
@@ -159,7 +159,7 @@ export function useItemMoving<Row, Item>(
         toRow: layout.index,
         oldSpan,
         newSpan: oldSpan,
-        placed,
+        placedItem,
         isByKey: false,
       };
       /** Converts a position on the screen to one within the rows, which may scroll. */
@@ -187,7 +187,7 @@ export function useItemMoving<Row, Item>(
         possiblyScroll(x, y, [scroller.current!]);
       };
       const moveToPointer = () => {
-        const { held: one, props, layouts } = latest.current;
+        const { held: one, props, layouts } = latestValues.current;
         if (!one) return;
         const { x, y } = positionInRows(pointer);
         // Only a whole item can go to another row.
@@ -211,7 +211,7 @@ export function useItemMoving<Row, Item>(
         },
         move: (point) => {
           pointer = point;
-          if (!latest.current.held) hold(unmoved);
+          if (!latestValues.current.held) hold(unmoved);
           scrollAtEdge();
           moveToPointer();
         },
@@ -241,18 +241,18 @@ export function useItemMoving<Row, Item>(
     event.preventDefault();
     const row = button.closest<HTMLElement>('[data-row]')!;
     const layout = layouts[Number(row.dataset['row'])]!;
-    const placed = layout.placed.find(
+    const placedItem = layout.placedItems.find(
       ({ item }) => String(props.itemKey(item)) === button.dataset['item'],
     )!;
-    const oldSpan = props.span(placed.item, layout.row);
+    const oldSpan = props.span(placedItem.item, layout.row);
     hold({
-      item: placed.item,
+      item: placedItem.item,
       grip: 'whole',
       fromRow: layout.index,
       toRow: layout.index,
       oldSpan,
       newSpan: oldSpan,
-      placed,
+      placedItem,
       isByKey: true,
     });
     announce(text('schedule.grid.held'));
@@ -285,7 +285,7 @@ export function useItemMoving<Row, Item>(
       while (layouts[toRow] && !canDropIn(held, toRow)) toRow += direction;
       if (layouts[toRow]) moveHeld(held, toRow, 0);
     }
-    const moved = latest.current.held;
+    const moved = latestValues.current.held;
     if (moved && moved !== held) showMove(held, moved);
     return true;
   };

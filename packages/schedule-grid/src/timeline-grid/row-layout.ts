@@ -12,7 +12,7 @@ export interface RowLayout<Row, Item> {
   row: Row;
   key: string | number;
   index: number;
-  placed: readonly PlacedItem<Item>[];
+  placedItems: readonly PlacedItem<Item>[];
   /** The distance from the top of the first row. */
   top: number;
   height: number;
@@ -27,10 +27,10 @@ export function layOutRows<Row, Item>(
   const { rows, rowKey, items, span, window, itemHeight = () => usualItemHeight, notes } = props;
   let top = 0;
   return rows.map((row, index) => {
-    const placed = placeItems(items(row), (item) => span(item, row), window);
+    const placedItems = placeItems(items(row), (item) => span(item, row), window);
     // Each lane is as high as its highest item.
     const laneHeights: number[] = [];
-    for (const { item, lane } of placed)
+    for (const { item, lane } of placedItems)
       laneHeights[lane] = Math.max(laneHeights[lane] ?? 0, itemHeight(item) * textScale);
     const laneTops: number[] = [];
     let nextTop = 2 * gap;
@@ -47,7 +47,7 @@ export function layOutRows<Row, Item>(
       top: laneTop,
       height: (laneTops[lane + 1] ?? lanesEnd) - laneTop - gap,
     }));
-    const layout = { row, key: rowKey(row), index, placed, top, height, lanes };
+    const layout = { row, key: rowKey(row), index, placedItems, top, height, lanes };
     top += height;
     return layout;
   });
@@ -58,14 +58,14 @@ export function layOutRows<Row, Item>(
  * one, and below the last row the last one.
  */
 export function rowIndexAt(layouts: readonly { top: number }[], distance: number): number {
-  let first = 0;
-  let last = layouts.length - 1;
-  while (first < last) {
-    const middle = Math.ceil((first + last) / 2);
-    if (layouts[middle]!.top > distance) last = middle - 1;
-    else first = middle;
+  let lowIndex = 0;
+  let highIndex = layouts.length - 1;
+  while (lowIndex < highIndex) {
+    const middle = Math.ceil((lowIndex + highIndex) / 2);
+    if (layouts[middle]!.top > distance) highIndex = middle - 1;
+    else lowIndex = middle;
   }
-  return first;
+  return lowIndex;
 }
 
 /** The height of the column headers, which stay above the rows. */

@@ -73,7 +73,7 @@ async function gridOf(count: number, tools?: () => ReactNode) {
 }
 
 const shift = (id: number) => document.querySelector<HTMLElement>(`[data-item="${id}"]`)!;
-const held = () => document.querySelector<HTMLElement>('.timeline-pointer')?.dataset['held'];
+const heldState = () => document.querySelector<HTMLElement>('.timeline-pointer')?.dataset['held'];
 const grid = () => document.querySelector<HTMLElement>('.timeline-grid')!;
 type Point = { x: number; y: number };
 const middleOf = (element: Element): Point => {
@@ -124,13 +124,13 @@ test('Fixed shifts can’t be dragged, a wrong employee is refused, and Escape c
   const { changes, onOpen } = await gridOf(5);
   await dragAndDrop(shift(fixedShift), { x: 100, y: 0 });
   const dropRefused = await drag(shift(0), distanceDown(shift(0), shift(refusingPerson)));
-  expect(held()).toBe('refused');
+  expect(heldState()).toBe('refused');
   dropRefused();
   const dropAfterEscape = await drag(shift(0), { x: 100, y: 0 });
   await userEvent.keyboard('{Escape}');
   dropAfterEscape();
   await nextFrame();
-  expect(held()).toBeUndefined();
+  expect(heldState()).toBeUndefined();
   expect(changes).toEqual([]);
   // A very small movement still counts as a click.
   await userEvent.click(shift(0));
@@ -245,10 +245,10 @@ test('On a touchscreen, a shift can be dragged only after a long press, even to 
   // A finger that moves at once scrolls the page.
   touch('touchstart', from);
   touch('touchmove', { x: from.x, y: from.y + 60 });
-  expect(held()).toBeUndefined();
+  expect(heldState()).toBeUndefined();
 
   touch('touchstart', from);
-  await expect.poll(held).toBe('whole');
+  await expect.poll(heldState).toBe('whole');
   grid().scrollTop = 20_000;
   await expect.poll(() => shift(360)).not.toBeNull();
   const to = middleOf(shift(360));

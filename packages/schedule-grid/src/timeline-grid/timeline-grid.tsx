@@ -55,7 +55,7 @@ export interface TimelineGridProps<Row, Item> {
   /** Returns the times for screen readers, for an item that is being moved or for a free period. */
   timesText(to: TimeSpan, row: Row): string;
   /** Returns the content of an item's button: only text and images. */
-  render(placed: PlacedItem<Item>, row: Row): ReactNode;
+  render(placedItem: PlacedItem<Item>, row: Row): ReactNode;
   /** The height of an item in pixels, at normal text size. */
   itemHeight?(item: Item): number;
   /** Coloured periods behind the items. */
@@ -210,7 +210,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
                 grid={props}
                 layout={layout}
                 renderedArea={hasAllItems(layout) ? undefined : renderedArea}
-                held={isHeldIn(layout.index) ? held : undefined}
+                heldItem={isHeldIn(layout.index) ? held : undefined}
                 addText={text('schedule.grid.add')}
                 press={press}
               />

@@ -78,11 +78,11 @@ test('Adding a day off for many employees skips only those whose time cards can�
   const closedThru = people!.find(({ UserID }) => UserID === idAt(usualEmployee))!
     .TimeCardClosedThru!;
   const day = addDays(closedThru.slice(0, 10), 1);
-  const closed = people!
+  const closedIds = people!
     .filter(({ TimeCardClosedThru = '' }) => `${day}T09:00:00` < TimeCardClosedThru)
     .map(({ UserID }) => UserID);
   expect(people!).toHaveLength(40);
-  expect(closed.sort()).toEqual([employeeClosedEarly, 28, 31].map(idAt));
+  expect(closedIds.sort()).toEqual([employeeClosedEarly, 28, 31].map(idAt));
 
   const UserIDs = people!.map(({ UserID }) => UserID);
   const { Results = [] } = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', {
@@ -90,11 +90,11 @@ test('Adding a day off for many employees skips only those whose time cards can�
     UserIDs,
     Entry: dayOff(day),
   });
-  const refused = Results.filter(({ Success }) => !Success);
-  expect(refused.map(({ UserID }) => UserID).sort()).toEqual(
+  const refusedResults = Results.filter(({ Success }) => !Success);
+  expect(refusedResults.map(({ UserID }) => UserID).sort()).toEqual(
     [employeeClosedEarly, employeeInCalculation, 28, 31].map(idAt),
   );
-  expect(new Set(refused.map(({ Message }) => Message))).toEqual(
+  expect(new Set(refusedResults.map(({ Message }) => Message))).toEqual(
     new Set([
       'This day is closed and can’t be changed.',
       'Their pay is being calculated right now. Try again later.',
@@ -235,12 +235,12 @@ test.each(cases)(
       { UserID: changeable, Success: true },
       { UserID: busy, Success: false, Message: expect.stringContaining('Try again later.') },
     ]);
-    const changed = await recordsOf(changeable);
-    expect(changed === changeableBefore).toBe(false);
+    const changedRecords = await recordsOf(changeable);
+    expect(changedRecords === changeableBefore).toBe(false);
     expect((await recordsOf(busy)) === busyBefore).toBe(true);
 
     expect(await send()).toEqual({ ...answer, IsRepeated: true });
-    expect((await recordsOf(changeable)) === changed).toBe(true);
+    expect((await recordsOf(changeable)) === changedRecords).toBe(true);
     const outcomeOf = async (RequestID: string) => {
       const { Outcome } = await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID });
       return Outcome;
@@ -264,18 +264,18 @@ test('An employee gets an identical pay adjustment twice only if duplicates are 
     });
     return answer.Results;
   };
-  const first = idAt(usualEmployee);
-  const second = idAt(7);
-  await addBonus({ RequestID: '1', CheckExactCopy: true, UserIDs: [first] });
+  const firstId = idAt(usualEmployee);
+  const secondId = idAt(7);
+  await addBonus({ RequestID: '1', CheckExactCopy: true, UserIDs: [firstId] });
   expect(
-    await addBonus({ RequestID: '2', CheckExactCopy: true, UserIDs: [first, second] }),
+    await addBonus({ RequestID: '2', CheckExactCopy: true, UserIDs: [firstId, secondId] }),
   ).toMatchObject([
     { Success: false, Message: 'They already have the same pay adjustment that day.' },
     { Success: true },
   ]);
-  expect(await addBonus({ RequestID: '3', CheckExactCopy: false, UserIDs: [first] })).toMatchObject(
-    [{ Success: true }],
-  );
+  expect(
+    await addBonus({ RequestID: '3', CheckExactCopy: false, UserIDs: [firstId] }),
+  ).toMatchObject([{ Success: true }]);
 });
 
 test('Batch actions don’t change a closed time card until it is reopened', async () => {
@@ -288,7 +288,7 @@ test('Batch actions don’t change a closed time card until it is reopened', asy
   const employee = EmployeeList!.find(({ UserID }) => UserID === userId)!;
   const lastClosedDay = dayIn(employee.TimeCardClosedThru!);
   const days = { StartDate: addDays(lastClosedDay, -4), EndDate: lastClosedDay };
-  const before = await recordsOf(userId);
+  const recordsBefore = await recordsOf(userId);
   const deleteTimeCards = (RequestID: string) =>
     account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', { RequestID, UserIDs, ...days, Note: '' });
   expect(await deleteTimeCards('1')).toMatchObject({
@@ -304,7 +304,7 @@ test('Batch actions don’t change a closed time card until it is reopened', asy
     UserIds: UserIDs,
   });
   expect(modified.Success).toBe(false);
-  expect((await recordsOf(userId)) === before).toBe(true);
+  expect((await recordsOf(userId)) === recordsBefore).toBe(true);
 
   const reprocessed = await account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', {
     RequestID: '5',
@@ -350,7 +350,7 @@ test('Imported time-off hours go to the right employees, and one invalid value s
         ...(Hours && { Hours }),
       },
     });
-  const before = await vacationBalancesOf(userIds);
+  const balancesBefore = await vacationBalancesOf(userIds);
   for (const invalid of [[2, 0], [2, '3'], [2, null], [2, 1000], []])
     await expect(importHours(invalid)).rejects.toMatchObject({
       statusCode: serviceStatusCodes.INVALID_REQUEST,
@@ -359,12 +359,12 @@ test('Imported time-off hours go to the right employees, and one invalid value s
   await expect(importHours([2])).rejects.toMatchObject({
     statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
-  expect(await vacationBalancesOf(userIds)).toEqual(before);
+  expect(await vacationBalancesOf(userIds)).toEqual(balancesBefore);
 
   await importHours([1.5, 2, 0.25]);
   await importHours([4], { Hours: 4, UserIDs: [userIds[0]!] });
-  const after = await vacationBalancesOf(userIds);
-  const addedHours = userIds.map((id) => (after[id]! - before[id]!) / hour);
+  const balancesAfter = await vacationBalancesOf(userIds);
+  const addedHours = userIds.map((id) => (balancesAfter[id]! - balancesBefore[id]!) / hour);
   expect(addedHours).toEqual([1.5 + 4, 2, 0.25]);
 });
 

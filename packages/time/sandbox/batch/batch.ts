@@ -52,8 +52,8 @@ export function changeEach(
   change: (person: Person) => unknown,
 ): BatchAnswer {
   if (!RequestID) refuse(serviceStatusCodes.INVALID_REQUEST);
-  const before = outcomeOf(context, RequestID);
-  if (before) return { ...before, IsRepeated: true };
+  const earlierAnswer = outcomeOf(context, RequestID);
+  if (earlierAnswer) return { ...earlierAnswer, IsRepeated: true };
 
   const people = new Map(visiblePeople(context).map((person) => [userIdOf(person), person]));
   const selectedIds = uniq(UserIDs ?? [...people.keys()]);
@@ -93,8 +93,8 @@ export function sendBatchOutcome(
   subject: string,
   answer: BatchAnswer,
 ): BatchAnswer {
-  const [changed, refused] = partition(answer.Results!, ({ Success }) => Success);
-  const text = `${company.name}: ${changed.length} employees changed, ${refused.length} not changed.`;
+  const [changedResults, refusedResults] = partition(answer.Results!, ({ Success }) => Success);
+  const text = `${company.name}: ${changedResults.length} employees changed, ${refusedResults.length} not changed.`;
   if (to && !answer.IsRepeated) world.send({ to, subject, text });
   return answer;
 }

@@ -76,8 +76,8 @@ const farthestBack = 365;
 const mostReprocessed = 92;
 const mostForecast = 120;
 export const reprocessableRange = (today: Day) => ({
-  first: addDays(today, -farthestBack),
-  last: today,
+  firstDay: addDays(today, -farthestBack),
+  lastDay: today,
 });
 
 const requestedDate = (context: RequestContext, day: string): Day =>
@@ -134,8 +134,8 @@ function workedDaysIn(context: RequestContext, person: Person, from: Day, to: Da
   return days;
 }
 /** Moves entries to other units. 0 keeps a level as it is. */
-function rebook(days: readonly WorkedDay[], where: WorkDetails, change: CardChange) {
-  const chosenLevels = pickBy(where, (id) => id !== 0);
+function rebook(days: readonly WorkedDay[], workDetails: WorkDetails, change: CardChange) {
+  const chosenLevels = pickBy(workDetails, (id) => id !== 0);
   for (const { day } of days)
     for (const shift of change.draft.clear(day)) {
       const punches = shift.punches.map((punch) => ({ ...punch, ...chosenLevels }));
@@ -153,14 +153,14 @@ function addPunches(
   );
 }
 /** Refuses the whole request if the units don't exist or have ended. */
-function mustBeValidPlace(context: RequestContext, where: WorkDetails, last: Day) {
+function mustBeValidPlace(context: RequestContext, workDetails: WorkDetails, lastDay: Day) {
   const unassignedPlace = {
     LaborLevelDetailID: unassigned,
     JobCostingDetailID: unassigned,
     LaborDistributionDetailID: unassigned,
   };
-  placeChosen(where, unassignedPlace, context);
-  mustBeBookableOn(where, last, context);
+  placeChosen(workDetails, unassignedPlace, context);
+  mustBeBookableOn(workDetails, lastDay, context);
 }
 
 export const batchCardHandlers: TimeHandlers<Mine> = {
@@ -168,9 +168,9 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     mustHaveRight(context, 'TIMECARD', 'view');
     const { book } = context;
     const until = requestedDate(context, EffectiveDate);
-    const selected = UserIDs && new Set(UserIDs);
+    const selectedIds = UserIDs && new Set(UserIDs);
     const people = visiblePeople(context).filter(
-      (person) => !selected || selected.has(userIdOf(person)),
+      (person) => !selectedIds || selectedIds.has(userIdOf(person)),
     );
     return {
       Employees: people.map((person) => {
@@ -179,7 +179,7 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
         return {
           UserID: userIdOf(person),
           MissingPunchCount: card.days.filter(hasMissingPunch).length,
-          UnapprovedCount: daysByApproval(card).open.length,
+          UnapprovedCount: daysByApproval(card).openDays.length,
         };
       }),
     };
@@ -193,33 +193,40 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     const day = requestedDate(context, dayIn(Entry.ActualDateTimeIn));
     return changeEach(context, params, (person) => {
       mustBeEditable(context, person, [day]);
-      const added = {
+      const nonWorkEntry = {
         UserID: userIdOf(person),
         TimeSlicePreID: 0,
         IsManagerApproved: true,
         IsEmployeeApproved: false,
         Entry,
       };
-      return adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, context, {});
+      return adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](nonWorkEntry, context, {});
     });
   },
 
   'ADMIN.BATCHACTION.MANAGE_MODIFIERS': (params: ModifiersParams, context) => {
     mustHaveRight(context, 'MODIFIERS', 'edit');
     const [from, to] = requestedDays(context, params);
-    const chosen = chosenModifiersOf(context, params);
+    const chosenModifiers = chosenModifiersOf(context, params);
     return changeEach(
       context,
       { RequestID: params.RequestID, UserIDs: params.UserIds },
       (person) => {
         const days = workedDaysIn(context, person, from, to);
         const change = new CardChange(context, person);
-        const where = requestedPlace(params, person, context);
-        if (isPlaceChosen(where)) {
-          mustBeValidPlace(context, where, to);
-          rebook(days, where, change);
+        const workDetails = requestedPlace(params, person, context);
+        if (isPlaceChosen(workDetails)) {
+          mustBeValidPlace(context, workDetails, to);
+          rebook(days, workDetails, change);
         }
-        const changeOthers = changeModifiers(context, person, days, params, chosen, change);
+        const changeOthers = changeModifiers(
+          context,
+          person,
+          days,
+          params,
+          chosenModifiers,
+          change,
+        );
         change.save();
         changeOthers();
       },
@@ -228,12 +235,12 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': (params, context) => {
     mustHaveRight(context, 'TIMECARD', 'edit');
     const [from, to] = requestedDays(context, params);
-    const where = workDetailsOf(params);
-    if (!isPlaceChosen(where)) refuseBecause(context, texts.place);
-    mustBeValidPlace(context, where, to);
+    const workDetails = workDetailsOf(params);
+    if (!isPlaceChosen(workDetails)) refuseBecause(context, texts.place);
+    mustBeValidPlace(context, workDetails, to);
     return changeEach(context, params, (person) => {
       const change = new CardChange(context, person);
-      rebook(workedDaysIn(context, person, from, to), where, change);
+      rebook(workedDaysIn(context, person, from, to), workDetails, change);
       change.save();
     });
   },
@@ -334,18 +341,18 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
   ) => {
     mustHaveRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
     const { book } = context;
-    const before = addDays(requestedDate(context, EffectiveDate), -1);
+    const dayBefore = addDays(requestedDate(context, EffectiveDate), -1);
     const address = requestedAddress(context, params);
     const answer = changeEach(context, params, (person) => {
       const { closed, locked } = locksOf(person, book);
-      if (before >= (LockThisTimeCardAfterOpening ? closed : locked))
+      if (dayBefore >= (LockThisTimeCardAfterOpening ? closed : locked))
         refuseBecause(context, texts.open);
-      const earlier = (day: Day) => (day < before ? day : before);
+      const earlierDay = (day: Day) => (day < dayBefore ? day : dayBefore);
       saveLocks(
         person,
         {
-          closed: earlier(closed),
-          locked: LockThisTimeCardAfterOpening ? locked : earlier(locked),
+          closed: earlierDay(closed),
+          locked: LockThisTimeCardAfterOpening ? locked : earlierDay(locked),
         },
         book,
       );
@@ -362,9 +369,9 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     const address = requestedAddress(context, params);
     const answer = changeEach(context, params, (person) => {
       if (!hasForecastPolicy(person)) refuseBecause(context, texts.policy);
-      const planned = days.filter((day) => book.roster.expectedShifts(person, day).length > 0);
-      if (planned.length === 0) refuseBecause(context, texts.noPlan);
-      for (const day of planned) forecastDays(book, person.weid).add(day);
+      const plannedDays = days.filter((day) => book.roster.expectedShifts(person, day).length > 0);
+      if (plannedDays.length === 0) refuseBecause(context, texts.noPlan);
+      for (const day of plannedDays) forecastDays(book, person.weid).add(day);
     });
     return sendBatchOutcome(book, address, 'Time cards were forecast', answer);
   },
@@ -373,8 +380,8 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     mustHaveRight(context, 'TIMECARD', 'edit');
     const { book } = context;
     const [from, to] = requestedDays(context, params, { mostDays: mostReprocessed });
-    const { first, last } = reprocessableRange(book.today);
-    if (from < first || to > last) refuseBecause(context, texts.future);
+    const { firstDay, lastDay } = reprocessableRange(book.today);
+    if (from < firstDay || to > lastDay) refuseBecause(context, texts.future);
     const address = requestedAddress(context, params);
     const answer = changeEach(context, params, (person) => mustBeEditable(context, person, [from]));
     return sendBatchOutcome(book, address, 'Your time cards are recalculated', answer);

@@ -57,18 +57,22 @@ const managerOf = (person: Person, people: readonly Person[]): Person | undefine
   );
 
 /** Returns the employees who have to add punches, and those who have to approve their time card. */
-function peopleWithOpenTasks(context: RequestContext, first: string, last: string) {
+function peopleWithOpenTasks(context: RequestContext, firstDay: string, lastDay: string) {
   const { book } = context;
-  const cards = cardsOf(visiblePeople(context), ...requestedRange(context, first, last), book);
+  const cards = cardsOf(
+    visiblePeople(context),
+    ...requestedRange(context, firstDay, lastDay),
+    book,
+  );
   const openCards = cards.map((card) => ({
     ...card,
-    days: card.days.filter(({ day }) => !isClosed(day, card.locks)),
+    days: card.days.filter(({ day }) => !isClosed(day, card.timeUser)),
   }));
-  const withMissingPunch = openCards.filter(({ days }) => days.some(hasMissingPunch));
-  const unapproved = openCards.filter((card) => ownApprovals(card).hasUnapproved);
+  const cardsWithMissingPunch = openCards.filter(({ days }) => days.some(hasMissingPunch));
+  const unapprovedCards = openCards.filter((card) => ownApprovals(card).hasUnapproved);
   return {
-    lackPunches: withMissingPunch.map(({ person }) => person),
-    needApproval: unapproved.map(({ person }) => person),
+    lackPunches: cardsWithMissingPunch.map(({ person }) => person),
+    needApproval: unapprovedCards.map(({ person }) => person),
   };
 }
 const withManagers = (
@@ -215,9 +219,9 @@ export const letterHandlers: TimeHandlers<LetterOperations> = {
       const timeOff = IncludeNonWork ? away - unpaid + unpaidIncluded : 0;
       const home = book.laborLevels.homeOf(card.person);
       for (const { LLDetailID } of book.laborLevels.pathTo(home.LLDetailID)) {
-        const before = secondsByUnit.get(LLDetailID);
-        if (before !== undefined)
-          secondsByUnit.set(LLDetailID, before + regular + overtime + timeOff);
+        const secondsBefore = secondsByUnit.get(LLDetailID);
+        if (secondsBefore !== undefined)
+          secondsByUnit.set(LLDetailID, secondsBefore + regular + overtime + timeOff);
       }
     }
     const lines = units.map(

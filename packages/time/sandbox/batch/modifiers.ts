@@ -90,21 +90,23 @@ export function chosenModifiersOf(
   { ModifiersDetailsList: details, OverridenPayRate, ActionType }: ModifiersParams,
 ): ChosenModifier[] {
   if (details.length === 0) refuseBecause(context, texts.none);
-  const known = new Map(
+  const typesById = new Map(
     modifiersForMany(context).map(({ ModifierID, ModifierType }) => [ModifierID, ModifierType]),
   );
-  const chosen = details.map((one) => ({
+  const chosenModifiers = details.map((one) => ({
     ...one,
-    type: known.get(one.ModifierID) ?? refuseBecause(context, texts.unknown),
+    type: typesById.get(one.ModifierID) ?? refuseBecause(context, texts.unknown),
   }));
-  if (ActionType === 'REMOVE_MODIFIERS') return chosen;
-  if (chosen.some(({ type }) => isRate(type)) && !(Number(OverridenPayRate) > 0))
+  if (ActionType === 'REMOVE_MODIFIERS') return chosenModifiers;
+  if (chosenModifiers.some(({ type }) => isRate(type)) && !(Number(OverridenPayRate) > 0))
     refuseBecause(context, texts.rate);
   const isComplete = ({ ModifierParam1, ModifierDateTime1, ModifierDateTime2 }: ChosenModifier) =>
     differentials.some(({ id }) => id === ModifierParam1) && ModifierDateTime1 && ModifierDateTime2;
-  const paidDifferentials = chosen.filter(({ type }) => type === APPLY || type === OVERRIDE);
+  const paidDifferentials = chosenModifiers.filter(
+    ({ type }) => type === APPLY || type === OVERRIDE,
+  );
   if (!paidDifferentials.every(isComplete)) refuseBecause(context, texts.differential);
-  return chosen;
+  return chosenModifiers;
 }
 
 /** Returns where the entries will be booked. 0 keeps a level as it is. */
@@ -133,22 +135,25 @@ function changeEntryModifiers(
   book: TimeBook,
   work: readonly WorkEntry[],
   params: ModifiersParams,
-  chosen: readonly ChosenModifier[],
+  chosenModifiers: readonly ChosenModifier[],
   card: CardChange,
 ): void {
-  const chosenForEntries = chosen.filter(({ type }) => isRate(type) || type === EXCUSE);
+  const chosenForEntries = chosenModifiers.filter(({ type }) => isRate(type) || type === EXCUSE);
   if (chosenForEntries.length === 0) return;
   const isApplied = params.ActionType === 'APPLY_MODIFIERS';
-  const added = chosenForEntries.map(({ ModifierID, type }) => ({
+  const addedModifiers = chosenForEntries.map(({ ModifierID, type }) => ({
     ModifierID,
     ...(isRate(type) && { OverridenPayRate: params.OverridenPayRate }),
   }));
-  const chosenIds = new Set(chosen.map(({ ModifierID }) => ModifierID));
+  const chosenIds = new Set(chosenModifiers.map(({ ModifierID }) => ModifierID));
   for (const { day, entry } of work) {
-    const others = appliedModifiersOf(book, entry.id).filter(
+    const otherModifiers = appliedModifiersOf(book, entry.id).filter(
       ({ ModifierID }) => !chosenIds.has(ModifierID),
     );
-    card.applyModifiers({ day, entries: [entry] }, isApplied ? [...others, ...added] : others);
+    card.applyModifiers(
+      { day, entries: [entry] },
+      isApplied ? [...otherModifiers, ...addedModifiers] : otherModifiers,
+    );
   }
 }
 
@@ -159,15 +164,16 @@ function changeDifferentials(
   { type, ModifierParam1: id = 0, ModifierDateTime1, ModifierDateTime2 }: ChosenModifier,
   isApplied: boolean,
 ): void {
-  const added =
+  const addedDifferentials =
     isApplied && type !== CANCEL
       ? [{ id, from: timeOfDay(ModifierDateTime1), to: timeOfDay(ModifierDateTime2) }]
       : [];
   for (const { entry } of work) {
-    const before = differentialsByEntry(book).get(entry.id) ?? [];
+    const differentialsBefore = differentialsByEntry(book).get(entry.id) ?? [];
     // An override replaces all others. Without an id, all are replaced as well.
-    const others = type === OVERRIDE || id <= 0 ? [] : before.filter((one) => one.id !== id);
-    differentialsByEntry(book).set(entry.id, [...others, ...added]);
+    const otherDifferentials =
+      type === OVERRIDE || id <= 0 ? [] : differentialsBefore.filter((one) => one.id !== id);
+    differentialsByEntry(book).set(entry.id, [...otherDifferentials, ...addedDifferentials]);
   }
 }
 
@@ -180,7 +186,7 @@ export function changeModifiers(
   person: Person,
   days: readonly WorkedDay[],
   params: ModifiersParams,
-  chosen: readonly ChosenModifier[],
+  chosenModifiers: readonly ChosenModifier[],
   card: CardChange,
 ): () => void {
   const { book } = context;
@@ -189,10 +195,10 @@ export function changeModifiers(
     const entries = entriesOf(day, person, book).filter(({ worked }) => worked);
     return entries.map((entry) => ({ day, entry }));
   });
-  changeEntryModifiers(book, work, params, chosen, card);
+  changeEntryModifiers(book, work, params, chosenModifiers, card);
 
   const dates = days.map(({ day }) => day);
-  const pointChanges = chosen.flatMap(
+  const pointChanges = chosenModifiers.flatMap(
     ({ type, ModifierParam1: rule, ModifierParam3: value = 0 }) => {
       if (type !== ADD_POINTS && type !== MODIFY_POINTS) return [];
       const isNew = isApplied && type === ADD_POINTS;
@@ -220,7 +226,7 @@ export function changeModifiers(
       if (isApplied) savePoints(change, context, {});
       else deletePoints({ PointsTrackingDataID }, context, {});
     }
-    for (const modifier of chosen)
+    for (const modifier of chosenModifiers)
       if (isDifferential(modifier.type)) changeDifferentials(book, work, modifier, isApplied);
   };
 }

@@ -96,10 +96,10 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
   GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES: ({ UserIDs, PayTypeID }, context) => {
     mustHaveRight(context, 'TIMEOFF_TAB', 'view');
     const { timeOff, today } = context.book;
-    const wanted = new Set(UserIDs);
+    const wantedIds = new Set(UserIDs);
     const balances = visiblePeople(context).flatMap((person) => {
       const type =
-        wanted.has(userIdOf(person)) &&
+        wantedIds.has(userIdOf(person)) &&
         timeOff.typesOf(person, today).find(({ id }) => id === PayTypeID);
       return type ? [[userIdOf(person), timeOff.balance(person, type, today)]] : [];
     });
@@ -119,7 +119,7 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.GET_OPTIONS': (_, context) => {
     const { today } = bookForAdmin(context);
     const { language, book } = context;
-    const { first, last } = reprocessableRange(today);
+    const { firstDay, lastDay } = reprocessableRange(today);
     return {
       NonWorkTypes: timeOffTypes.map(({ id, name }) => ({
         PayTypeId: id,
@@ -155,9 +155,9 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
         ShiftDiffPolicyDetailID: id,
         Name: name[language],
       })),
-      MinStartDate: midnightWallClock(first),
-      MaxStartDate: midnightWallClock(last),
-      MaxEndDate: midnightWallClock(last),
+      MinStartDate: midnightWallClock(firstDay),
+      MaxStartDate: midnightWallClock(lastDay),
+      MaxEndDate: midnightWallClock(lastDay),
     };
   },
   'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, context) => ({

@@ -143,7 +143,7 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
     return changeEach(context, { RequestID, UserIDs: [...hours.keys()] }, (person) => {
       const seconds = Math.round(hours.get(userIdOf(person))! * hour);
       const { id: type } = limitedTypeFor(context, person, PayTypeID);
-      const added = {
+      const adjustment = {
         id: context.book.newId(),
         type,
         day,
@@ -151,7 +151,7 @@ export const batchTimeOffHandlers: TimeHandlers<Mine> = {
         note: Note,
         action: 'ADDEDACCRUALS',
       } as const;
-      accountOf(context.book, person.weid).adjustments.push(added);
+      accountOf(context.book, person.weid).adjustments.push(adjustment);
     });
   },
 };

@@ -112,10 +112,10 @@ test('A pay adjustment is copied to all open days, and an identical one needs co
 });
 
 test.each([
-  ['An amount is rounded half up', allowance, 10.005, 10.01],
-  ['A deduction has a negative total', deduction, 12.5, -12.5],
-  ['Hours can reach their daily limit', onCall, 8, 182],
-])('%s', async (_, type, units, total) => {
+  { what: 'An amount is rounded half up', type: allowance, units: 10.005, total: 10.01 },
+  { what: 'A deduction has a negative total', type: deduction, units: 12.5, total: -12.5 },
+  { what: 'Hours can reach their daily limit', type: onCall, units: 8, total: 182 },
+])('$what', async ({ type, units, total }) => {
   const { add, list } = open('admin');
   await add(type, units, '2026-03-09');
   const adjustments = await list();
@@ -123,11 +123,11 @@ test.each([
 });
 
 test.each([
-  ['over its daily limit', onCall, 8.5, '2026-03-09'],
-  ['of zero', allowance, 0, '2026-03-09'],
-  ['whose type doesn’t exist yet', bonus, 100, '2026-02-27'],
-  ['on a closed day', allowance, 10, '2026-02-10'],
-])('Refuses a pay adjustment %s', async (_, type, units, day) => {
+  { what: 'over its daily limit', type: onCall, units: 8.5, day: '2026-03-09' },
+  { what: 'of zero', type: allowance, units: 0, day: '2026-03-09' },
+  { what: 'whose type doesn’t exist yet', type: bonus, units: 100, day: '2026-02-27' },
+  { what: 'on a closed day', type: allowance, units: 10, day: '2026-02-10' },
+])('Refuses a pay adjustment $what', async ({ type, units, day }) => {
   const { add, list } = open('admin');
   await expect(add(type, units, day)).rejects.toMatchObject(refused);
   expect(await list()).toEqual([]);
@@ -178,11 +178,11 @@ test('A mileage adjustment includes its route, which matches the paid distance',
 test('Acknowledging adjustments skips one that has changed since and accepts the others', async () => {
   const { account, EmployeeID, add, list, changeUnits } = open('admin');
   await add(mileage, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
-  const loaded = await list();
-  await changeUnits(loaded[0]!, 12);
+  const loadedAdjustments = await list();
+  await changeUnits(loadedAdjustments[0]!, 12);
   const { PayAdjustments: results } = await account.call('ACKNOWLEDGEPAYADJUSTMENTS', {
     EmployeeID,
-    PayAdjustments: loaded,
+    PayAdjustments: loadedAdjustments,
   });
   expect(results!.map(({ StatusCode }) => StatusCode)).toEqual([
     serviceStatusCodes.FAILED_HASH_CHECK,
@@ -195,7 +195,7 @@ test('Acknowledging adjustments skips one that has changed since and accepts the
     'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
     {
       UserID: EmployeeID,
-      PayAdjustmentDataID: loaded[0]!.PayAdjustmentDataID,
+      PayAdjustmentDataID: loadedAdjustments[0]!.PayAdjustmentDataID,
     },
   );
   const amountsBeforeAndAfter = history!.map(({ AuditData }) => [
@@ -243,18 +243,18 @@ test('Paid-out time off is deducted from the balance, and returned when the payo
     const payout = PayAdjustments!.find(({ IsBuyout }) => IsBuyout);
     return payout!.BuyOutTypes![0]!;
   };
-  const before = await vacationBalance();
-  await add(timeOffPayout, 4, '2026-03-12', { PayTypeId: before.PayTypeID });
+  const balanceBefore = await vacationBalance();
+  await add(timeOffPayout, 4, '2026-03-12', { PayTypeId: balanceBefore.PayTypeID });
   const [payout] = await list();
   expect(payout!.IsBuyout).toBe(true);
   const afterPayout = await vacationBalance();
-  expect(afterPayout.ProjectedBalance).toEqual(before.ProjectedBalance! - 4 * 3600);
+  expect(afterPayout.ProjectedBalance).toEqual(balanceBefore.ProjectedBalance! - 4 * 3600);
   await account.call('DELETEPAYADJUSTMENTDATA', {
     EmployeeID,
     PayAdjustmentDataID: payout!.PayAdjustmentDataID,
     Note: '',
   });
-  expect(await vacationBalance()).toEqual(before);
+  expect(await vacationBalance()).toEqual(balanceBefore);
 });
 
 test('A trip submitted after its day was locked is paid in the current pay period', async () => {
@@ -286,11 +286,11 @@ test('A trip submitted after its day was locked is paid in the current pay perio
     LaborDistributionDetailID: 0,
   });
   const book = world.book('time', 'A10071');
-  const paid = adjustmentsOf(book.people[0]!, book).findLast(
+  const paidTrip = adjustmentsOf(book.people[0]!, book).findLast(
     ({ PayAdjustmentID }) => PayAdjustmentID === mileage,
   );
-  expect(paid?.PayAdjustmentDate).toBe('2026-04-01T00:00:00');
-  expect(paid?.Amount).toBe(8.7);
+  expect(paidTrip?.PayAdjustmentDate).toBe('2026-04-01T00:00:00');
+  expect(paidTrip?.Amount).toBe(8.7);
   // The submitted trip doesn't prevent a new one.
   await startTrip();
 });

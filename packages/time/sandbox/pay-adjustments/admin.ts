@@ -73,7 +73,7 @@ interface NewAdjustment {
   typeId: number;
   day: Day;
   units: number;
-  where: WorkDetails;
+  workDetails: WorkDetails;
   note: string;
   /** Only for payouts: the kind of time off that is paid out. */
   payTypeId: number;
@@ -115,7 +115,7 @@ const columns: Record<AdjustmentColumn, (row: PersonAdjustment) => number | stri
 function recordOf(
   person: Person,
   adjustment: EmployeePayAdjustment,
-  locks: TimeUser,
+  timeUser: TimeUser,
   context: RequestContext,
 ): PersonAdjustment {
   const { book } = context;
@@ -134,7 +134,7 @@ function recordOf(
   )!;
   const payOrNull = (value: number | null) => (canSeePay(context) ? value : null);
   const day = dayIn(PayAdjustmentDate!);
-  const IsClosed = isClosed(day, locks);
+  const IsClosed = isClosed(day, timeUser);
   const route = routesByAdjustment(book).get(PayAdjustmentDataID);
   return {
     PayAdjustmentDataID,
@@ -150,9 +150,9 @@ function recordOf(
     UseFormula: type.UseFormula,
     HashCode: adjustmentHashOf(person, adjustment, book),
     IsAcknowledged:
-      openAdjustments({ book, person, adjustments: [adjustment], locks }).length === 0,
-    IsLockedOrClosed: isLocked(day, locks),
-    IsLocked: isLocked(day, locks) && !IsClosed,
+      openAdjustments({ book, person, adjustments: [adjustment], timeUser }).length === 0,
+    IsLockedOrClosed: isLocked(day, timeUser),
+    IsLocked: isLocked(day, timeUser) && !IsClosed,
     IsClosed,
     IsBuyout: type.PayAdjustmentID === buyoutTypeId,
     LaborLevels: laborLevelsOf(adjustment, book),
@@ -175,13 +175,14 @@ function acknowledge(
   const acknowledgedIds = approvedAdjustmentIds(person, book);
   /** Changes one adjustment, or returns why it can't be changed. */
   const acknowledgeOne = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
-    const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
-    if (!found || adjustmentHashOf(person, found, book) !== HashCode)
+    const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
+    if (!adjustment || adjustmentHashOf(person, adjustment, book) !== HashCode)
       return serviceStatusCodes.FAILED_HASH_CHECK;
-    const day = dayIn(found.PayAdjustmentDate!);
-    const locks = timeUserOf(person, book);
-    if (isClosed(day, locks)) return serviceStatusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
-    if (whyNotEditable(context, day, locks)) return serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
+    const day = dayIn(adjustment.PayAdjustmentDate!);
+    const timeUser = timeUserOf(person, book);
+    if (isClosed(day, timeUser)) return serviceStatusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
+    if (whyNotEditable(context, day, timeUser))
+      return serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
     if (isUndone) acknowledgedIds.delete(id);
     else acknowledgedIds.add(id);
     return serviceStatusCodes.SUCCESS;
@@ -207,33 +208,33 @@ function fieldsOf(
   person: Person,
   entry: NewAdjustment,
   context: RequestContext,
-  replaced?: EmployeePayAdjustment,
+  replacedAdjustment?: EmployeePayAdjustment,
 ): Fields {
   const { book } = context;
-  const { typeId, day, units, where, payTypeId } = entry;
+  const { typeId, day, units, workDetails, payTypeId } = entry;
   mustBeEditable(context, person, [day]);
   const type =
     typesOn(person, day, context).find((one) => one.PayAdjustmentID === typeId) ??
     refuseBecause(context, texts.type);
   if (!(units > 0 && units <= mostUnits)) refuseBecause(context, texts.amount);
-  mustBeBookableOn(where, day, context);
+  mustBeBookableOn(workDetails, day, context);
   mustBeWithinDailyLimit(
     context,
     person,
     { PayAdjustmentID: typeId, PayAdjustmentDate: midnightWallClock(day), Unit: units },
-    replaced,
+    replacedAdjustment,
   );
   if (typeId === buyoutTypeId) {
     const timeOffType =
       payableTypesOn(person, day, book).find(({ id }) => id === payTypeId) ??
       refuseBecause(context, texts.type);
     const { AvailableBuyoutBalance } = buyoutOf(person, book, timeOffType);
-    const formerSeconds = (replaced?.Unit ?? 0) * hour;
+    const formerSeconds = (replacedAdjustment?.Unit ?? 0) * hour;
     const additionalSeconds = units * hour - formerSeconds;
     if (additionalSeconds > AvailableBuyoutBalance!) refuseBecause(context, texts.balance);
   }
   const fields = {
-    ...book.laborLevels.bookingOf(where),
+    ...book.laborLevels.bookingOf(workDetails),
     PayAdjustmentID: typeId,
     PayAdjustmentDate: midnightWallClock(day),
     Notes: entry.note,
@@ -250,8 +251,8 @@ function addAdjustment(
 ): number {
   const { book } = context;
   const PayAdjustmentDataID = book.newId();
-  const added = { ...fields, PayAdjustmentDataID, EmpApproved: false };
-  adjustmentsOf(person, book).push(added);
+  const newAdjustment = { ...fields, PayAdjustmentDataID, EmpApproved: false };
+  adjustmentsOf(person, book).push(newAdjustment);
   if (fields.PayAdjustmentID === buyoutTypeId) {
     const type = timeOffTypes.find(({ id }) => id === payTypeId)!;
     const day = {
@@ -266,7 +267,7 @@ function addAdjustment(
     );
     buyoutsByAdjustment(book).set(PayAdjustmentDataID, request);
   }
-  recordAdjustmentChange(context, person, null, added);
+  recordAdjustmentChange(context, person, null, newAdjustment);
   return PayAdjustmentDataID;
 }
 
@@ -275,14 +276,18 @@ function mustBeNew(
   fields: Fields,
   days: readonly Day[],
   context: RequestContext,
-  replaced?: EmployeePayAdjustment,
+  replacedAdjustment?: EmployeePayAdjustment,
 ) {
   const newAdjustments = days.map((day) => ({
     ...fields,
     PayAdjustmentDate: midnightWallClock(day),
   }));
-  const others = adjustmentsOf(person, context.book).filter((one) => one !== replaced);
-  const hasDuplicate = others.some((one) => newAdjustments.some((other) => areSame(one, other)));
+  const otherAdjustments = adjustmentsOf(person, context.book).filter(
+    (one) => one !== replacedAdjustment,
+  );
+  const hasDuplicate = otherAdjustments.some((one) =>
+    newAdjustments.some((other) => areSame(one, other)),
+  );
   if (hasDuplicate)
     refuse(serviceStatusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[context.language]);
 }
@@ -323,7 +328,7 @@ function updateAdjustment(
   const { PayAdjustmentDataID, PayAdjustmentDataModel: model } = params;
   const person = visiblePerson(context, params.UserId);
   const adjustment = findAdjustment(person, PayAdjustmentDataID, context);
-  const before = { ...adjustment };
+  const adjustmentBefore = { ...adjustment };
   mustBeEditable(context, person, [dayIn(adjustment.PayAdjustmentDate!)]);
   const request = buyoutsByAdjustment(book).get(PayAdjustmentDataID);
   // A payout can't become another type, and another type can't become a payout.
@@ -343,7 +348,7 @@ function updateAdjustment(
     typeId: model.PayAdjustmentID,
     day: dayIn(model.PayAdjustmentDate),
     units: Number(model.Unit),
-    where: placeOf(person, chosenPlace, context),
+    workDetails: placeOf(person, chosenPlace, context),
     note: params.Note,
     payTypeId: request?.type.id ?? 0,
   };
@@ -355,7 +360,7 @@ function updateAdjustment(
   if (request) Object.assign(request.days[0]!, { day: entry.day, seconds: entry.units * hour });
   if (params.MgrApproved) approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
   else approvedAdjustmentIds(person, book).delete(PayAdjustmentDataID);
-  recordAdjustmentChange(context, person, before, adjustment);
+  recordAdjustmentChange(context, person, adjustmentBefore, adjustment);
   return {
     ...successEnvelope,
     PayAdjustmentDataID,
@@ -371,13 +376,13 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
     const { book } = context;
     const person = visiblePerson(context, EmployeeID);
     const [from, to] = requestedRange(context, FromDate, ToDate);
-    const locks = timeUserOf(person, book);
+    const timeUser = timeUserOf(person, book);
     const isInRange = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) =>
       from <= dayIn(at!) && dayIn(at!) <= to;
     const rows = adjustmentsOf(person, book)
       .filter(isInRange)
-      .map((one) => recordOf(person, one, locks, context));
-    const inOrder = sortBy(rows, [
+      .map((one) => recordOf(person, one, timeUser, context));
+    const sortedRows = sortBy(rows, [
       columns[SortedColumn] ?? columns.date,
       'PayAdjustmentDate',
       'PayAdjustmentDataID',
@@ -391,11 +396,11 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
     });
     return {
       StatusCode: serviceStatusCodes.SUCCESS,
-      IsFullyLockedOrClosedDateRange: isLocked(to, locks),
-      ClosedThruDate: locks.TimeCardClosedThru!,
+      IsFullyLockedOrClosedDateRange: isLocked(to, timeUser),
+      ClosedThruDate: timeUser.TimeCardClosedThru!,
       HighestOrdinalPosition: Math.max(...book.laborLevels.units.map(({ level }) => level)),
       OverviewTotals: totals,
-      PayAdjustments: SortAscending ? inOrder : inOrder.reverse(),
+      PayAdjustments: SortAscending ? sortedRows : sortedRows.reverse(),
     };
   },
   ACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, context) =>
@@ -423,7 +428,7 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
       typeId: params.PayAdjustmentID,
       day: dayIn(params.PayAdjustmentDate),
       units: Number(params.Unit),
-      where: placeOf(person, chosenPlace, context),
+      workDetails: placeOf(person, chosenPlace, context),
       note: params.Note,
       payTypeId: params.PayTypeId ?? 0,
     };
@@ -445,8 +450,8 @@ export const personAdjustmentHandlers: TimeHandlers<PersonAdjustmentOperations> 
     const person = visiblePerson(context, EmployeeID);
     const adjustment = findAdjustment(person, PayAdjustmentDataID, context);
     mustBeEditable(context, person, [dayIn(adjustment.PayAdjustmentDate!)]);
-    const all = adjustmentsOf(person, book);
-    all.splice(all.indexOf(adjustment), 1);
+    const adjustments = adjustmentsOf(person, book);
+    adjustments.splice(adjustments.indexOf(adjustment), 1);
     for (const day of buyoutsByAdjustment(book).get(PayAdjustmentDataID)?.days ?? [])
       day.status = 'CancellationApproved';
     return successEnvelope;

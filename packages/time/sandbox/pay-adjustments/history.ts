@@ -20,25 +20,25 @@ interface Change {
   adjustmentId: number;
   at: WallClock;
   by: string;
-  before: EmployeePayAdjustment | null;
-  after: EmployeePayAdjustment;
+  versionBefore: EmployeePayAdjustment | null;
+  versionAfter: EmployeePayAdjustment;
 }
 const changesOf = storedPerBook((): Change[] => []);
 
 export function recordAdjustmentChange(
   context: RequestContext,
   person: Person,
-  before: EmployeePayAdjustment | null,
-  after: EmployeePayAdjustment,
+  versionBefore: EmployeePayAdjustment | null,
+  versionAfter: EmployeePayAdjustment,
 ): void {
   const { book, user } = context;
   changesOf(book, person.weid).push({
     id: book.newId(),
-    adjustmentId: after.PayAdjustmentDataID,
+    adjustmentId: versionAfter.PayAdjustmentDataID,
     at: `${book.wallClock(book.now)}Z`,
     by: nameOfUser(user),
-    before: before && { ...before },
-    after: { ...after },
+    versionBefore: versionBefore && { ...versionBefore },
+    versionAfter: { ...versionAfter },
   });
 }
 
@@ -48,29 +48,32 @@ export function recordAdjustmentChange(
  */
 export function historyOf(
   person: Person,
-  now: EmployeePayAdjustment,
+  currentVersion: EmployeePayAdjustment,
   context: RequestContext,
 ): AdjustmentAuditEntry[] {
   const changes = changesOf(context.book, person.weid).filter(
-    ({ adjustmentId }) => adjustmentId === now.PayAdjustmentDataID,
+    ({ adjustmentId }) => adjustmentId === currentVersion.PayAdjustmentDataID,
   );
-  const firstVersion = changes[0] ? changes[0].before : now;
+  const firstVersion = changes[0] ? changes[0].versionBefore : currentVersion;
   if (firstVersion)
     changes.unshift({
-      id: now.PayAdjustmentDataID,
-      adjustmentId: now.PayAdjustmentDataID,
+      id: currentVersion.PayAdjustmentDataID,
+      adjustmentId: currentVersion.PayAdjustmentDataID,
       at: `${dayIn(firstVersion.PayAdjustmentDate!)}T17:00:00Z`,
       by: `${person.firstName} ${person.lastName}`,
-      before: null,
-      after: firstVersion,
+      versionBefore: null,
+      versionAfter: firstVersion,
     });
   const snapshot = (adjustment: EmployeePayAdjustment | null) =>
     snapshotOf(person, adjustment, context);
-  return changes.reverse().map(({ id, at, by, before, after }) => ({
+  return changes.reverse().map(({ id, at, by, versionBefore, versionAfter }) => ({
     AuditTrailID: id,
     ActionDate: at,
     ActionByName: by,
-    AuditData: { DataBeforeAction: snapshot(before), DataAfterAction: snapshot(after) },
+    AuditData: {
+      DataBeforeAction: snapshot(versionBefore),
+      DataAfterAction: snapshot(versionAfter),
+    },
   }));
 }
 

@@ -150,13 +150,13 @@ export const mileageHandlers: TimeHandlers<MileageOperations> = {
     if (miles === 0) refuseBecause(context, texts.short);
     const { book } = context;
     const { PayAdjustmentID, Notes } = details;
-    const where = book.laborLevels.bookingOf(details);
+    const booking = book.laborLevels.bookingOf(details);
     // The user can't choose a day. If the day of the trip is locked, the miles are paid for today.
     const PayAdjustmentDate = midnightWallClock(
       canChangeOwnDay(context, trip.day) ? trip.day : book.today,
     );
     const adjustment = {
-      ...where,
+      ...booking,
       PayAdjustmentID,
       Notes,
       PayAdjustmentDate,

@@ -122,10 +122,10 @@ const typeIdsForEmployees: number[] = [mileageTypeId, allowanceTypeId, onCallTyp
 /** Units with their own pay rate. 112 is that of the drivers. */
 export const payRateByOrgUnit: Readonly<Record<number, number>> = { 112: 26.35 };
 export const rateFor = (
-  where: Booking,
+  booking: Booking,
   type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>,
 ): number =>
-  type.UseEmpPayRate ? (payRateByOrgUnit[unitIdOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
+  type.UseEmpPayRate ? (payRateByOrgUnit[unitIdOf(booking)] ?? type.EmpPayRate!) : type.PayPerUnit!;
 
 /** Returns the hourly pay in the employee's usual unit, which may have its own rate. */
 export const buyoutRateOf = (person: Person, book: TimeBook): number =>
@@ -193,11 +193,11 @@ function sampleTripOf(person: Person, book: TimeBook): EmployeePayAdjustment[] {
 const storedAdjustmentsOf = storedPerBook((book, weid): EmployeePayAdjustment[] => {
   const person = book.company.everybody.find((one) => one.weid === weid);
   if (!person) return [];
-  const seed = userIdOf(person);
+  const userId = userIdOf(person);
   const trip = sampleTripOf(person, book);
-  if (seed % 4 !== 1 || person.status !== 'active' || book.canSignIn(person)) return trip;
+  if (userId % 4 !== 1 || person.status !== 'active' || book.canSignIn(person)) return trip;
   const allowances = [8, 22, 36].map((ago) => {
-    const Amount = 15 + (seed % 5) * 2.5;
+    const Amount = 15 + (userId % 5) * 2.5;
     const PayAdjustmentDate = midnightWallClock(addDays(book.today, -ago));
     return {
       ...book.laborLevels.bookingOf(book.laborLevels.defaultPlaceOf(person)),
@@ -258,11 +258,12 @@ export function mustBeWithinDailyLimit(
   context: RequestContext,
   person: Person,
   entered: Entered,
-  replaced?: EmployeePayAdjustment,
+  replacedAdjustment?: EmployeePayAdjustment,
 ): void {
   const { PayAdjustmentID: type } = entered;
   const others = adjustmentsOf(person, context.book).filter(
-    (one) => one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered),
+    (one) =>
+      one !== replacedAdjustment && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered),
   );
   const units = sumBy([entered, ...others], ({ Unit }) => Number(Unit ?? 0));
   if (units > (dailyUnitLimits[type] ?? Number.POSITIVE_INFINITY))
@@ -279,13 +280,14 @@ export const adjustmentsIn = (
   );
 
 function findEditable(id: number, context: RequestContext) {
-  const found =
+  const adjustment =
     adjustmentsOf(ownPersonOf(context), context.book).find(
       (one) => one.PayAdjustmentDataID === id,
     ) ?? refuseBecause(context, texts.gone);
-  if (!canChangeOwnDay(context, dayOf(found))) refuseBecause(context, texts.locked);
-  if (!typeIdsForEmployees.includes(found.PayAdjustmentID)) refuseBecause(context, texts.managers);
-  return found;
+  if (!canChangeOwnDay(context, dayOf(adjustment))) refuseBecause(context, texts.locked);
+  if (!typeIdsForEmployees.includes(adjustment.PayAdjustmentID))
+    refuseBecause(context, texts.managers);
+  return adjustment;
 }
 
 export const ownAdjustmentHandlers: Handlers = {
@@ -310,7 +312,7 @@ export const ownAdjustmentHandlers: Handlers = {
       return refuseBecause(context, texts.type);
     if (!canChangeOwnDay(context, dayOf(change))) refuseBecause(context, texts.locked);
     if (Number(change.Unit) <= 0) refuseBecause(context, texts.amount);
-    const replaced =
+    const replacedAdjustment =
       change.PayAdjustmentDataID === undefined
         ? undefined
         : findEditable(change.PayAdjustmentDataID, context);
@@ -318,11 +320,11 @@ export const ownAdjustmentHandlers: Handlers = {
       context,
       ownPersonOf(context),
       { ...change, Unit: Number(change.Unit) },
-      replaced,
+      replacedAdjustment,
     );
     const { laborLevels } = book;
     const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
-    const saved: EmployeePayAdjustment = {
+    const savedAdjustment: EmployeePayAdjustment = {
       ...change,
       ...laborLevels.detailsOf(
         unitIdOf(change) || laborLevels.homeOf(ownPersonOf(context)).LLDetailID,
@@ -334,17 +336,17 @@ export const ownAdjustmentHandlers: Handlers = {
       Amount: dollarAmountOf(change, type),
       EmpApproved: false,
     };
-    if (!replaced) adjustmentsOf(ownPersonOf(context), book).push(saved);
+    if (!replacedAdjustment) adjustmentsOf(ownPersonOf(context), book).push(savedAdjustment);
     else {
-      Object.assign(replaced, saved);
+      Object.assign(replacedAdjustment, savedAdjustment);
       // The amount has changed, so the old acknowledgement isn't valid any more.
       approvedAdjustmentIds(ownPersonOf(context), book).delete(PayAdjustmentDataID);
     }
     return { value: PayAdjustmentDataID };
   },
   'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, context) => {
-    const all = adjustmentsOf(ownPersonOf(context), context.book);
-    all.splice(all.indexOf(findEditable(PayAdjustmentDataID, context)), 1);
+    const adjustments = adjustmentsOf(ownPersonOf(context), context.book);
+    adjustments.splice(adjustments.indexOf(findEditable(PayAdjustmentDataID, context)), 1);
     return undefined;
   },
   'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, context) => {

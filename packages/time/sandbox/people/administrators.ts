@@ -25,8 +25,8 @@ export const visiblePeople = (context: RequestContext): readonly Person[] =>
 export const visibleCrew = (context: RequestContext): readonly Person[] =>
   bookForAdmin(context).crew.filter((person) => isVisible(context, person));
 export function visibleCrewWithIds(context: RequestContext, ids: readonly number[]): Person[] {
-  const wanted = new Set(ids);
-  return visibleCrew(context).filter((person) => wanted.has(userIdOf(person)));
+  const wantedIds = new Set(ids);
+  return visibleCrew(context).filter((person) => wantedIds.has(userIdOf(person)));
 }
 export function visiblePerson(context: RequestContext, userId: number): Person {
   const person = bookForAdmin(context).roster.personBy(userId);

@@ -6,7 +6,7 @@ import type { EmployeeOperations } from '../../src/operations/employee';
 import type { TimeBook } from '../book';
 import { ownPersonOf, type TimeHandlers } from '../handlers';
 import { addPunch, nextPunch, promptsIn } from '../punches/punching';
-import { usualPlace } from '../schedules/planned-shift';
+import { usualWorkDetails } from '../schedules/planned-shift';
 import { featuresOf, payrollPolicyOn, preferenceOf, timeUserOf } from '../settings';
 import { transferAfterwards } from '../time-cards/own';
 import { dayIn } from '../wall-clock';
@@ -25,14 +25,14 @@ function scheduledUnitOf(
 ) {
   const shifts = roster.shiftsOn(person, day);
   const shift = shifts.find(({ end }) => end > wallClock(now)) ?? shifts.at(-1);
-  const where = shift?.where ?? usualPlace;
+  const workDetails = shift?.workDetails ?? usualWorkDetails;
   const idOrNull = (id: number) => (id === 0 ? null : Math.max(id, 0));
-  const unit = idOrNull(where.LaborLevelDetailID);
+  const unit = idOrNull(workDetails.LaborLevelDetailID);
   return {
     ScheduledLLDetailID1: unit && laborLevels.detailsOf(unit).LLDetailID1,
     ScheduledLaborLevelDetailID: unit,
-    ScheduledLLDetailID14: idOrNull(where.JobCostingDetailID),
-    ScheduledLLDetailID15: idOrNull(where.LaborDistributionDetailID),
+    ScheduledLLDetailID14: idOrNull(workDetails.JobCostingDetailID),
+    ScheduledLLDetailID15: idOrNull(workDetails.LaborDistributionDetailID),
   };
 }
 
@@ -55,14 +55,14 @@ export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
   'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': (_, context) => {
     const { book } = context;
     const person = ownPersonOf(context);
-    const { status, last, shift } = book.punchStatusOf(person);
+    const { status, lastPunch, shift } = book.punchStatusOf(person);
     return {
       ...book.nameOf(person),
       StatusType: status,
-      TransactionUTCDateTime: last ? new Date(last.at).toISOString() : null,
+      TransactionUTCDateTime: lastPunch ? new Date(lastPunch.at).toISOString() : null,
       ...sandboxOnly({
-        TransactionDateTime: last ? book.wallClock(last.at) : null,
-        ...workDetailsOf((shift && last) || book.laborLevels.defaultPlaceOf(person)),
+        TransactionDateTime: lastPunch ? book.wallClock(lastPunch.at) : null,
+        ...workDetailsOf((shift && lastPunch) || book.laborLevels.defaultPlaceOf(person)),
       }),
       ...scheduledUnitOf(person, book, shift?.day ?? book.today),
     };
@@ -71,11 +71,11 @@ export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
     // Former and future employees don't see any colleagues.
     const colleagues = reader || user.weid === undefined ? book.people : [];
     const value = colleagues.map((person) => {
-      const { status, last } = book.punchStatusOf(person);
+      const { status, lastPunch } = book.punchStatusOf(person);
       return {
         ...book.nameOf(person),
         StatusType: status,
-        TransactionDateTime: last ? book.wallClock(last.at) : null,
+        TransactionDateTime: lastPunch ? book.wallClock(lastPunch.at) : null,
         HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
       };
     });

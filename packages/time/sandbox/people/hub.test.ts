@@ -15,10 +15,14 @@ async function loadWeek({ hasBakerSinceFour }: { hasBakerSinceFour: boolean }) {
   const bakery = world.company(company.caid)!;
   const book = world.book('time', bakery);
   world.setClock(at('04:00'));
-  const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+  const workDetails = {
+    LaborLevelDetailID: 111,
+    JobCostingDetailID: -1,
+    LaborDistributionDetailID: -1,
+  };
   if (hasBakerSinceFour)
     book.punch(bakery.people[0]!, {
-      ...where,
+      ...workDetails,
       type: punchTypes.CLOCK_IN,
       source: punchSources.EMPLOYEE_STAGE,
     });

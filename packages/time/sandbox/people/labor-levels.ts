@@ -219,9 +219,11 @@ export class LaborLevelBook {
       LaborDistributionDetailID: labor,
     } = place;
     const endOfUnit = this.current.ends.get(unit);
-    const others = job > 0 || labor > 0 ? this.jobsAndAssignments() : [];
-    const ended = others.filter(({ DetailID }) => DetailID === job || DetailID === labor);
-    const ends = [...ended.map(({ DetailEndDate }) => DetailEndDate), endOfUnit];
+    const jobsAndAssignments = job > 0 || labor > 0 ? this.jobsAndAssignments() : [];
+    const chosenDetails = jobsAndAssignments.filter(
+      ({ DetailID }) => DetailID === job || DetailID === labor,
+    );
+    const ends = [...chosenDetails.map(({ DetailEndDate }) => DetailEndDate), endOfUnit];
     return ends.filter((end) => end !== undefined).sort()[0];
   }
 

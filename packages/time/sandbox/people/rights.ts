@@ -44,8 +44,10 @@ const accessOf = ({ kind }: User): AccessTemplate => ({
 type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
 export function hasRight({ user }: RequestContext, section: string, right: Right): boolean {
   const { HasFullAccess, FeatureAccessTemplateDetails } = accessOf(user);
-  const own = FeatureAccessTemplateDetails.find(({ SectionType }) => SectionType === section);
-  return HasFullAccess || own?.[`Allow${capitalize(right)}`] === true;
+  const sectionRights = FeatureAccessTemplateDetails.find(
+    ({ SectionType }) => SectionType === section,
+  );
+  return HasFullAccess || sectionRights?.[`Allow${capitalize(right)}`] === true;
 }
 export function mustHaveRight(
   context: RequestContext,
@@ -61,10 +63,10 @@ export const adminHandlers: TimeHandlers<AdminOperations> = {
     accessOf(user),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
     if (user.kind !== 'staff') refuse(serviceStatusCodes.ACCESS_DENIED);
-    const found = book.people.filter(searchMatcher(SearchText));
+    const people = book.people.filter(searchMatcher(SearchText));
     return {
-      '@odata.count': found.length,
-      value: found.slice(skip, top === undefined ? undefined : skip + top).map((person) => {
+      '@odata.count': people.length,
+      value: people.slice(skip, top === undefined ? undefined : skip + top).map((person) => {
         const { guid, username } = book.userOf(person);
         const home = book.laborLevels.homeOf(person).DetailName;
         return {

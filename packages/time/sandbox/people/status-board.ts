@@ -42,7 +42,7 @@ const { compare } = new Intl.Collator('en');
 
 /** Returns the requested part of a list. `fields` are the members by which it can be sorted. */
 function requestedPart<T>(
-  all: readonly T[],
+  items: readonly T[],
   { skip = 0, top, orderby = '' }: ListQuery,
   fields: Record<string, (one: T) => string | number>,
 ): T[] {
@@ -57,7 +57,7 @@ function requestedPart<T>(
       return { keyOf, sign: direction === 'desc' ? -1 : 1 };
     });
   // The keys are calculated only once for each row, as some are slow to calculate.
-  const rows = all.map((row) => ({ row, keys: orders.map(({ keyOf }) => keyOf(row)) }));
+  const rows = items.map((row) => ({ row, keys: orders.map(({ keyOf }) => keyOf(row)) }));
   rows.sort((one, other) => {
     for (const [index, { sign }] of orders.entries()) {
       const key = one.keys[index]!;
@@ -147,12 +147,12 @@ const overtimeThresholdOf = ({ pay }: Person) =>
   pay.type === 'hourly' ? weeklyLimitSeconds : null;
 
 function boardRecordOf(person: Person, book: TimeBook): StatusBoardPerson {
-  const { status, last } = book.punchStatusOf(person);
+  const { status, lastPunch } = book.punchStatusOf(person);
   return {
     ...book.nameOf(person),
     StatusType: status,
-    TransactionDateTime: last ? book.wallClock(last.at) : null,
-    Note: last?.note ?? '',
+    TransactionDateTime: lastPunch ? book.wallClock(lastPunch.at) : null,
+    Note: lastPunch?.note ?? '',
     ...sandboxOnly({
       WeeklySecs: weeklySecondsOf(person, book),
       OvertimeThresholdSecs: overtimeThresholdOf(person),
@@ -223,19 +223,20 @@ function latestExceptions(
 export const statusBoardHandlers: TimeHandlers<StatusBoardOperations> = {
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (params, context, query) => {
     const book = bookForAdmin(context);
-    const wanted = numbersIn(query.filter) as StatusType[];
-    const found = filterPeople(context, params).filter(
-      (person) => wanted.length === 0 || wanted.includes(book.punchStatusOf(person).status),
+    const wantedStatuses = numbersIn(query.filter) as StatusType[];
+    const people = filterPeople(context, params).filter(
+      (person) =>
+        wantedStatuses.length === 0 || wantedStatuses.includes(book.punchStatusOf(person).status),
     );
-    const part = requestedPart(found, query, {
+    const part = requestedPart(people, query, {
       ...byName,
       StatusType: (person) => book.punchStatusOf(person).status,
-      TransactionDateTime: (person) => book.punchStatusOf(person).last?.at ?? 0,
+      TransactionDateTime: (person) => book.punchStatusOf(person).lastPunch?.at ?? 0,
       OvertimeSecs: (person) =>
         weeklySecondsOf(person, book) - (overtimeThresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
     });
     return {
-      '@odata.count': found.length,
+      '@odata.count': people.length,
       value: part.map((person) => boardRecordOf(person, book)),
     };
   },
@@ -279,14 +280,14 @@ export const statusBoardHandlers: TimeHandlers<StatusBoardOperations> = {
     const from = dayIn(params.fromDate);
     const to = dayIn(params.toDate);
     const types = numbersIn(query.filter);
-    const found = filterPeople(context, params)
+    const punches = filterPeople(context, params)
       .flatMap((person) => punchesOf(person, book, from, to))
       .filter(
         (logged) =>
           (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, params),
       );
-    const ExceedsThreshold = found.length > mostPunches;
-    const part = requestedPart(found, query, {
+    const ExceedsThreshold = punches.length > mostPunches;
+    const part = requestedPart(punches, query, {
       TransactionDateTime: ({ punch }) => punch.at,
       LastName: ({ person }) => person.lastName,
       FirstName: ({ person }) => person.firstName,
@@ -302,7 +303,7 @@ export const statusBoardHandlers: TimeHandlers<StatusBoardOperations> = {
         ExceedsThreshold,
       }),
     );
-    return { '@odata.count': found.length, value: rows };
+    return { '@odata.count': punches.length, value: rows };
   },
   'ADMIN.HUB.GET_PUNCH_SOURCES': (_, context) => {
     const book = bookForAdmin(context);

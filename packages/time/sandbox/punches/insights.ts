@@ -14,8 +14,8 @@ export function ownInsights({ user, book }: SandboxRequest<'time'>): {
   if (!person) return { content: [] };
   const { TimeCardLockedThru } = timeUserOf(person, book);
   const days = workedDaysBetween(person, book, addDays(dayIn(TimeCardLockedThru), 1), book.today);
-  const found = days
+  const insights = days
     .filter(hasMissingPunch)
     .map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));
-  return { content: found.filter(({ insightId }) => !hasSent(book, insightId)) };
+  return { content: insights.filter(({ insightId }) => !hasSent(book, insightId)) };
 }

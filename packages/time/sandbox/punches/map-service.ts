@@ -98,18 +98,18 @@ function playMapService(knownKey: string) {
           }),
         );
       }
-      const buttons = [...this.marks].map(({ given, onClick }) => {
+      const buttons = [...this.marks].map(({ options, onClick }) => {
         const button = document.createElement('button');
-        const { x, y } = place(given.position);
+        const { x, y } = place(options.position);
         const style = `position: absolute; left: ${x - 14}px; top: ${y - 14}px; width: 28px; height: 28px; border-radius: 14px; padding: 0; white-space: nowrap`;
         button.type = 'button';
         button.setAttribute(
           'style',
           `${style}; border: 2px solid #fff; background: #b3261e; color: #fff; font: bold 12px sans-serif`,
         );
-        button.title = given.title;
-        button.setAttribute('aria-label', [given.label, given.title].filter(Boolean).join(' '));
-        button.textContent = given.label ?? '';
+        button.title = options.title;
+        button.setAttribute('aria-label', [options.label, options.title].filter(Boolean).join(' '));
+        button.textContent = options.label ?? '';
         button.onclick = () => onClick?.();
         return button;
       });
@@ -119,13 +119,15 @@ function playMapService(knownKey: string) {
 
   class Marker {
     onClick: (() => void) | undefined;
-    constructor(readonly given: { map: Town; position: Position; title: string; label?: string }) {
-      given.map.marks.add(this);
-      given.map.draw();
+    constructor(
+      readonly options: { map: Town; position: Position; title: string; label?: string },
+    ) {
+      options.map.marks.add(this);
+      options.map.draw();
     }
     setMap(_none: null) {
-      this.given.map.marks.delete(this);
-      this.given.map.draw();
+      this.options.map.marks.delete(this);
+      this.options.map.draw();
     }
     addListener(_event: 'click', listener: () => void) {
       this.onClick = listener;

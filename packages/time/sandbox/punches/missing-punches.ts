@@ -15,7 +15,7 @@ import type { TimeBook } from '../book';
 import { Refusal, type RequestContext } from '../handlers';
 import { visiblePerson } from '../people/administrators';
 import { mustHaveRight } from '../people/rights';
-import { type PlannedShift, usualPlace } from '../schedules/planned-shift';
+import { type PlannedShift, usualWorkDetails } from '../schedules/planned-shift';
 import { userIdOf } from '../schedules/usual';
 import { isClosed, timeUserOf } from '../settings';
 import { storedPerBook } from '../stored-per-book';
@@ -63,18 +63,18 @@ const contextOf = ({ user, book, language, toJson }: SandboxRequest<'time'>): Re
 });
 /** Returns the days on which a manager can still add a missing punch. */
 function daysWithMissingPunch(person: Person, book: TimeBook): Day[] {
-  const locks = timeUserOf(person, book);
+  const timeUser = timeUserOf(person, book);
   return workedDaysBetween(person, book, addDays(book.today, -60), book.today)
-    .filter((day) => hasMissingPunch(day) && !isClosed(day.day, locks))
+    .filter((day) => hasMissingPunch(day) && !isClosed(day.day, timeUser))
     .map(({ day }) => day);
 }
 /**
  * Returns the employee and the day of an insight. Managers can open those of their employees, other
  * users only their own.
  */
-function personAndDayOf(asked: SandboxRequest<'time'>, insightId: string) {
-  const { book } = asked;
-  const context = contextOf(asked);
+function personAndDayOf(request: SandboxRequest<'time'>, insightId: string) {
+  const { book } = request;
+  const context = contextOf(request);
   const person = book.people.find(({ weid }) => insightId.startsWith(`${weid}-`));
   if (!person) return undefined;
   const isOwn = person === context.person;
@@ -121,8 +121,8 @@ function recordedShifts(entries: readonly AdminShift[]): RecordedShift[] {
       MissingPunchTypeIn: one.HasMissingPunchShiftInType ? missingPunchCode(END_MEAL) : 0,
       MissingPunchTypeOut: one.HasMissingPunchShiftOutType ? missingPunchCode(CLOCK_OUT) : 0,
     };
-    const next = work[index + 1];
-    if (!next || one.PunchTypeOut !== BEGIN_MEAL) return [row];
+    const nextEntry = work[index + 1];
+    if (!nextEntry || one.PunchTypeOut !== BEGIN_MEAL) return [row];
     const meal = {
       ...row,
       PayTypeID: payTypes.MEAL,
@@ -130,7 +130,7 @@ function recordedShifts(entries: readonly AdminShift[]): RecordedShift[] {
       MissingPunchTypeIn: 0,
       MissingPunchTypeOut: 0,
       RoundedDateTimeIn: row.RoundedDateTimeOut,
-      RoundedDateTimeOut: next.RoundedDateTimeIn ?? '',
+      RoundedDateTimeOut: nextEntry.RoundedDateTimeIn ?? '',
     };
     return [row, meal];
   });
@@ -168,9 +168,9 @@ function predictionOf({ end }: PlannedShift, language: 'en' | 'es'): PredictedPu
 export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay {
   const { book, world, parameters, company } = asked;
   const insightId = parameters['insightId'] ?? '';
-  const found = personAndDayOf(asked, insightId);
-  if (!found) return refuseRequest(404);
-  const { person, day: date, context } = found;
+  const personAndDay = personAndDayOf(asked, insightId);
+  if (!personAndDay) return refuseRequest(404);
+  const { person, day: date, context } = personAndDay;
   // Reads the time card with an administrator's permissions, as employees may see their own day,
   // too.
   const administrator = world.users.find(({ kind }) => kind === 'admin')!;
@@ -179,7 +179,7 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
     person,
     date,
   );
-  const planned = book.roster.expectedShifts(person, date).at(-1);
+  const plannedShift = book.roster.expectedShifts(person, date).at(-1);
   const punches = sentPunches(book).get(insightId) ?? [];
   return {
     insightId,
@@ -196,7 +196,7 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
       },
       tellrunUserId: userIdOf(person),
     },
-    predictions: planned ? [predictionOf(planned, asked.language)] : [],
+    predictions: plannedShift ? [predictionOf(plannedShift, asked.language)] : [],
     providerName: `${person.firstName} ${person.lastName}`,
   };
 }
@@ -206,8 +206,8 @@ export function keepEmployeePunches(asked: SandboxRequest<'time'>): {
   pendingAdminReview: boolean;
 } {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
-  const found = personAndDayOf(asked, insightId);
-  if (!found?.isOwn) return refuseRequest(404);
+  const personAndDay = personAndDayOf(asked, insightId);
+  if (!personAndDay?.isOwn) return refuseRequest(404);
   sentPunches(asked.book).set(insightId, punches);
   return { pendingAdminReview: true };
 }
@@ -215,9 +215,9 @@ export function keepEmployeePunches(asked: SandboxRequest<'time'>): {
 export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
   const { insightId, punches }: ManagerMissingPunches = asked.body;
   try {
-    const found = personAndDayOf(asked, insightId);
-    if (!found) return refuseRequest(404);
-    const { context, person, day } = found;
+    const personAndDay = personAndDayOf(asked, insightId);
+    if (!personAndDay) return refuseRequest(404);
+    const { context, person, day } = personAndDay;
     mustHaveRight(context, 'TIMECARD', 'edit');
     const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
@@ -232,7 +232,7 @@ export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
       };
       const knownPunch: WorkPunchChange = {
         ...newPunch,
-        ...usualPlace,
+        ...usualWorkDetails,
         TimeSlicePreId: entry.TimeSlicePreIDIn,
         TransactionType: entry.PunchTypeIn,
         MgrNote: entry.Notes!.ManagerNoteIn ?? '',

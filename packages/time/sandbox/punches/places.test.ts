@@ -19,25 +19,27 @@ test('Punch locations of a pay period load page by page without duplicates, and 
       refTimeSlicePreID: 0,
       ...query,
     });
-  const all: GeoPunchLocation[] = [];
+  const allPunches: GeoPunchLocation[] = [];
   let page = await loadPage({});
-  all.push(...page.Punches!);
+  allPunches.push(...page.Punches!);
   while (page.MoreDataExist) {
-    page = await loadPage({ refTimeSlicePreID: all.at(-1)!.TimeSlicePreID });
-    all.push(...page.Punches!);
+    page = await loadPage({ refTimeSlicePreID: allPunches.at(-1)!.TimeSlicePreID });
+    allPunches.push(...page.Punches!);
     // Without this, a page that comes again and again would never end the test.
-    expect(all.length).toBeLessThan(3000);
+    expect(allPunches.length).toBeLessThan(3000);
   }
-  expect(all.length).toBe(page.TotalPunches);
-  expect(all.length).toBeGreaterThan(2000);
-  expect(new Set(all.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(all.length);
+  expect(allPunches.length).toBe(page.TotalPunches);
+  expect(allPunches.length).toBeGreaterThan(2000);
+  expect(new Set(allPunches.map(({ TimeSlicePreID }) => TimeSlicePreID)).size).toBe(
+    allPunches.length,
+  );
 
-  const { UserID } = all[0]!;
+  const { UserID } = allPunches[0]!;
   const { Punches } = await loadPage({
     userIds: [UserID!],
     transactionTypes: [punchTypes.CLOCK_IN],
   });
-  const clockInsOfEmployee = all.filter(
+  const clockInsOfEmployee = allPunches.filter(
     (one) => one.UserID === UserID && one.TransactionType === punchTypes.CLOCK_IN,
   );
   expect(Punches).toEqual(clockInsOfEmployee);

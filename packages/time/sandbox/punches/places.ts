@@ -90,23 +90,23 @@ export const placeHandlers: TimeHandlers<PlacesOperations> = {
       days
         .flatMap((day) => book.shiftsOf(person, day))
         .flatMap(({ punches }) => punches.filter(hasRequestedType));
-    const inOrder = orderBy(
+    const sortedPunches = orderBy(
       people.flatMap((person) => punchesOf(person).map((punch) => ({ person, punch }))),
       [({ punch }) => punch.at, ({ punch }) => punch.id],
       ['desc', 'desc'],
     );
     // The reference is the last punch of the previous page. 0 for the first page.
-    const lastSeen = inOrder.findIndex(({ punch }) => punch.id === refTimeSlicePreID);
-    if (refTimeSlicePreID !== 0 && lastSeen < 0) refuseBecause(context, listChangedText);
-    const start = lastSeen + 1;
+    const lastSeenIndex = sortedPunches.findIndex(({ punch }) => punch.id === refTimeSlicePreID);
+    if (refTimeSlicePreID !== 0 && lastSeenIndex < 0) refuseBecause(context, listChangedText);
+    const start = lastSeenIndex + 1;
     const end = start + Math.min(Math.max(1, maxPunchRecords), mostOnPage);
     return {
       StatusCode: serviceStatusCodes.SUCCESS,
-      Punches: inOrder
+      Punches: sortedPunches
         .slice(start, end)
         .map(({ person, punch }) => punchLocation(person, punch, book)),
-      MoreDataExist: end < inOrder.length,
-      TotalPunches: inOrder.length,
+      MoreDataExist: end < sortedPunches.length,
+      TotalPunches: sortedPunches.length,
     };
   },
   'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, context) => {

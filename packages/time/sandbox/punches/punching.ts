@@ -105,9 +105,9 @@ export const promptsIn = (language: Language): PunchPrompt[] =>
     PromptOnTransferEnabled: false,
   }));
 
-const isIn = (text: string) => (localized: Localized) => Object.values(localized).includes(text);
+const hasText = (localized: Localized, text: string) => Object.values(localized).includes(text);
 const questionOf = ({ QuestionText }: PromptAnswer) =>
-  questions.find(({ text }) => isIn(QuestionText)(text));
+  questions.find(({ text }) => hasText(text, QuestionText));
 /**
  * Translates the questions and the chosen answers into the manager's language. Text that the
  * employee has typed isn't translated.
@@ -115,19 +115,20 @@ const questionOf = ({ QuestionText }: PromptAnswer) =>
 export const answersIn = (language: Language, answers: readonly PromptAnswer[]): PromptAnswer[] =>
   answers.map((one) => {
     const { text, choices = [] } = questionOf(one) ?? {};
-    const choice = choices.find(isIn(one.AnswerData));
+    const choice = choices.find((localized) => hasText(localized, one.AnswerData));
     return {
       ...one,
       ...(text && { QuestionText: text[language] }),
       ...(choice && { AnswerData: choice[language] }),
     };
   });
-const isAnswered = (question: Question, answers: readonly PromptAnswer[]) =>
-  answers.some(
-    (one) =>
-      questionOf(one) === question &&
-      (question.choices?.some(isIn(one.AnswerData)) ?? one.AnswerData.trim() !== ''),
-  );
+function isAnswered(question: Question, answers: readonly PromptAnswer[]): boolean {
+  const isValid = ({ AnswerData }: PromptAnswer) =>
+    question.choices
+      ? question.choices.some((choice) => hasText(choice, AnswerData))
+      : AnswerData.trim() !== '';
+  return answers.some((answer) => questionOf(answer) === question && isValid(answer));
+}
 
 const longestNote = 100;
 const longestWithoutMealMs = 5 * 3_600_000;
@@ -136,12 +137,12 @@ export function addPunch(punch: NewPunch, context: RequestContext): PunchWarning
   const { book, source, language } = context;
   const person = ownPersonOf(context);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
-  const { status, last, shift } = book.punchStatusOf(person);
+  const { status, lastPunch, shift } = book.punchStatusOf(person);
   if (note && note.length > longestNote) refuseBecause(context, texts.note);
 
   const currentPlace =
-    last && !isAway(status) ? last : context.book.laborLevels.defaultPlaceOf(person);
-  const where = placeChosen(punch, currentPlace, context);
+    lastPunch && !isAway(status) ? lastPunch : context.book.laborLevels.defaultPlaceOf(person);
+  const workDetails = placeChosen(punch, currentPlace, context);
 
   const openQuestion = questions.find((one) => one.isRequired && !isAnswered(one, answers ?? []));
   if (type === CLOCK_OUT && openQuestion) refuseBecause(context, texts.question);
@@ -149,7 +150,7 @@ export function addPunch(punch: NewPunch, context: RequestContext): PunchWarning
   const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);
   const clockedInAt = shift?.punches[0]?.at;
   book.punch(person, {
-    ...where,
+    ...workDetails,
     type,
     source,
     ...(note && { note }),
@@ -163,14 +164,15 @@ export function addPunch(punch: NewPunch, context: RequestContext): PunchWarning
 
 /** Returns where a punch is booked. Without a choice, it stays where the employee was. */
 export function placeChosen(
-  chosen: WorkDetails,
-  before: WorkDetails,
+  chosenDetails: WorkDetails,
+  detailsBefore: WorkDetails,
   { book, language }: RequestContext,
 ): WorkDetails {
   const { laborLevels } = book;
-  const unit = chosen.LaborLevelDetailID || before.LaborLevelDetailID;
-  const job = chosen.JobCostingDetailID || before.JobCostingDetailID;
-  const distribution = chosen.LaborDistributionDetailID || before.LaborDistributionDetailID;
+  const unit = chosenDetails.LaborLevelDetailID || detailsBefore.LaborLevelDetailID;
+  const job = chosenDetails.JobCostingDetailID || detailsBefore.JobCostingDetailID;
+  const distribution =
+    chosenDetails.LaborDistributionDetailID || detailsBefore.LaborDistributionDetailID;
   const isKnown =
     (unit === unassigned || laborLevels.hasUnit(unit)) &&
     (job === unassigned || laborLevels.hasDetail(jobCostingLevel, job)) &&
@@ -185,11 +187,11 @@ export function placeChosen(
 
 /** Refuses a unit or job that has ended before this day. */
 export function mustBeBookableOn(
-  where: WorkDetails,
+  workDetails: WorkDetails,
   day: Day,
   { book, language }: RequestContext,
 ): void {
-  const lastMoment = book.laborLevels.endOf(where);
+  const lastMoment = book.laborLevels.endOf(workDetails);
   if (lastMoment && dayIn(lastMoment) < day)
     refuse(serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
 }

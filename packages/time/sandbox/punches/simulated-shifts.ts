@@ -25,10 +25,10 @@ const punchesByShift = new WeakMap<PlannedShift, Punch[]>();
 export function simulatedShiftsOn(person: Person, book: TimeBook, day: Day): Shift[] {
   const seed = userIdOf(person) * 31 + dayNumberOf(day) * 17;
   if (seed % 29 === 0) return [];
-  const planned = sortBy(book.roster.expectedShifts(person, day), ['start']);
+  const plannedShifts = sortBy(book.roster.expectedShifts(person, day), ['start']);
   // Leaves out shifts that overlap an earlier one.
-  const workedShifts = planned.filter(({ start }, index) =>
-    planned.slice(0, index).every(({ end }) => end <= start),
+  const workedShifts = plannedShifts.filter(({ start }, index) =>
+    plannedShifts.slice(0, index).every(({ end }) => end <= start),
   );
   return workedShifts.map((shift) => {
     const punches = punchesByShift.get(shift) ?? punchesFor(shift, person, book, seed);
@@ -38,7 +38,7 @@ export function simulatedShiftsOn(person: Person, book: TimeBook, day: Day): Shi
 }
 
 function punchesFor(
-  { start, end, segments, where }: PlannedShift,
+  { start, end, segments, workDetails }: PlannedShift,
   person: Person,
   { roster, laborLevels, newId }: TimeBook,
   seed: number,
@@ -48,7 +48,8 @@ function punchesFor(
     roster.instant(time) + (((seed * factor) % 9) - 5) * minute;
   const punchesWithin = segments.flatMap((segment): SimulatedPunch[] => {
     const at = about(segment.start, 5);
-    if (segment.type === payTypes.TRANSFER) return [{ at, type: TRANSFER, to: segment.where }];
+    if (segment.type === payTypes.TRANSFER)
+      return [{ at, type: TRANSFER, to: segment.workDetails }];
     const isMeal = segment.type === payTypes.MEAL;
     return [
       { at, type: isMeal ? BEGIN_MEAL : BEGIN_BREAK },
@@ -60,7 +61,7 @@ function punchesFor(
     ...sortBy(punchesWithin, ['at']),
     { at: about(end, 7), type: CLOCK_OUT },
   ];
-  let place = laborLevels.placeFor(person, where);
+  let place = laborLevels.placeFor(person, workDetails);
   return punches.map(({ at, type, to }) => {
     if (to) place = laborLevels.placeFor(person, to);
     return { ...place, id: newId(), at, type, source: punchSources.TIME_CLOCK };

@@ -73,8 +73,8 @@ export function copiesOf(
   const copies = shifts.flatMap(({ person, shift }) => {
     const day = addDays(dayIn(shift.start), days);
     const copy = copyOf(shift, person, day, roster);
-    const others = roster.drafts.shiftsBetween(person, addDays(day, -1), dayIn(copy.end));
-    const isBusy = timeOff.isAway(person, day) || others.some((one) => overlap(one, copy));
+    const otherShifts = roster.drafts.shiftsBetween(person, addDays(day, -1), dayIn(copy.end));
+    const isBusy = timeOff.isAway(person, day) || otherShifts.some((one) => overlap(one, copy));
     return isBusy ? [] : copy;
   });
   for (const copy of copies) mustBePossible(context, copy);
@@ -161,12 +161,12 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
     const daysOff = team
       .flatMap((one) => daysOffOf(one, context, book.today, lastDay))
       .filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
-    const sorted = sortBy(daysOff, ['StartDateTime', 'LastName']);
+    const sortedDaysOff = sortBy(daysOff, ['StartDateTime', 'LastName']);
     const from = Number(Cursor);
     const to = from + PageSize;
     return {
-      ...byDay(sorted.slice(from, to)),
-      ...sandboxOnly({ Cursor: to < sorted.length ? `${to}` : undefined }),
+      ...byDay(sortedDaysOff.slice(from, to)),
+      ...sandboxOnly({ Cursor: to < sortedDaysOff.length ? `${to}` : undefined }),
     };
   },
   'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': (
@@ -177,11 +177,11 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
     if (!canSeePay(context)) refuse(serviceStatusCodes.ACCESS_DENIED);
     const { roster } = context.book;
     const range = requestedRange(context, RangeStartDate, RangeEndDate);
-    const paid = visibleCrewWithIds(context, EmployeeUserIDList).filter(
+    const hourlyPeople = visibleCrewWithIds(context, EmployeeUserIDList).filter(
       ({ pay }) => pay.type === 'hourly' && pay.rate,
     );
     return {
-      WageEstimates: paid.flatMap((person) => {
+      WageEstimates: hourlyPeople.flatMap((person) => {
         const shifts = roster.drafts.shiftsBetween(person, ...range);
         const shiftsByDay = groupBy(shifts, ({ start }) => dayIn(start));
         return Object.entries(shiftsByDay).map(([day, shiftsOfDay]) => ({
@@ -238,10 +238,10 @@ export const draftHandlers: TimeHandlers<DraftOperations> = {
     const from = dayIn(params.existingScheduleStartDate);
     const to = dayIn(params.newCopyStartDate);
     const people = visibleCrewWithIds(context, params.filteredEmployees);
-    const last = addDays(from, params.numberOfDays - 1);
+    const lastDay = addDays(from, params.numberOfDays - 1);
     const shifts = people.flatMap((person) =>
       context.book.roster.drafts
-        .shiftsBetween(person, from, last)
+        .shiftsBetween(person, from, lastDay)
         .map((shift) => ({ person, shift })),
     );
     if (shifts.length === 0) refuseBecause(context, nothingToCopyText);

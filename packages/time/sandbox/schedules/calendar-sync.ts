@@ -66,12 +66,12 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
     } = params;
     const isApple = CalendarType === calendarTypes.APPLE;
     if (isApple && !/@(icloud|me|mac)\.com$/i.test(Email)) refuse(serviceStatusCodes.INVALID_EMAIL);
-    const all = registrationsOf(context.book);
-    const EmployeeCalendarInfoID = all.length + 1;
+    const registrations = registrationsOf(context.book);
+    const EmployeeCalendarInfoID = registrations.length + 1;
     const RedirectUrl = isApple
       ? ''
       : `/time-rem/calendar/${context.book.company.caid}/sign-in?id=${EmployeeCalendarInfoID}`;
-    all.push({
+    registrations.push({
       EmployeeCalendarInfoID,
       StatusType: WAITING,
       CalendarType,

@@ -32,7 +32,7 @@ import {
   type StaffingNeed,
   userGroupsOf,
 } from './needs';
-import { movedSegments, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
+import { movedSegments, type NewShift, type PlannedShift, usualWorkDetails } from './planned-shift';
 import { schedulerSection } from './schedule-queries';
 import { mustBePossible, validShiftTimes } from './shifts';
 import { userIdOf } from './usual';
@@ -116,8 +116,8 @@ function assignedToAny(context: RequestContext, needs: readonly StaffingNeed[]):
 
 /** Returns the shifts of employees whom the user may schedule, each only once. */
 function shiftsOf(context: RequestContext, assigned: readonly Presence[]): PersonShift[] {
-  const visible = new Set(visibleCrew(context));
-  const ofVisible = assigned.filter(({ person }) => visible.has(person));
+  const visibleEmployees = new Set(visibleCrew(context));
+  const ofVisible = assigned.filter(({ person }) => visibleEmployees.has(person));
   return uniqBy(ofVisible, ({ shift }) => shift);
 }
 
@@ -130,18 +130,18 @@ function placeInGroup(
   const { book } = context;
   if (type === userGroupGroupingId) {
     const userGroup = userGroupsOf(book).find(({ ID }) => ID === group);
-    return userGroup?.has(person) ? usualPlace : refuseBecause(context, isElsewhere(person));
+    return userGroup?.has(person) ? usualWorkDetails : refuseBecause(context, isElsewhere(person));
   }
   const { laborLevels } = book;
   const ownUnits = laborLevels.pathTo(laborLevels.homeOf(person).LLDetailID);
   const isOwnUnit = ownUnits.some((unit) => unit.LLDetailID === group);
-  return isOwnUnit ? usualPlace : { ...usualPlace, LaborLevelDetailID: group };
+  return isOwnUnit ? usualWorkDetails : { ...usualWorkDetails, LaborLevelDetailID: group };
 }
 
 interface ShiftChanges {
   removedShifts: readonly PlannedShift[];
   /** `before` is the shift that is changed. */
-  drafts: readonly { shift: NewShift; before?: PlannedShift }[];
+  drafts: readonly { shift: NewShift; changedShift?: PlannedShift }[];
 }
 /**
  * Returns what has to change, so that the selected employees work in the group. Employees whom the
@@ -151,40 +151,40 @@ function shiftChangesFor(
   context: RequestContext,
   need: NewStaffingNeed,
   userIds: readonly number[],
-  before?: StaffingNeed,
+  needBefore?: StaffingNeed,
 ): ShiftChanges {
-  const visible = new Map(visibleCrew(context).map((person) => [userIdOf(person), person]));
-  const selected = new Set(userIds);
-  const formerlyAssigned = before ? assignedTo(context, before) : [];
+  const visibleById = new Map(visibleCrew(context).map((person) => [userIdOf(person), person]));
+  const selectedIds = new Set(userIds);
+  const formerlyAssigned = needBefore ? assignedTo(context, needBefore) : [];
   const wasCreatedForNeed = ({ shift }: Presence) =>
-    shift.start === before?.start && shift.end === before.end;
+    shift.start === needBefore?.start && shift.end === needBefore.end;
 
-  const unselected = formerlyAssigned.filter(
-    ({ person }) => visible.has(userIdOf(person)) && !selected.has(userIdOf(person)),
+  const unselectedPresences = formerlyAssigned.filter(
+    ({ person }) => visibleById.has(userIdOf(person)) && !selectedIds.has(userIdOf(person)),
   );
-  if (unselected.length > 0) mustHaveRight(context, schedulerSection, 'delete');
-  for (const one of unselected)
+  if (unselectedPresences.length > 0) mustHaveRight(context, schedulerSection, 'delete');
+  for (const one of unselectedPresences)
     if (!wasCreatedForNeed(one)) refuseBecause(context, worksLonger(one.person));
 
   const alreadyAssigned = new Set(assignedTo(context, need).map(({ person }) => userIdOf(person)));
-  const drafts = [...selected].flatMap((id) => {
+  const drafts = [...selectedIds].flatMap((id) => {
     if (alreadyAssigned.has(id)) return [];
-    const former = formerlyAssigned.find(({ person }) => userIdOf(person) === id);
-    const person = visible.get(id);
-    if (!person) return former ? [] : refuse(serviceStatusCodes.USER_NOT_FOUND);
+    const formerPresence = formerlyAssigned.find(({ person }) => userIdOf(person) === id);
+    const person = visibleById.get(id);
+    if (!person) return formerPresence ? [] : refuse(serviceStatusCodes.USER_NOT_FOUND);
     const times = { start: need.start, end: need.end };
     // A shift that was created for this need moves with it.
-    if (former && wasCreatedForNeed(former)) {
-      const { shift } = former;
+    if (formerPresence && wasCreatedForNeed(formerPresence)) {
+      const { shift } = formerPresence;
       const segments = movedSegments(shift.segments, shift.start, need.start);
       return { shift: { ...shift, ...times, segments }, before: shift };
     }
-    const where = placeInGroup(context, person, need);
-    return { shift: { ...times, weid: person.weid, where, segments: [], note: '' } };
+    const workDetails = placeInGroup(context, person, need);
+    return { shift: { ...times, weid: person.weid, workDetails, segments: [], note: '' } };
   });
   if (drafts.length > 0) mustHaveRight(context, schedulerSection, 'add');
   for (const { shift } of drafts) mustBePossible(context, shift);
-  return { removedShifts: unselected.map(({ shift }) => shift), drafts };
+  return { removedShifts: unselectedPresences.map(({ shift }) => shift), drafts };
 }
 
 // ---- drafts and copies
@@ -215,7 +215,7 @@ function copyNeeds(
   { withPeople }: { withPeople: boolean },
 ): void {
   if (needs.length === 0) refuseBecause(context, nothingToCopyText);
-  const book = needsOf(context.book);
+  const storedNeeds = needsOf(context.book);
   const copies = needs.flatMap((need) => {
     const day = addDays(dayIn(need.start), days);
     const start = `${day}${need.start.slice(10)}`;
@@ -225,14 +225,16 @@ function copyNeeds(
       start,
       end: addMinutes(start, minutesBetween(need.start, need.end)),
     };
-    const existing = book.between(need.type, new Set([need.group]), day, day);
-    return existing.some((one) => one.start === copy.start && one.end === copy.end) ? [] : copy;
+    const existingNeeds = storedNeeds.between(need.type, new Set([need.group]), day, day);
+    return existingNeeds.some((one) => one.start === copy.start && one.end === copy.end)
+      ? []
+      : copy;
   });
-  const assigned = withPeople ? assignedToAny(context, needs) : [];
-  if (assigned.length > 0) mustHaveRight(context, schedulerSection, 'add');
-  const shifts = copiesOf(context, shiftsOf(context, assigned), days);
+  const assignedPresences = withPeople ? assignedToAny(context, needs) : [];
+  if (assignedPresences.length > 0) mustHaveRight(context, schedulerSection, 'add');
+  const shifts = copiesOf(context, shiftsOf(context, assignedPresences), days);
   if (copies.length + shifts.length === 0) refuseBecause(context, texts.there);
-  for (const copy of copies) book.add(copy);
+  for (const copy of copies) storedNeeds.add(copy);
   for (const shift of shifts) context.book.roster.drafts.save(shift);
 }
 
@@ -276,7 +278,9 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
   UPSERT_CAPACITY_SHIFT: ({ ScheduleByType: type, CapacityShift: change }, context) => {
     const isNew = !(change.CapacityDetailID > 0);
     mustHaveRight(context, section, isNew ? 'add' : 'edit');
-    const before = isNew ? undefined : needFor(context, change.CapacityDetailID, change.IsDraft);
+    const needBefore = isNew
+      ? undefined
+      : needFor(context, change.CapacityDetailID, change.IsDraft);
     const { ScheduleByItem: group, TotalCapacity: total, Note: note } = change;
     const groups = requestedGroups(context, {
       ScheduleByType: type,
@@ -292,17 +296,17 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
       note,
       isDraft: true,
     };
-    const shifts = shiftChangesFor(context, need, change.AssignedUserIDs, before);
+    const shifts = shiftChangesFor(context, need, change.AssignedUserIDs, needBefore);
 
     // If only the assigned employees change, the need itself doesn't become a draft.
     const isChanged = (['start', 'end', 'total', 'note'] as const).some(
-      (name) => before?.[name] !== need[name],
+      (name) => needBefore?.[name] !== need[name],
     );
-    if (!before) needsOf(context.book).add(need);
-    else if (isChanged) needsOf(context.book).change(before, need);
+    if (!needBefore) needsOf(context.book).add(need);
+    else if (isChanged) needsOf(context.book).change(needBefore, need);
     const { drafts } = context.book.roster;
     for (const shift of shifts.removedShifts) drafts.remove(shift);
-    for (const draft of shifts.drafts) drafts.save(draft.shift, draft.before);
+    for (const draft of shifts.drafts) drafts.save(draft.shift, draft.changedShift);
     return successEnvelope;
   },
   'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': ({ CapacityDetailID, IsDraft }, context) => {

@@ -40,7 +40,7 @@ export function scheduleDetailsOf(
     );
     const type = pause?.type ?? WORK;
     const transfer = segments.findLast((one) => one.type === TRANSFER && one.start <= from);
-    const place = book.laborLevels.placeFor(person, (transfer ?? shift).where);
+    const place = book.laborLevels.placeFor(person, (transfer ?? shift).workDetails);
     const path = book.laborLevels.pathTo(place.LaborLevelDetailID);
     return {
       ScheduleID: id,

@@ -199,8 +199,11 @@ test('Assigning an employee to a staffing need creates a draft shift that is pub
     ScheduleByItem: mainShop,
   };
   await saveNeed(need);
-  const [saved] = await staffingNeeds(sunday, mainShop, '08:00');
-  expect({ Note: '', ...saved }).toEqual({ ...need, CapacityDetailID: saved!.CapacityDetailID });
+  const [savedNeed] = await staffingNeeds(sunday, mainShop, '08:00');
+  expect({ Note: '', ...savedNeed }).toEqual({
+    ...need,
+    CapacityDetailID: savedNeed!.CapacityDetailID,
+  });
   // Dubois works at the bakery, so her shift is booked on the shop. Ishii belongs to the shop, so
   // his has no special unit.
   const [draftOfDubois] = await shiftsWithDrafts('Dubois', sunday);
@@ -209,7 +212,7 @@ test('Assigning an employee to a staffing need creates a draft shift that is pub
   expect(draftOfIshii!.LLDetailID).toBe(0);
 
   await saveNeed({
-    ...saved!,
+    ...savedNeed!,
     EndDateTime: `${sunday}T13:00:00`,
     AssignedUserIDs: [idOf('Ishii')],
   });
@@ -247,11 +250,11 @@ test('A supervisor can change a staffing need, but can’t delete it or see wage
   const ownEmployees = bakers!.AssignedUserIDs.filter((id) => id !== idOf('Eriksen'));
   expect(ownEmployees).toHaveLength(5);
   await saveNeed({ ...bakers!, TotalCapacity: 8, AssignedUserIDs: ownEmployees });
-  const [changed] = await staffingNeeds('2026-03-13', mainBakery, '04:00');
-  expect(changed).toEqual({ ...bakers, TotalCapacity: 8, IsDraft: true });
+  const [changedNeed] = await staffingNeeds('2026-03-13', mainBakery, '04:00');
+  expect(changedNeed).toEqual({ ...bakers, TotalCapacity: 8, IsDraft: true });
   await expect(
     account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', {
-      CapacityDetailID: changed!.CapacityDetailID,
+      CapacityDetailID: changedNeed!.CapacityDetailID,
       IsDraft: true,
     }),
   ).rejects.toMatchObject(denied);

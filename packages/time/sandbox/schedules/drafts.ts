@@ -7,11 +7,11 @@ import type { Roster } from './roster';
 
 /** Shifts that only planners see: new ones, and unpublished changes of published shifts. */
 export class Drafts {
-  private readonly byId = new Map<number, PlannedShift>();
+  private readonly draftsById = new Map<number, PlannedShift>();
   /** By employee. */
-  private readonly own = new Map<string, Set<PlannedShift>>();
+  private readonly draftsByWeid = new Map<string, Set<PlannedShift>>();
   /** By the id of the published shift that the draft changes. */
-  private readonly changes = new Map<number, PlannedShift>();
+  private readonly draftsByPublishedId = new Map<number, PlannedShift>();
 
   constructor(private readonly roster: Roster) {}
 
@@ -21,36 +21,36 @@ export class Drafts {
    */
   shiftsBetween = (person: Person, from: Day, to: Day): PlannedShift[] => {
     const published = this.roster.shiftsBetween(person, from, to);
-    const drafts = [...(this.own.get(person.weid) ?? [])];
-    if (this.changes.size === 0 && drafts.length === 0) return published;
-    const unchanged = published.filter(({ id }) => !this.changes.has(id));
+    const drafts = [...(this.draftsByWeid.get(person.weid) ?? [])];
+    if (this.draftsByPublishedId.size === 0 && drafts.length === 0) return published;
+    const unchangedShifts = published.filter(({ id }) => !this.draftsByPublishedId.has(id));
     const draftsInRange = drafts.filter(({ start }) => from <= dayIn(start) && dayIn(start) <= to);
-    return sortBy([...unchanged, ...draftsInRange], ['start', 'id', 'draftId']);
+    return sortBy([...unchangedShifts, ...draftsInRange], ['start', 'id', 'draftId']);
   };
   /** Returns `undefined` if the shift was changed or published since it was loaded. */
   find(id: number, draftId: number): PlannedShift | undefined {
     if (draftId > 0) {
-      const draft = this.byId.get(draftId);
+      const draft = this.draftsById.get(draftId);
       return draft?.id === id ? draft : undefined;
     }
-    return this.changes.has(id) ? undefined : this.roster.find(id);
+    return this.draftsByPublishedId.has(id) ? undefined : this.roster.find(id);
   }
 
   /** `before` is the shift or draft that is changed. */
-  save(shift: NewShift, before?: PlannedShift): PlannedShift {
-    if (before?.draftId) this.drop(before);
-    const draftId = before?.draftId ?? this.roster.newId();
+  save(shift: NewShift, changedShift?: PlannedShift): PlannedShift {
+    if (changedShift?.draftId) this.drop(changedShift);
+    const draftId = changedShift?.draftId ?? this.roster.newId();
     const draft = {
       ...shift,
-      id: before?.id ?? 0,
+      id: changedShift?.id ?? 0,
       draftId,
       isNotified: false,
       wasEverNotified: false,
       plannedAt: this.roster.now,
     };
-    this.byId.set(draftId, draft);
-    if (draft.id) this.changes.set(draft.id, draft);
-    this.own.set(draft.weid, (this.own.get(draft.weid) ?? new Set()).add(draft));
+    this.draftsById.set(draftId, draft);
+    if (draft.id) this.draftsByPublishedId.set(draft.id, draft);
+    this.draftsByWeid.set(draft.weid, (this.draftsByWeid.get(draft.weid) ?? new Set()).add(draft));
     this.roster.planByHand(draft);
     return draft;
   }
@@ -62,7 +62,7 @@ export class Drafts {
   }
   /** Deletes the draft of a published shift, because that shift was changed directly. */
   dropFor({ id }: PlannedShift): void {
-    const draft = this.changes.get(id);
+    const draft = this.draftsByPublishedId.get(id);
     if (draft) this.drop(draft);
   }
 
@@ -74,13 +74,13 @@ export class Drafts {
     const weids = new Set(people.map(({ weid }) => weid));
     const isInRange = ({ weid, start }: PlannedShift) =>
       weids.has(weid) && from <= dayIn(start) && dayIn(start) <= to;
-    return [...this.byId.values()].filter((draft) => {
+    return [...this.draftsById.values()].filter((draft) => {
       const published = draft.id ? this.roster.find(draft.id) : undefined;
       return isInRange(draft) || (published && isInRange(published));
     });
   }
   publish(draft: PlannedShift): void {
-    const shift = pick(draft, ['weid', 'start', 'end', 'where', 'segments', 'note']);
+    const shift = pick(draft, ['weid', 'start', 'end', 'workDetails', 'segments', 'note']);
     const published = draft.id ? this.roster.find(draft.id) : undefined;
     this.drop(draft);
     if (published) this.roster.change(published, shift);
@@ -88,8 +88,8 @@ export class Drafts {
   }
 
   private drop(draft: PlannedShift): void {
-    this.byId.delete(draft.draftId!);
-    this.changes.delete(draft.id);
-    this.own.get(draft.weid)?.delete(draft);
+    this.draftsById.delete(draft.draftId!);
+    this.draftsByPublishedId.delete(draft.id);
+    this.draftsByWeid.get(draft.weid)?.delete(draft);
   }
 }

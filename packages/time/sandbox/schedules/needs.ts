@@ -28,8 +28,8 @@ export type NewStaffingNeed = Omit<StaffingNeed, 'id'>;
 /** A group for each job that several employees have. */
 export const userGroupsOf = storedPerBook((book) => {
   const jobs = book.people.map(({ job }) => job);
-  const several = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
-  return several
+  const commonJobs = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
+  return commonJobs
     .sort()
     .map((name, index) => ({ ID: index + 1, Name: name, has: ({ job }: Person) => job === name }));
 });
@@ -55,12 +55,12 @@ export function groupingsOf({
   language: 'en' | 'es';
 }): ScheduleGrouping[] {
   const { units, nameWithParentOf } = book.laborLevels;
-  const on = (wanted: number) => units.filter(({ level }) => level === wanted);
-  const byUnit = [
+  const unitsOnLevel = (wanted: number) => units.filter(({ level }) => level === wanted);
+  const unitGroupings = [
     {
       ID: departments,
       Name: names.department[language],
-      Details: on(departments).map((unit) => ({
+      Details: unitsOnLevel(departments).map((unit) => ({
         ID: unit.LLDetailID,
         Name: nameWithParentOf(unit),
       })),
@@ -68,12 +68,15 @@ export function groupingsOf({
     {
       ID: locations,
       Name: names.location[language],
-      Details: on(locations).map((unit) => ({ ID: unit.LLDetailID, Name: unit.DetailName })),
+      Details: unitsOnLevel(locations).map((unit) => ({
+        ID: unit.LLDetailID,
+        Name: unit.DetailName,
+      })),
     },
   ];
   return [
     // The company's usual grouping comes first.
-    ...sortBy(byUnit, [({ ID }) => ID !== usualGrouping(book)]),
+    ...sortBy(unitGroupings, [({ ID }) => ID !== usualGrouping(book)]),
     {
       ID: userGroupGroupingId,
       Name: names.userGroup[language],
@@ -105,16 +108,18 @@ function presencesIn(
   groupsAt: (unit: number) => readonly number[],
   home: number,
 ): Omit<Presence, 'person'>[] {
-  const unitOf = ({ LaborLevelDetailID }: PlannedShift['where']) =>
+  const unitOf = ({ LaborLevelDetailID }: PlannedShift['workDetails']) =>
     LaborLevelDetailID > 0 ? LaborLevelDetailID : home;
   const transfers = shift.segments.filter(({ type }) => type === payTypes.TRANSFER);
   const parts = [shift, ...transfers];
   const presencesOfShift: Omit<Presence, 'person'>[] = [];
-  for (const [index, { start, where }] of parts.entries()) {
+  for (const [index, { start, workDetails }] of parts.entries()) {
     const end = parts[index + 1]?.start ?? shift.end;
-    for (const group of groupsAt(unitOf(where))) {
-      const before = presencesOfShift.find((one) => one.group === group && one.end === start);
-      if (before) before.end = end;
+    for (const group of groupsAt(unitOf(workDetails))) {
+      const previousPresence = presencesOfShift.find(
+        (one) => one.group === group && one.end === start,
+      );
+      if (previousPresence) previousPresence.end = end;
       else presencesOfShift.push({ shift, group, start, end });
     }
   }
@@ -143,9 +148,9 @@ export function presences(
     // A night shift may have begun on the day before.
     for (const shift of roster.drafts.shiftsBetween(person, addDays(from, -1), to))
       for (const presence of presencesIn(shift, groupsAt, home)) {
-        const inGroup = presencesByGroup.get(presence.group) ?? [];
-        presencesByGroup.set(presence.group, inGroup);
-        inGroup.push({ ...presence, person });
+        const presencesOfGroup = presencesByGroup.get(presence.group) ?? [];
+        presencesByGroup.set(presence.group, presencesOfGroup);
+        presencesOfGroup.push({ ...presence, person });
       }
   }
   return presencesByGroup;
@@ -243,17 +248,17 @@ class Needs {
   constructor(private readonly book: TimeBook) {}
 
   private weekOf(day: Day): Set<StaffingNeed> {
-    const first = weekStart(day, this.book.company.weekStartsOn);
-    const known = this.weeks.get(first);
-    if (known) return known;
+    const firstDay = weekStart(day, this.book.company.weekStartsOn);
+    const knownWeek = this.weeks.get(firstDay);
+    if (knownWeek) return knownWeek;
     const week = new Set<StaffingNeed>();
-    this.weeks.set(first, week);
+    this.weeks.set(firstDay, week);
     const { roster } = this.book;
-    if (roster.isUnplanned(first)) return week;
+    if (roster.isUnplanned(firstDay)) return week;
     // In the last planned week, the needs aren't published yet.
-    const isDraft = roster.isUnplanned(addDays(first, 7));
+    const isDraft = roster.isUnplanned(addDays(firstDay, 7));
     const weeklyNeeds = weeklyNeedsOf(this.book);
-    for (const day of daysFrom(first, addDays(first, 6)))
+    for (const day of daysFrom(firstDay, addDays(firstDay, 6)))
       for (const need of needsOn(day, weeklyNeeds)) this.add({ ...need, isDraft });
     return week;
   }
@@ -273,9 +278,9 @@ class Needs {
   }
   add(need: NewStaffingNeed): void {
     this.lastId += 1;
-    const added = { ...need, id: this.lastId };
-    this.byId.set(added.id, added);
-    this.weekOf(dayIn(added.start)).add(added);
+    const newNeed = { ...need, id: this.lastId };
+    this.byId.set(newNeed.id, newNeed);
+    this.weekOf(dayIn(newNeed.start)).add(newNeed);
   }
   change(need: StaffingNeed, to: Partial<NewStaffingNeed>): void {
     this.weekOf(dayIn(need.start)).delete(need);

@@ -14,11 +14,11 @@ export function notify(
   to: Day,
 ): void {
   for (const person of people) {
-    const { changed, lost } = roster.changesToNotify(person, from, to);
-    if (changed.length + lost.length === 0) continue;
+    const { changedShifts, lostShifts } = roster.changesToNotify(person, from, to);
+    if (changedShifts.length + lostShifts.length === 0) continue;
     const lines = [
-      ...changed.map(({ start, end }) => shiftInWords(start, end)),
-      ...lost.map(({ start, end }) => `Not anymore: ${shiftInWords(start, end)}`),
+      ...changedShifts.map(({ start, end }) => shiftInWords(start, end)),
+      ...lostShifts.map(({ start, end }) => `Not anymore: ${shiftInWords(start, end)}`),
     ];
     world.send({ to: person.email, subject: 'Your schedule has changed', text: lines.join('\n') });
     roster.markAsNotified(person, from, to);

@@ -50,28 +50,28 @@ function timeOffOn(day: Day, context: RequestContext): ScheduleDetail[] {
 
 function shiftsOfOthers(day: Day, context: RequestContext): ColleaguesShift[] {
   const { book } = context;
-  const reader = ownPersonOf(context);
+  const employee = ownPersonOf(context);
   const swaps = swapsOf(book);
-  const openShifts = swaps.openShiftsFor(reader, day).map(({ id, start }) => ({
+  const openShifts = swaps.openShiftsFor(employee, day).map(({ id, start }) => ({
     StartDateTime: book.wallClock(start),
     EndDateTime: book.wallClock(start + shiftMinutes * minute),
     DurationSeconds: workdaySeconds,
-    LaborLevelDetailName: book.laborLevels.homeOf(reader).DetailName,
+    LaborLevelDetailName: book.laborLevels.homeOf(employee).DetailName,
     Notes: '',
     ScheduleID: 0,
     AdvancedScheduleCapacityDetailID: id,
     IsOpenShift: true,
     ...sandboxOnly({ IsPostedShift: false }),
   }));
-  const offeredIds = new Set(swaps.offeredShiftsFor(reader, day, day).map(({ id }) => id));
-  const colleagues = book.people.filter((person) => person !== reader);
+  const offeredIds = new Set(swaps.offeredShiftsFor(employee, day, day).map(({ id }) => id));
+  const colleagues = book.people.filter((person) => person !== employee);
   const shifts = colleagues.flatMap((person) =>
     book.roster.shiftsOn(person, day).map((shift) => ({
       ...book.nameOf(person),
       StartDateTime: shift.start,
       EndDateTime: shift.end,
       DurationSeconds: book.roster.paidSecondsOf(shift),
-      LaborLevelDetailName: book.laborLevels.unitFor(person, shift.where).DetailName,
+      LaborLevelDetailName: book.laborLevels.unitFor(person, shift.workDetails).DetailName,
       Notes: '',
       ScheduleID: shift.id,
       AdvancedScheduleCapacityDetailID: 0,
@@ -101,17 +101,17 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
     const to = days.at(-1) ?? context.book.today;
     const { timeOff } = context.book;
     const daysOff = timeOff.daysOffBetween(ownPersonOf(context), from, to);
-    const approved = daysOff.filter(({ status }) => status === 'approved');
-    const requested = daysOff.filter(({ status }) => status === 'requested');
+    const approvedDays = daysOff.filter(({ status }) => status === 'approved');
+    const requestedDays = daysOff.filter(({ status }) => status === 'requested');
     return {
-      TimeOffApprovals: approved.map(({ id, name, start, end }) => ({
+      TimeOffApprovals: approvedDays.map(({ id, name, start, end }) => ({
         TimeSlicePostID: id,
         ActualDateTimeIn: start,
         ActualDateTimeOut: end,
         PayTypeName: name[context.language],
         EventType: eventTypes.TIMEOFF_APPROVED,
       })),
-      TimeOffRequests: requested.map(({ id, name, start, end }) => ({
+      TimeOffRequests: requestedDays.map(({ id, name, start, end }) => ({
         TimeOffRequestDetailID: id,
         StartDateTime: start,
         EndDateTime: end,
@@ -133,8 +133,8 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
     return {
       value: roster
         .shiftsBetween(person, dayIn(StartDate), dayIn(EndDate))
-        .map(({ id, start, end, where }) => {
-          const unit = laborLevels.unitFor(person, where);
+        .map(({ id, start, end, workDetails }) => {
+          const unit = laborLevels.unitFor(person, workDetails);
           return {
             ScheduleID: id,
             ScheduleDetailID: id,
@@ -266,8 +266,8 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
     pageOf(colleaguesOffOn(context.book, dayIn(date), context.person), skip),
 };
 
-function colleaguesOffOn(book: TimeBook, day: Day, reader: Person | undefined): ColleagueOff[] {
-  const colleagues = book.people.filter((person) => person !== reader);
+function colleaguesOffOn(book: TimeBook, day: Day, employee: Person | undefined): ColleagueOff[] {
+  const colleagues = book.people.filter((person) => person !== employee);
   const daysOff = colleagues.flatMap((person) =>
     book.timeOff
       .daysOffBetween(person, day, day)

@@ -10,7 +10,7 @@ export interface PlannedSegment {
   start: WallClock;
   /** Empty for a transfer, which lasts until the next one. */
   end: WallClock;
-  where: WorkDetails;
+  workDetails: WorkDetails;
 }
 /**
  * A planned shift, with times on the company's clock. A day may have several shifts, and a shift
@@ -24,7 +24,7 @@ export interface PlannedShift {
   start: WallClock;
   end: WallClock;
   /** 0 means the employee's usual unit. */
-  where: WorkDetails;
+  workDetails: WorkDetails;
   segments: readonly PlannedSegment[];
   note: string;
   /**
@@ -47,7 +47,7 @@ export type NewShift = Omit<
 
 /** The unit in which vans are loaded in the morning. */
 export const deliveriesUnitId = 112;
-export const usualPlace: WorkDetails = {
+export const usualWorkDetails: WorkDetails = {
   LaborLevelDetailID: 0,
   JobCostingDetailID: 0,
   LaborDistributionDetailID: 0,

@@ -34,7 +34,7 @@ export function segmentRecord(
     PayTypeID: segment.type,
     StartDateTime: segment.start,
     EndDateTime: segment.end || segment.start,
-    ...bookedOn(segment.where),
+    ...bookedOn(segment.workDetails),
   };
 }
 
@@ -43,7 +43,7 @@ export function shiftRecord(
   person: Person,
   { roster, laborLevels, nameOf }: TimeBook,
 ): ScheduleShift {
-  const unit = laborLevels.unitFor(person, shift.where);
+  const unit = laborLevels.unitFor(person, shift.workDetails);
   return {
     ScheduleID: shift.id,
     ScheduleDraftID: shift.draftId ?? 0,
@@ -56,8 +56,8 @@ export function shiftRecord(
     ColorCode: `_${colorOf(unit.LLDetailID)}`,
     Note: shift.note,
     UserHasBeenNotified: shift.isNotified,
-    ...bookedOn(shift.where),
-    DeepestAssignedLLDetailID: shift.where.LaborLevelDetailID,
+    ...bookedOn(shift.workDetails),
+    DeepestAssignedLLDetailID: shift.workDetails.LaborLevelDetailID,
     LLDetailDisplayName: unit.DetailName,
     WorkerScheduleDetailList: shift.segments.map((one) => segmentRecord(one, shift, roster)),
   };

@@ -11,7 +11,7 @@ import {
   longestPaidBreak,
   type NewShift,
   type PlannedShift,
-  usualPlace,
+  usualWorkDetails,
 } from './planned-shift';
 import { addSampleScheduleChanges } from './sample-changes';
 import {
@@ -44,23 +44,23 @@ const firstOwnId = 1_000_000_000;
 export class Roster {
   readonly drafts = new Drafts(this);
   /** By employee and day. */
-  private readonly kept = new Map<string, PlannedShift[]>();
-  private readonly keptById = new Map<number, PlannedShift>();
+  private readonly storedShifts = new Map<string, PlannedShift[]>();
+  private readonly storedShiftsById = new Map<number, PlannedShift>();
   /** Weekly shifts, by employee and start. Cached, as they are used very often. */
-  private readonly weekly = new Map<string, PlannedShift>();
+  private readonly weeklyShifts = new Map<string, PlannedShift>();
   /** The ids of weekly shifts that were changed or deleted. */
-  private readonly replaced = new Set<number>();
+  private readonly replacedIds = new Set<number>();
   /**
    * Shifts that were changed after they had begun, in their original version. So later changes
    * don't affect the hours that were worked.
    */
-  private readonly begun = new Map<string, PlannedShift[]>();
+  private readonly originalVersions = new Map<string, PlannedShift[]>();
   /** Days of weeks that were planned by hand, by employee. They have no weekly shifts. */
-  private readonly byHand = new Set<string>();
+  private readonly daysPlannedByHand = new Set<string>();
   /** The weeks that aren't planned yet. `today` is the day on which they were calculated. */
-  private unplanned: { today: Day; from: Day; to: Day } | undefined;
+  private unplannedRange: { today: Day; from: Day; to: Day } | undefined;
   /** Deleted or moved shifts whose employees haven't been notified yet. */
-  private lost: PlannedShift[] = [];
+  private lostShifts: PlannedShift[] = [];
   private lastId = firstOwnId;
   private hasSampleChanges = false;
   /** Calculated again when the crew has changed. */
@@ -75,10 +75,10 @@ export class Roster {
       this.hasSampleChanges = true;
       addSampleScheduleChanges(this.book);
     }
-    const kept = this.kept.get(keyOf(person.weid, day));
-    const usual = this.weeklyShiftOn(person, day);
-    if (!kept) return usual ? [usual] : [];
-    return sortBy(usual ? [usual, ...kept] : kept, ['start', 'id']);
+    const storedShifts = this.storedShifts.get(keyOf(person.weid, day));
+    const weeklyShift = this.weeklyShiftOn(person, day);
+    if (!storedShifts) return weeklyShift ? [weeklyShift] : [];
+    return sortBy(weeklyShift ? [weeklyShift, ...storedShifts] : storedShifts, ['start', 'id']);
   }
   shiftsBetween = (person: Person, from: Day, to: Day): PlannedShift[] =>
     daysFrom(from, to).flatMap((day) => this.shiftsOn(person, day));
@@ -88,13 +88,13 @@ export class Roster {
    * start.
    */
   expectedShifts(person: Person, day: Day): readonly PlannedShift[] {
-    const originalShifts = this.begun.get(keyOf(person.weid, day)) ?? [];
+    const originalShifts = this.originalVersions.get(keyOf(person.weid, day)) ?? [];
     const unchangedShifts = this.shiftsOn(person, day).filter(this.wasPlannedBeforeStart);
     return [...originalShifts, ...unchangedShifts];
   }
 
   find(id: number): PlannedShift | undefined {
-    if (id >= firstOwnId || this.replaced.has(id)) return this.keptById.get(id);
+    if (id >= firstOwnId || this.replacedIds.has(id)) return this.storedShiftsById.get(id);
     const person = this.personBy(userIdIn(id));
     return person && this.weeklyShiftOn(person, dayOfId(id));
   }
@@ -102,17 +102,18 @@ export class Roster {
   isUnplanned(day: Day): boolean {
     const { today, company } = this.book;
     // Cached, as this is called for each employee and day.
-    if (this.unplanned?.today !== today) {
+    if (this.unplannedRange?.today !== today) {
       const from = addDays(weekStart(today, company.weekStartsOn), weeksBefore * 7);
-      this.unplanned = { today, from, to: addDays(from, weeksByHand * 7 - 1) };
+      this.unplannedRange = { today, from, to: addDays(from, weeksByHand * 7 - 1) };
     }
-    return this.unplanned.from <= day && day <= this.unplanned.to;
+    return this.unplannedRange.from <= day && day <= this.unplannedRange.to;
   }
   /** Marks the week of a shift as planned by hand, so that it gets no weekly shifts later. */
   planByHand({ weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
     if (!this.isUnplanned(dayIn(start))) return;
-    const first = weekStart(dayIn(start), this.book.company.weekStartsOn);
-    for (const day of daysFrom(first, addDays(first, 6))) this.byHand.add(keyOf(weid, day));
+    const firstDay = weekStart(dayIn(start), this.book.company.weekStartsOn);
+    for (const day of daysFrom(firstDay, addDays(firstDay, 6)))
+      this.daysPlannedByHand.add(keyOf(weid, day));
   }
   get now(): number {
     return this.book.now;
@@ -125,28 +126,30 @@ export class Roster {
   }
 
   add = (shift: NewShift): PlannedShift =>
-    this.keep({ ...shift, id: this.newId(), isNotified: true, wasEverNotified: false });
+    this.store({ ...shift, id: this.newId(), isNotified: true, wasEverNotified: false });
   change(shift: PlannedShift, to: Partial<NewShift>): PlannedShift {
-    const changed = { ...shift, templateId: undefined, ...to };
+    const changedShift = { ...shift, templateId: undefined, ...to };
     // If the shift goes to another employee, it becomes a new shift.
-    if (changed.weid !== shift.weid) {
+    if (changedShift.weid !== shift.weid) {
       this.remove(shift);
-      return this.add(changed);
+      return this.add(changedShift);
     }
     this.forget(shift);
     // If the shift moves to another day, the employee has to be told that the old day is cancelled.
     const isSame = (one: PlannedShift) =>
-      one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
-    this.lost = this.lost.filter((one) => !isSame(one));
-    if (dayIn(changed.start) !== dayIn(shift.start)) this.addToLost(shift);
-    return this.keep(changed);
+      one.weid === changedShift.weid &&
+      one.start === changedShift.start &&
+      one.end === changedShift.end;
+    this.lostShifts = this.lostShifts.filter((one) => !isSame(one));
+    if (dayIn(changedShift.start) !== dayIn(shift.start)) this.addToLost(shift);
+    return this.store(changedShift);
   }
   remove(shift: PlannedShift): void {
     this.forget(shift);
     this.addToLost(shift);
   }
   private addToLost(shift: PlannedShift): void {
-    if (shift.wasEverNotified && this.needsNotification(shift)) this.lost.push(shift);
+    if (shift.wasEverNotified && this.needsNotification(shift)) this.lostShifts.push(shift);
   }
   newId(): number {
     this.lastId += 1;
@@ -161,22 +164,26 @@ export class Roster {
     person: Person,
     from: Day,
     to: Day,
-  ): { changed: PlannedShift[]; lost: PlannedShift[] } {
+  ): { changedShifts: PlannedShift[]; lostShifts: PlannedShift[] } {
     const isIn = ({ weid, start }: PlannedShift) =>
       weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
-    const changed = this.shiftsBetween(person, from, to).filter((shift) => !shift.isNotified);
+    const changedShifts = this.shiftsBetween(person, from, to).filter((shift) => !shift.isNotified);
     // If a shift has moved here from another week, its old day is included.
-    const hasMoved = (one: PlannedShift) => changed.some(({ id }) => id === one.id);
-    return { changed, lost: this.lost.filter((one) => isIn(one) || hasMoved(one)) };
+    const hasMoved = (one: PlannedShift) => changedShifts.some(({ id }) => id === one.id);
+    return {
+      changedShifts,
+      lostShifts: this.lostShifts.filter((one) => isIn(one) || hasMoved(one)),
+    };
   }
   hasChangesToNotify(person: Person, from: Day, to: Day): boolean {
-    const { changed, lost } = this.changesToNotify(person, from, to);
-    return changed.length + lost.length > 0;
+    const { changedShifts, lostShifts } = this.changesToNotify(person, from, to);
+    return changedShifts.length + lostShifts.length > 0;
   }
   markAsNotified(person: Person, from: Day, to: Day): void {
-    const { changed, lost } = this.changesToNotify(person, from, to);
-    for (const shift of changed) Object.assign(shift, { isNotified: true, wasEverNotified: true });
-    this.lost = this.lost.filter((shift) => !lost.includes(shift));
+    const { changedShifts, lostShifts } = this.changesToNotify(person, from, to);
+    for (const shift of changedShifts)
+      Object.assign(shift, { isNotified: true, wasEverNotified: true });
+    this.lostShifts = this.lostShifts.filter((shift) => !lostShifts.includes(shift));
   }
 
   instant = (time: WallClock): number =>
@@ -192,28 +199,28 @@ export class Roster {
   paidSecondsOf = (shift: PlannedShift): Seconds =>
     Math.max(0, this.secondsOf(shift) - this.unpaidSecondsOf(shift));
 
-  private keep(shift: Omit<PlannedShift, 'plannedAt'>): PlannedShift {
+  private store(shift: Omit<PlannedShift, 'plannedAt'>): PlannedShift {
     this.planByHand(shift);
-    const kept = {
+    const storedShift = {
       ...shift,
       isNotified: shift.isNotified && !this.needsNotification(shift),
       plannedAt: this.book.now,
     };
-    const key = keyOf(kept.weid, dayIn(kept.start));
-    this.kept.set(key, [...(this.kept.get(key) ?? []), kept]);
-    this.keptById.set(kept.id, kept);
-    return kept;
+    const key = keyOf(storedShift.weid, dayIn(storedShift.start));
+    this.storedShifts.set(key, [...(this.storedShifts.get(key) ?? []), storedShift]);
+    this.storedShiftsById.set(storedShift.id, storedShift);
+    return storedShift;
   }
   private forget(shift: PlannedShift): void {
     this.drafts.dropFor(shift);
     const key = keyOf(shift.weid, dayIn(shift.start));
     if (this.instant(shift.start) <= this.book.now && this.wasPlannedBeforeStart(shift))
-      this.begun.set(key, [...(this.begun.get(key) ?? []), shift]);
-    if (shift.id < firstOwnId) this.replaced.add(shift.id);
-    this.keptById.delete(shift.id);
-    this.kept.set(
+      this.originalVersions.set(key, [...(this.originalVersions.get(key) ?? []), shift]);
+    if (shift.id < firstOwnId) this.replacedIds.add(shift.id);
+    this.storedShiftsById.delete(shift.id);
+    this.storedShifts.set(
       key,
-      (this.kept.get(key) ?? []).filter(({ id }) => id !== shift.id),
+      (this.storedShifts.get(key) ?? []).filter(({ id }) => id !== shift.id),
     );
   }
   /** Employees aren't notified of changes in past weeks. */
@@ -225,16 +232,17 @@ export class Roster {
   /** Returns the weekly shift of an employee. None if they are off on that day. */
   private weeklyShiftOn(person: Person, day: Day): PlannedShift | undefined {
     const { company, timeOff } = this.book;
-    if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
+    if (this.isUnplanned(day) || this.daysPlannedByHand.has(keyOf(person.weid, day)))
+      return undefined;
     if (person.firstDay && day < person.firstDay) return undefined;
     const schedule = scheduleOf(person, company);
     if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.stayedAway(person, day))
       return undefined;
     const start = `${day}T${schedule.start}:00`;
     const key = keyOf(person.weid, start);
-    const shift = this.weekly.get(key) ?? weeklyShift(person, company, start);
-    this.weekly.set(key, shift);
-    return this.replaced.has(shift.id) ? undefined : shift;
+    const shift = this.weeklyShifts.get(key) ?? createWeeklyShift(person, company, start);
+    this.weeklyShifts.set(key, shift);
+    return this.replacedIds.has(shift.id) ? undefined : shift;
   }
 }
 
@@ -244,25 +252,34 @@ const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
  * A weekly shift with a meal in the middle. Night shifts first bake the bread, and then deliver it
  * to the shops.
  */
-function weeklyShift(person: Person, company: Company, start: WallClock): PlannedShift {
+function createWeeklyShift(person: Person, company: Company, start: WallClock): PlannedShift {
   const id = dailyIdOf(userIdOf(person), dayIn(start));
   const meal = {
     id: id * 10,
     type: MEAL,
     start: addMinutes(start, 240),
     end: addMinutes(start, 270),
-    where: usualPlace,
+    workDetails: usualWorkDetails,
   };
-  const where = { ...usualPlace, LaborLevelDetailID: deliveriesUnitId };
+  const deliveries = { ...usualWorkDetails, LaborLevelDetailID: deliveriesUnitId };
   return {
     id,
     weid: person.weid,
     start,
     end: addMinutes(start, shiftMinutes),
     segments: person.isAtNight
-      ? [meal, { id: id * 10 + 1, type: TRANSFER, start: addMinutes(start, 360), end: '', where }]
+      ? [
+          meal,
+          {
+            id: id * 10 + 1,
+            type: TRANSFER,
+            start: addMinutes(start, 360),
+            end: '',
+            workDetails: deliveries,
+          },
+        ]
       : [meal],
-    where: usualPlace,
+    workDetails: usualWorkDetails,
     note: '',
     isNotified: true,
     wasEverNotified: true,

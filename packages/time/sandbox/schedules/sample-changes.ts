@@ -1,6 +1,6 @@
 import { addDays, weekdayOf } from '@vandrel/core/day';
 import type { TimeBook } from '../book';
-import { usualPlace } from './planned-shift';
+import { usualWorkDetails } from './planned-shift';
 import { bakery, wantedSaturday, wantsMoreHours } from './usual';
 
 const thursday = 4;
@@ -21,35 +21,36 @@ export function addSampleScheduleChanges({
   if (company.caid !== bakery) return;
   const find = (lastName: string) => people.find((one) => one.lastName === lastName);
   const baker = find('Moreno');
-  const early = find('Zhang');
+  const earlyWorker = find('Zhang');
   const lead = find('Usmani');
-  const late = find('Quispe');
+  const lateWorker = find('Quispe');
   const driver = find('Khalil');
   const helper = find('Santos');
   const seller = find('Haas');
   // Tests may have removed one of them.
-  if (!baker || !early || !lead || !late || !driver || !helper || !seller) return;
-  const next = (weekday: number) => addDays(today, ((weekday - weekdayOf(today) + 6) % 7) + 1);
+  if (!baker || !earlyWorker || !lead || !lateWorker || !driver || !helper || !seller) return;
+  const nextDate = (weekday: number) => addDays(today, ((weekday - weekdayOf(today) + 6) % 7) + 1);
   const inTwoMonths = addDays(today, 60);
-  const plainShift = { where: usualPlace, segments: [], note: '' };
+  const plainShift = { workDetails: usualWorkDetails, segments: [], note: '' };
 
   // Two shifts at the same time.
   roster.add({
     ...plainShift,
     weid: baker.weid,
-    start: `${next(friday)}T11:00:00`,
-    end: `${next(friday)}T15:00:00`,
-    where: { ...usualPlace, LaborLevelDetailID: shop },
+    start: `${nextDate(friday)}T11:00:00`,
+    end: `${nextDate(friday)}T15:00:00`,
+    workDetails: { ...usualWorkDetails, LaborLevelDetailID: shop },
     note: 'Please help in the shop.',
   });
   // The shift ends before its meal begins.
-  for (const shift of roster.shiftsOn(early, next(thursday)))
-    roster.change(shift, { end: `${next(thursday)}T07:30:00` });
+  for (const shift of roster.shiftsOn(earlyWorker, nextDate(thursday)))
+    roster.change(shift, { end: `${nextDate(thursday)}T07:30:00` });
   const [dayOff] = timeOff
     .daysOffBetween(lead, addDays(today, 1), inTwoMonths)
     .filter(({ status }) => status === 'approved');
   if (dayOff) roster.add({ ...plainShift, weid: lead.weid, start: dayOff.start, end: dayOff.end });
-  for (const person of [baker, early, lead]) roster.markAsNotified(person, today, inTwoMonths);
+  for (const person of [baker, earlyWorker, lead])
+    roster.markAsNotified(person, today, inTwoMonths);
 
   // Two employees are off on a Saturday but would like to work.
   const saturday = wantedSaturday(today);
@@ -64,17 +65,17 @@ export function addSampleScheduleChanges({
   roster.markAsNotified(seller, tuesday, tuesday);
 
   // Drafts, which only planners see.
-  const later = addDays(next(thursday), 7);
-  for (const shift of roster.shiftsOn(driver, later))
-    roster.drafts.save({ ...shift, end: `${later}T13:00:00` }, shift);
+  const weekLater = addDays(nextDate(thursday), 7);
+  for (const shift of roster.shiftsOn(driver, weekLater))
+    roster.drafts.save({ ...shift, end: `${weekLater}T13:00:00` }, shift);
   roster.drafts.save({
     ...plainShift,
     weid: helper.weid,
-    start: `${addDays(later, -3)}T09:00:00`,
-    end: `${addDays(later, -3)}T13:00:00`,
+    start: `${addDays(weekLater, -3)}T09:00:00`,
+    end: `${addDays(weekLater, -3)}T13:00:00`,
   });
 
-  const day = addDays(next(friday), 7);
-  for (const shift of roster.shiftsOn(late, day))
+  const day = addDays(nextDate(friday), 7);
+  for (const shift of roster.shiftsOn(lateWorker, day))
     roster.change(shift, { note: 'Please bring the keys.' });
 }

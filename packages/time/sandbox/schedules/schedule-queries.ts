@@ -144,10 +144,10 @@ export function byDay(requests: readonly ScheduledTimeOff[]): TimeOffByDay {
 export function listDaysOff(
   context: RequestContext,
   ids: readonly number[],
-  first: WallClock,
-  last: WallClock,
+  rangeStart: WallClock,
+  rangeEnd: WallClock,
 ): TimeOffByDay {
-  const range = requestedRange(context, first, last);
+  const range = requestedRange(context, rangeStart, rangeEnd);
   return byDay(
     visibleCrewWithIds(context, ids).flatMap((person) => daysOffOf(person, context, ...range)),
   );

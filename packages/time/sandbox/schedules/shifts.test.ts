@@ -178,9 +178,9 @@ test('The meal of a night shift moves with the whole shift, but not when only it
 
   await move(shift!.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');
   await move(shift!.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T07:00:00');
-  const moved = await findNightShift('2026-03-08');
-  expect(moved!.ShiftSeconds).toEqual(9 * hour);
-  expect(moved!.WorkerScheduleDetailList![0]!.StartDateTime).toBe('2026-03-09T01:00:00');
+  const movedShift = await findNightShift('2026-03-08');
+  expect(movedShift!.ShiftSeconds).toEqual(9 * hour);
+  expect(movedShift!.WorkerScheduleDetailList![0]!.StartDateTime).toBe('2026-03-09T01:00:00');
   expect(await findNightShift('2026-03-07')).toBeUndefined();
 });
 
@@ -210,11 +210,15 @@ test('Two shifts on the same day count separately in the calendar and on the sta
   expect(statusAt('15:00')).toBe(OUT);
   expect(statusAt('18:30')).toBe(ABSENT);
   // She worked longer in the first shift. This must not count as clocking in for the second one.
-  const where = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+  const workDetails = {
+    LaborLevelDetailID: 0,
+    JobCostingDetailID: 0,
+    LaborDistributionDetailID: 0,
+  };
   world.setClock('2026-03-04T14:20:00-05:00');
-  book.punch(alvarez, { ...where, type: punchTypes.CLOCK_IN, source: 2 });
+  book.punch(alvarez, { ...workDetails, type: punchTypes.CLOCK_IN, source: 2 });
   world.setClock('2026-03-04T16:30:00-05:00');
-  book.punch(alvarez, { ...where, type: punchTypes.CLOCK_OUT, source: 2 });
+  book.punch(alvarez, { ...workDetails, type: punchTypes.CLOCK_OUT, source: 2 });
   expect(statusAt('18:30')).toBe(ABSENT);
 });
 
@@ -231,8 +235,8 @@ test('Deleting past shifts from the schedule doesn’t change the hours worked',
   const userId = idOf('Dubois');
   const paidSeconds = () =>
     book.paidSecondsBetween(book.person('Dubois'), '2026-03-03', '2026-03-05');
-  const before = paidSeconds();
-  expect(before).toBeGreaterThan(0);
+  const secondsBefore = paidSeconds();
+  expect(secondsBefore).toBeGreaterThan(0);
   for (const shift of await shiftsBetween('2026-03-03', '2026-03-05', userId))
     await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', {
       userId,
@@ -241,7 +245,7 @@ test('Deleting past shifts from the schedule doesn’t change the hours worked',
       endDateTime: shift.EndDateTime!,
     });
   expect(await shiftsBetween('2026-03-03', '2026-03-05', userId)).toEqual([]);
-  expect(paidSeconds()).toEqual(before);
+  expect(paidSeconds()).toEqual(secondsBefore);
 });
 
 test('Only employees whose shifts have changed are notified, including those who lost a shift', async () => {

@@ -31,7 +31,7 @@ import {
   type PlannedSegment,
   type PlannedShift,
   placeIn,
-  usualPlace,
+  usualWorkDetails,
 } from './planned-shift';
 import type { Roster } from './roster';
 import {
@@ -75,11 +75,11 @@ export function validShiftTimes(
 
 function changedSegments(
   context: RequestContext,
-  before: readonly PlannedSegment[],
+  storedSegments: readonly PlannedSegment[],
   pauses: readonly MealOrBreakChange[],
   transfers: readonly TransferChange[],
 ): PlannedSegment[] {
-  const segments = new Map(before.map((one) => [one.id, one]));
+  const segments = new Map(storedSegments.map((one) => [one.id, one]));
   for (const change of [...pauses, ...transfers]) {
     const knownId = Math.max(change.ScheduleDetailID, change.ScheduleDetailDraftID, 0);
     if (knownId && !segments.has(knownId)) refuseBecause(context, shiftGoneText);
@@ -91,15 +91,15 @@ function changedSegments(
         type: TRANSFER,
         start: withoutSeconds(change.TransferStartTime),
         end: '',
-        where: placeIn(change),
+        workDetails: placeIn(change),
       });
     else {
-      const where = change.OverrideLaborLevel ? placeIn(change) : usualPlace;
+      const workDetails = change.OverrideLaborLevel ? placeIn(change) : usualWorkDetails;
       segments.set(id, {
         id,
         type: change.IsBreak ? BREAK : MEAL,
         ...validShiftTimes(context, change.StartDateTime, change.EndDateTime),
-        where,
+        workDetails,
       });
     }
   }
@@ -108,16 +108,16 @@ function changedSegments(
 
 /** Returns the end of the first unit or job in the shift that ends before the shift does. */
 function placeEndWithin(
-  { end, where, segments }: Pick<PlannedShift, 'end' | 'where' | 'segments'>,
+  { end, workDetails, segments }: Pick<PlannedShift, 'end' | 'workDetails' | 'segments'>,
   { book }: RequestContext,
 ): WallClock | undefined {
-  const places = [where, ...segments.map((one) => one.where)];
+  const places = [workDetails, ...segments.map((one) => one.workDetails)];
   const placeEnds = places.flatMap((place) => book.laborLevels.endOf(place) ?? []);
   return placeEnds.sort().find((placeEnd) => placeEnd < end);
 }
 export function mustBePossible(
   context: RequestContext,
-  shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>,
+  shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'workDetails' | 'segments'>,
 ): void {
   if (placeEndWithin(shift, context))
     refuse(serviceStatusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[context.language]);
@@ -144,7 +144,7 @@ export function copyOf(
     weid,
     start,
     end: addMinutes(start, minutesBetween(shift.start, shift.end)),
-    where: shift.where,
+    workDetails: shift.workDetails,
     segments: movedSegments(shift.segments, shift.start, start).map((one) => ({
       ...one,
       id: roster.newId(),
@@ -243,17 +243,17 @@ export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
   'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': (shift, context) => {
     mustHaveRight(context, schedulerSection, 'add');
     const person = visiblePerson(context, shift.EmployeeUserId);
-    const planned = {
+    const newShift = {
       ...validShiftTimes(context, shift.ShiftStartDateTime, shift.ShiftEndDateTime),
       weid: person.weid,
-      where: placeIn(shift),
+      workDetails: placeIn(shift),
       segments: changedSegments(context, [], shift.MealsOrBreaks, shift.Transfers),
       note: shift.Note,
     };
-    mustBePossible(context, planned);
+    mustBePossible(context, newShift);
     const { roster } = context.book;
-    const saved = shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned);
-    return { ...successEnvelope, ...identityOf(saved) };
+    const savedShift = shift.IsPublished ? roster.add(newShift) : roster.drafts.save(newShift);
+    return { ...successEnvelope, ...identityOf(savedShift) };
   },
   'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': (change, context) => {
     mustHaveRight(context, schedulerSection, 'edit');
@@ -264,22 +264,22 @@ export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
     );
     const { weid } = visiblePerson(context, change.EmployeeUserId);
     if (weid !== shift.weid) mustHaveRight(context, schedulerSection, 'add', 'delete');
-    const where = placeIn(change);
-    const planned = {
+    const workDetails = placeIn(change);
+    const changedShift = {
       ...validShiftTimes(context, change.NewShiftStart, change.NewShiftEnd),
       weid,
-      where: change.OrgIsModified
-        ? where
-        : { ...where, LaborLevelDetailID: shift.where.LaborLevelDetailID },
+      workDetails: change.OrgIsModified
+        ? workDetails
+        : { ...workDetails, LaborLevelDetailID: shift.workDetails.LaborLevelDetailID },
       segments: changedSegments(context, shift.segments, change.MealsOrBreaks, change.Transfers),
       note: change.Note,
     };
-    mustBePossible(context, planned);
+    mustBePossible(context, changedShift);
     const { roster } = context.book;
-    const saved = change.IsPublished
-      ? roster.change(shift, planned)
-      : roster.drafts.save(planned, shift);
-    return { ...successEnvelope, ...identityOf(saved) };
+    const savedShift = change.IsPublished
+      ? roster.change(shift, changedShift)
+      : roster.drafts.save(changedShift, shift);
+    return { ...successEnvelope, ...identityOf(savedShift) };
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': (
     { ScheduleId, UserId, NewShiftStart, NewShiftEnd },
@@ -294,13 +294,13 @@ export const scheduleHandlers: TimeHandlers<ScheduleOperations> = {
     // times.
     const isMoved =
       minutesBetween(times.start, times.end) === minutesBetween(shift.start, shift.end);
-    const planned = {
+    const changes = {
       weid,
       ...times,
       segments: isMoved ? movedSegments(shift.segments, shift.start, times.start) : shift.segments,
     };
-    mustBePossible(context, { ...shift, ...planned });
-    return { ...successEnvelope, ScheduleID: context.book.roster.change(shift, planned).id };
+    mustBePossible(context, { ...shift, ...changes });
+    return { ...successEnvelope, ScheduleID: context.book.roster.change(shift, changes).id };
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': ({ scheduleId }, context) => {
     mustHaveRight(context, schedulerSection, 'delete');

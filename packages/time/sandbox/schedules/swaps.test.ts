@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { dayStartWallClock } from '../../src/clock/clock';
 import { signIn } from '../../src/for-tests/for-tests';
-import { usualPlace } from './planned-shift';
+import { usualWorkDetails } from './planned-shift';
 import { swapsOf } from './swaps';
 
 test('Offering a shift early needs no approval, offering it late does, and a started shift can’t be offered', async () => {
@@ -12,16 +12,16 @@ test('Offering a shift early needs no approval, offering it late does, and a sta
   const tasks = () =>
     swapsOf(world.book('time', 'A10071')).swapsToDecide.map(({ type, day }) => `${type} ${day}`);
   const shiftOn = async (day: string) => {
-    const asked = {
+    const params = {
       StartDate: dayStartWallClock(day),
       EndDate: dayStartWallClock(day),
       LoadLaborLevelHierarchyData: true,
     };
-    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))[0]!
+    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', params))[0]!
       .ScheduleID;
   };
   const ScheduleIdList = await Promise.all(['2026-03-13', '2026-03-17', '2026-03-24'].map(shiftOn));
-  const before = tasks();
+  const tasksBefore = tasks();
 
   const value = await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', {
     ScheduleIdList,
@@ -34,9 +34,11 @@ test('Offering a shift early needs no approval, offering it late does, and a sta
     [true, false],
     [true, true],
   ]);
-  expect(tasks().filter((task) => !before.includes(task))).toEqual(['ShiftSwapPost 2026-03-17']);
+  expect(tasks().filter((task) => !tasksBefore.includes(task))).toEqual([
+    'ShiftSwapPost 2026-03-17',
+  ]);
   await account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList });
-  expect(tasks()).toEqual(before);
+  expect(tasks()).toEqual(tasksBefore);
 });
 
 test('Employees who requested a shift are notified when it is no longer offered', async () => {
@@ -49,9 +51,9 @@ test('Employees who requested a shift are notified when it is no longer offered'
   await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', {
     ScheduleIdList: [id],
   });
-  const wishing = book.people.filter(({ weid }) => requests.some((one) => one.weid === weid));
-  expect(world.outbox.map(({ to }) => to)).toEqual(wishing.map(({ email }) => email));
-  expect(wishing).toHaveLength(3);
+  const requesters = book.people.filter(({ weid }) => requests.some((one) => one.weid === weid));
+  expect(world.outbox.map(({ to }) => to)).toEqual(requesters.map(({ email }) => email));
+  expect(requesters).toHaveLength(3);
 });
 
 test('An open shift is offered again when it is removed from the employee who got it', () => {
@@ -64,16 +66,16 @@ test('An open shift is offered again when it is removed from the employee who go
   const isOpen = () => swaps.openShiftsFor(luca!, sunday).length > 0;
   const [openShift] = swaps.openShiftsFor(marisol!, sunday);
   swaps.requestShift(marisol!, { id: openShift!.id, isOpen: true });
-  const wanted = swaps.swapsToDecide.find(({ day, shift }) => day === sunday && !shift)!;
-  swaps.decide(wanted, { isApproved: true, newWeid: marisol!.weid });
-  const [got] = book.roster.shiftsOn(marisol!, sunday);
-  const before = isOpen();
+  const swap = swaps.swapsToDecide.find(({ day, shift }) => day === sunday && !shift)!;
+  swaps.decide(swap, { isApproved: true, newWeid: marisol!.weid });
+  const [takenShift] = book.roster.shiftsOn(marisol!, sunday);
+  const isOpenWhenTaken = isOpen();
   // The shift then belongs to another employee, and must stay with them.
-  const others = book.roster.change(got!, { weid: book.people[2]!.weid });
-  const meanwhile = isOpen();
-  book.roster.remove(others);
-  expect(before).toBe(false);
-  expect(meanwhile).toBe(false);
+  const shiftOfColleague = book.roster.change(takenShift!, { weid: book.people[2]!.weid });
+  const isOpenAfterHandover = isOpen();
+  book.roster.remove(shiftOfColleague);
+  expect(isOpenWhenTaken).toBe(false);
+  expect(isOpenAfterHandover).toBe(false);
   expect(isOpen()).toBe(true);
 });
 
@@ -96,7 +98,7 @@ test('Employees aren’t offered an open shift while they already work', async (
     start: `${sunday}T04:00:00`,
     end: `${sunday}T12:30:00`,
     segments: [],
-    where: usualPlace,
+    workDetails: usualWorkDetails,
     note: '',
   });
   expect(await openShifts()).toEqual([]);

@@ -5,7 +5,7 @@ import type { TimeBook } from '../book';
 import { featuresOf } from '../settings';
 import { storedPerBook } from '../stored-per-book';
 import { addMinutes, dayIn, overlap } from '../wall-clock';
-import { type PlannedShift, usualPlace } from './planned-shift';
+import { type PlannedShift, usualWorkDetails } from './planned-shift';
 import {
   dailyIdOf,
   dayOfId,
@@ -74,31 +74,32 @@ class SwapBook {
     this.areSwapsAllowed = featuresOf(book.company).includes('ADVANCEDSCHEDULING');
     if (!this.areSwapsAllowed) return;
     for (const person of book.people) {
-      const seed = userIdOf(person);
-      if (seed % 7 === 2) this.addSampleOffer(person, addDays(book.today, 2 + (seed % 9)));
-      if (seed % 21 === 4)
+      const userId = userIdOf(person);
+      if (userId % 7 === 2) this.addSampleOffer(person, addDays(book.today, 2 + (userId % 9)));
+      if (userId % 21 === 4)
         this.addSampleOffer(person, addDays(book.today, 5), { isApproved: false });
     }
     // Three employees want the same shift of a colleague.
-    const [first, ...others] = book.people;
-    if (!first) return;
-    const id = this.addSampleOffer(first, wantedSaturday(book.today));
+    const [firstPerson, ...otherPeople] = book.people;
+    if (!firstPerson) return;
+    const id = this.addSampleOffer(firstPerson, wantedSaturday(book.today));
     if (!id) return;
-    const sellers = others.filter(
+    const sellers = otherPeople.filter(
       ({ job, status }) => /counter|cashier/i.test(job) && status === 'active',
     );
-    const inOrder = sortBy(sellers, [(person) => !wantsMoreHours(person, book.company)]);
-    for (const person of inOrder.slice(0, 3)) this.requestShift(person, { id, isOpen: false });
+    const sortedSellers = sortBy(sellers, [(person) => !wantsMoreHours(person, book.company)]);
+    for (const person of sortedSellers.slice(0, 3))
+      this.requestShift(person, { id, isOpen: false });
   }
 
   /** The open decisions about shifts that haven't begun yet. */
   get swapsToDecide(): SwapToDecide[] {
     const newOffers = this.offers.filter(({ isApproved }) => !isApproved);
     // If several employees want the same shift, it is one decision.
-    const requested = uniqBy(this.requests.filter(this.isStillEmployed), ({ id }) => id);
+    const requestedShifts = uniqBy(this.requests.filter(this.isStillEmployed), ({ id }) => id);
     const swaps = [
       ...newOffers.map(({ id }) => this.offerToDecide('ShiftSwapPost', id)),
-      ...requested.map(({ id, isOpen }) =>
+      ...requestedShifts.map(({ id, isOpen }) =>
         isOpen ? this.openShiftToDecide(id) : this.offerToDecide('ShiftSwapPick', id),
       ),
     ];
@@ -155,7 +156,7 @@ class SwapBook {
         start: startTime,
         end: addMinutes(startTime, shiftMinutes),
         segments: [],
-        where: usualPlace,
+        workDetails: usualWorkDetails,
         note: '',
         openId: id,
       });
@@ -193,8 +194,8 @@ class SwapBook {
    */
   offer(person: Person, id: number, note: string): Offer | undefined {
     const { weid } = person;
-    const known = this.offers.find((one) => one.id === id && one.weid === weid);
-    if (known) return known;
+    const knownOffer = this.offers.find((one) => one.id === id && one.weid === weid);
+    if (knownOffer) return knownOffer;
     const { now, today, roster } = this.book;
     const shift = this.shiftOf({ id, weid });
     if (!shift || roster.instant(shift.start) < now + minimumNoticeMs) return undefined;
@@ -208,9 +209,12 @@ class SwapBook {
     const isOther = (one: Offer) => one.id !== id || one.weid !== weid;
     if (this.offers.every(isOther)) return [];
     this.offers = this.offers.filter(isOther);
-    const [ended, others] = partition(this.requests, (one) => !one.isOpen && one.id === id);
-    this.requests = others;
-    return ended.map((one) => one.weid);
+    const [endedRequests, otherRequests] = partition(
+      this.requests,
+      (one) => !one.isOpen && one.id === id,
+    );
+    this.requests = otherRequests;
+    return endedRequests.map((one) => one.weid);
   }
 
   private findRequest = ({ weid }: Person, { id, isOpen }: RequestedShift) =>

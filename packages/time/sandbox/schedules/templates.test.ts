@@ -97,8 +97,8 @@ test('Publishing a template creates its shifts, and publishing it again notifies
 test('A template with automatic publishing adds its next shifts at each scheduled time', async () => {
   // It is published at nine, which has already passed when it is created.
   const { world, account, id, shiftsOfRowan } = await open({ publishAt: '2026-03-04T14:00:00' });
-  const scheduleAt = async (now: string) => {
-    world.setClock(now);
+  const scheduleAt = async (time: string) => {
+    world.setClock(time);
     const templates = await account.rows(
       'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES',
       {},
@@ -152,7 +152,7 @@ test('Publishing the sample templates again changes no shifts', async () => {
     book.people
       .flatMap((person) => book.roster.shiftsBetween(person, '2026-03-05', '2026-03-16'))
       .map(({ id }) => id);
-  const before = allShiftIds();
+  const idsBefore = allShiftIds();
   const templates = await account.rows(
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES',
     {},
@@ -172,5 +172,5 @@ test('Publishing the sample templates again changes no shifts', async () => {
       GenerateFrom: '2026-03-05',
       GenerateTo: '2026-03-16',
     });
-  expect(allShiftIds()).toEqual(before);
+  expect(allShiftIds()).toEqual(idsBefore);
 });

@@ -32,19 +32,19 @@ export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
  * one if their first day is known.
  */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
-  const at = userIdOf(person);
+  const userId = userIdOf(person);
   const isComing = person.status === 'to begin' && person.firstDay !== undefined;
   if (person.status !== 'active' && !isComing) return undefined;
   if (person.isAtNight) return { weekdays: tuesdayToSaturday, start: '22:00' };
   if (headcount > 100) {
-    const free = [at % 7, (at + 1) % 7];
+    const freeWeekdays = [userId % 7, (userId + 1) % 7];
     return {
-      weekdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => !free.includes(day)),
-      start: shopStarts[at % shopStarts.length]!,
+      weekdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => !freeWeekdays.includes(day)),
+      start: shopStarts[userId % shopStarts.length]!,
     };
   }
   if (/counter|shift lead/i.test(person.job))
-    return { weekdays: tuesdayToSaturday, start: at % 2 ? '07:00' : '11:00' };
+    return { weekdays: tuesdayToSaturday, start: userId % 2 ? '07:00' : '11:00' };
   const start = starts.find(([pattern]) => pattern.test(person.job))?.[1];
   return start
     ? { weekdays: tuesdayToSaturday, start }
@@ -100,8 +100,8 @@ const instants = new Map<string, number>();
  */
 export function instantOf(day: Day, time: string, zone: string): number {
   const key = `${day} ${time} ${zone}`;
-  const known = instants.get(key);
-  if (known !== undefined) return known;
+  const knownInstant = instants.get(key);
+  if (knownInstant !== undefined) return knownInstant;
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number);
   const [hours = 0, minutes = 0] = time.split(':').map(Number);
   const instant = new TZDate(year, month - 1, date, hours, minutes, zone).getTime();

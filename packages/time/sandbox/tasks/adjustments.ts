@@ -105,13 +105,13 @@ export const adjustmentTaskHandlers: Handlers = {
         adjustment,
       );
     }
-    const before = { ...adjustment };
+    const adjustmentBefore = { ...adjustment };
     Object.assign(adjustment, change);
     if (change.Unit !== undefined) {
       adjustment.Unit = Number(change.Unit);
       adjustment.Amount = dollarAmountOf({ ...adjustment, Unit: adjustment.Unit }, type);
     }
-    recordAdjustmentChange(context, person, before, adjustment);
+    recordAdjustmentChange(context, person, adjustmentBefore, adjustment);
     return successEnvelope;
   },
 };

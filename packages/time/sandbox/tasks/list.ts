@@ -53,17 +53,17 @@ const taskRecord = (
 
 /** Returns the due date of a task that affects pay. It is at most the day after the pay period. */
 function dueBeforePayroll(day: Day, book: TimeBook): Day {
-  const last = dayIn(payPeriodOn(day, book).ToDate);
-  return [addDays(day, daysToAct), addDays(last, 1)].sort()[0]!;
+  const lastDay = dayIn(payPeriodOn(day, book).ToDate);
+  return [addDays(day, daysToAct), addDays(lastDay, 1)].sort()[0]!;
 }
 
 // ---- approvals
 
 /** The employees of the user, by `weid`. */
 type PeopleByWeid = ReadonlyMap<string, Person>;
-const periodOf = (first: Day, last: Day) => ({
-  startDateTime: midnightWallClock(first),
-  endDateTime: midnightWallClock(last),
+const periodOf = (firstDay: Day, lastDay: Day) => ({
+  startDateTime: midnightWallClock(firstDay),
+  endDateTime: midnightWallClock(lastDay),
 });
 
 const compTimeTasks = (people: PeopleByWeid, book: TimeBook): AdminTask[] =>
@@ -84,14 +84,14 @@ const timeOffTasks = (people: PeopleByWeid, book: TimeBook): AdminTask[] =>
   book.timeOff.pendingRequests().flatMap(({ id, weid, isBuyout, days }) => {
     const person = people.get(weid);
     if (!person) return [];
-    const first = days[0]!.day;
-    const last = days.at(-1)!.day;
+    const firstDay = days[0]!.day;
+    const lastDay = days.at(-1)!.day;
     const taskType = isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF;
     return {
-      ...taskRecord(taskType, APPROVAL, first, book),
+      ...taskRecord(taskType, APPROVAL, firstDay, book),
       timeOffRequestData: {
         ...subjectOf(person),
-        ...periodOf(first, last),
+        ...periodOf(firstDay, lastDay),
         timeOffRequestID: id,
         isCancellation: days.some(({ status }) => status === 'CancellationRequested'),
       },
@@ -154,8 +154,10 @@ function absenceTasks(
 ): AdminTask[] {
   const absences = missedDays(people, book, addDays(book.today, -daysToAct), book.yesterday);
   const acknowledged = acknowledgedExceptionIds(book);
-  const open = absences.filter(({ person, day }) => !acknowledged.has(exceptionIdOf(person, day)));
-  return open.map(({ person, day }) => ({
+  const openAbsences = absences.filter(
+    ({ person, day }) => !acknowledged.has(exceptionIdOf(person, day)),
+  );
+  return openAbsences.map(({ person, day }) => ({
     ...taskRecord(taskTypes.TIMECARD_EXCEPTION, ACTION_ITEM, dueBeforePayroll(day, book), book),
     timeCardExceptionData: {
       ...subjectOf(person),
@@ -169,10 +171,10 @@ function absenceTasks(
 
 function adjustmentTasks(people: readonly Person[], book: TimeBook): AdminTask[] {
   return people.flatMap((person) => {
-    const locks = timeUserOf(person, book);
+    const timeUser = timeUserOf(person, book);
     const adjustments = adjustmentsOf(person, book);
-    const open = openAdjustments({ book, person, adjustments, locks });
-    return open.map(({ PayAdjustmentDataID, PayAdjustmentDate }) => {
+    const unapprovedAdjustments = openAdjustments({ book, person, adjustments, timeUser });
+    return unapprovedAdjustments.map(({ PayAdjustmentDataID, PayAdjustmentDate }) => {
       const due = dueBeforePayroll(dayIn(PayAdjustmentDate), book);
       return {
         ...taskRecord(taskTypes.PAY_ADJUSTMENT, ACTION_ITEM, due, book),

@@ -53,11 +53,12 @@ function requesterOf(
 ): ShiftRequester {
   const { roster, company, timeOff } = book;
   const times = timesOf(swap, book);
-  const first = weekStart(swap.day, company.weekStartsOn);
-  const shiftsOfWeek = roster.shiftsBetween(person, first, addDays(first, 6));
-  const planned = sumBy(shiftsOfWeek, roster.paidSecondsOf);
-  const withSwap = planned + (swap.shift ? roster.paidSecondsOf(swap.shift) : workdaySeconds);
-  const overtime = Math.max(0, withSwap - Math.max(weeklyLimitSeconds, planned));
+  const firstDay = weekStart(swap.day, company.weekStartsOn);
+  const shiftsOfWeek = roster.shiftsBetween(person, firstDay, addDays(firstDay, 6));
+  const plannedSeconds = sumBy(shiftsOfWeek, roster.paidSecondsOf);
+  const secondsWithSwap =
+    plannedSeconds + (swap.shift ? roster.paidSecondsOf(swap.shift) : workdaySeconds);
+  const overtime = Math.max(0, secondsWithSwap - Math.max(weeklyLimitSeconds, plannedSeconds));
   const isBusy = roster
     .shiftsBetween(person, addDays(swap.day, -1), addDays(swap.day, 1))
     .some((shift) => overlap(shift, times));
@@ -81,14 +82,14 @@ export const shiftTaskHandlers: Handlers = {
     const { shift, requests, note } = swap;
     const findPerson = (weid: string) => book.people.find((person) => person.weid === weid)!;
     const { start, end } = timesOf(swap, book);
-    const [first] = requests;
-    const person = findPerson(shift?.weid ?? first!.weid);
+    const [firstRequest] = requests;
+    const person = findPerson(shift?.weid ?? firstRequest!.weid);
     const unit = shift
-      ? book.laborLevels.unitFor(person, shift.where)
+      ? book.laborLevels.unitFor(person, shift.workDetails)
       : book.laborLevels.homeOf(person);
     return {
       ...successEnvelope,
-      ShiftSwapRequestID: first?.requestId ?? requestId,
+      ShiftSwapRequestID: firstRequest?.requestId ?? requestId,
       StartDateTime: start,
       EndDateTime: end,
       DurationSecs: shift ? book.roster.paidSecondsOf(shift) : workdaySeconds,
@@ -108,16 +109,16 @@ export const shiftTaskHandlers: Handlers = {
     const swap = findSwap(context, requestId, taskType);
     // Otherwise, an employee only offers the shift.
     const isTakeover = swap.type === 'ShiftSwapPick';
-    const chosen = swap.requests.filter((wish) => ids.includes(wish.requestId));
+    const chosenRequests = swap.requests.filter((wish) => ids.includes(wish.requestId));
     // Some of the chosen employees have withdrawn their request or have left.
-    if (chosen.length < ids.length) refuse(serviceStatusCodes.FAILED_HASH_CHECK);
-    if (isApprove && isTakeover && chosen.length !== 1) refuseBecause(context, noneChosen);
-    swapsOf(book).decide(swap, { isApproved: isApprove, newWeid: chosen[0]?.weid });
+    if (chosenRequests.length < ids.length) refuse(serviceStatusCodes.FAILED_HASH_CHECK);
+    if (isApprove && isTakeover && chosenRequests.length !== 1) refuseBecause(context, noneChosen);
+    swapsOf(book).decide(swap, { isApproved: isApprove, newWeid: chosenRequests[0]?.weid });
     const { start, end } = timesOf(swap, book);
     const shiftText = shiftInWords(start, end);
     const askingWeids = isTakeover ? swap.requests.map(({ weid }) => weid) : [swap.shift!.weid];
     for (const person of book.people.filter(({ weid }) => askingWeids.includes(weid))) {
-      const isGranted = isApprove && (!isTakeover || person.weid === chosen[0]?.weid);
+      const isGranted = isApprove && (!isTakeover || person.weid === chosenRequests[0]?.weid);
       const decisionText = `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
       // An approved offer only means that colleagues can request the shift. Until then, the
       // employee keeps it.

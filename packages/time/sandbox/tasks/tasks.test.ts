@@ -40,8 +40,10 @@ test('The task list has pending tasks of all types, and none from another compan
       account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId }),
     ),
   );
-  const decided = requests.filter(({ RequestStatus }) => !/Requested$/.test(RequestStatus!));
-  expect(decided).toEqual([]);
+  const decidedRequests = requests.filter(
+    ({ RequestStatus }) => !/Requested$/.test(RequestStatus!),
+  );
+  expect(decidedRequests).toEqual([]);
   const [timeOffRequestID = 0] = requestIds;
   await expect(
     account.call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 10088 }),
@@ -85,9 +87,9 @@ test('Each day of a time-off request is decided separately and only once, and th
       })),
       MgrNotes: 'We need you on Saturday.',
     });
-  const [first, second] = await Promise.allSettled([denyFirstDay(), denyFirstDay()]);
-  expect(first.status).toBe('fulfilled');
-  expect(second).toMatchObject({ reason: alreadyDecided });
+  const [firstResult, secondResult] = await Promise.allSettled([denyFirstDay(), denyFirstDay()]);
+  expect(firstResult.status).toBe('fulfilled');
+  expect(secondResult).toMatchObject({ reason: alreadyDecided });
 
   expect(world.outbox).toHaveLength(1);
   const [message] = world.outbox;
@@ -322,9 +324,13 @@ test('A corrected pay adjustment is saved, and a user who may not see its amount
     return { read, save, storedAmount };
   };
   const forAdmin = await openFirstAdjustment(open('admin'));
-  const before = await forAdmin.read();
-  await forAdmin.save(before.HashCode, { Unit: 42.5 });
-  expect(await forAdmin.read()).toMatchObject({ Unit: 42.5, Amount: 42.5, Notes: before.Notes });
+  const adjustmentBefore = await forAdmin.read();
+  await forAdmin.save(adjustmentBefore.HashCode, { Unit: 42.5 });
+  expect(await forAdmin.read()).toMatchObject({
+    Unit: 42.5,
+    Amount: 42.5,
+    Notes: adjustmentBefore.Notes,
+  });
 
   // Advisors may not see pay.
   const forAdvisor = await openFirstAdjustment(open('advisor'));

@@ -43,8 +43,8 @@ const futureText = { en: 'This time is in the future.', es: 'Esta hora todavía 
 
 /** Returns the planned end of the shift. If there is none, it is half a usual shift later. */
 function suggestedEnd(person: Person, { roster }: TimeBook, day: Day, start: string): string {
-  const planned = roster.expectedShifts(person, day).find(({ end }) => end > start);
-  return planned?.end ?? addMinutes(start, shiftMinutes / 2);
+  const plannedShift = roster.expectedShifts(person, day).find(({ end }) => end > start);
+  return plannedShift?.end ?? addMinutes(start, shiftMinutes / 2);
 }
 const lacksPunch = (shift: ShiftToMend) =>
   shift.MissingPunchTypeIn! > 0 || shift.MissingPunchTypeOut! > 0;
@@ -59,11 +59,17 @@ function shiftsToCorrect(
   const workShifts = shifts.filter(({ IsWorkType }) => IsWorkType);
   return workShifts.map((one, index) => {
     const unit = unitIdOf(one);
-    const before = workShifts[index - 1]?.RoundedDateTimeOut;
+    const previousEnd = workShifts[index - 1]?.RoundedDateTimeOut;
     /** Returns the punch that the employee has sent. The code of a missing punch is its type - 1. */
     const sentFor = (missingPunchCode: number) =>
       missingPunchCode > 0
-        ? sentPunchFor(person, day, book, missingPunchCode + 1, one.RoundedDateTimeIn || before)
+        ? sentPunchFor(
+            person,
+            day,
+            book,
+            missingPunchCode + 1,
+            one.RoundedDateTimeIn || previousEnd,
+          )
         : undefined;
     const sentIn = sentFor(one.MissingPunchTypeIn);
     const sentOut = sentFor(one.MissingPunchTypeOut);
@@ -71,7 +77,8 @@ function shiftsToCorrect(
       ApplyToDate: one.ApplyToDate,
       MissingPunchTypeIn: one.MissingPunchTypeIn,
       MissingPunchTypeOut: one.MissingPunchTypeOut,
-      ...(one.MissingPunchTypeIn > 0 && before && { SuggestedDateTimeIn: addMinutes(before, 30) }),
+      ...(one.MissingPunchTypeIn > 0 &&
+        previousEnd && { SuggestedDateTimeIn: addMinutes(previousEnd, 30) }),
       ...(one.MissingPunchTypeOut > 0 && {
         SuggestedDateTimeOut: suggestedEnd(person, book, day, one.RoundedDateTimeIn),
       }),

@@ -47,12 +47,12 @@ function requestDetailsOf(
   person: Person,
   language: 'en' | 'es',
 ) {
-  const left = days.filter((day) => !wasWithdrawn(day));
+  const remainingDays = days.filter((day) => !wasWithdrawn(day));
   return {
     ...successEnvelope,
     ...nameAndNumberOf(person),
     RequestID: id,
-    RequestStatus: statusOfAll(left.length > 0 ? left : days),
+    RequestStatus: statusOfAll(remainingDays.length > 0 ? remainingDays : days),
     PayTypeId: type.id,
     PayTypeName: type.name[language],
     EmployeeNote: note || null,
@@ -123,17 +123,17 @@ export const timeOffTaskHandlers: Handlers = {
     return {
       ...successEnvelope,
       ApprovedTimeOffRequests: visiblePeople(context).flatMap((person) => {
-        const off = context.book.timeOff
+        const daysOff = context.book.timeOff
           .daysOffBetween(person, from, to)
           .filter(({ status }) => status === 'approved');
-        if (off.length === 0) return [];
-        const first = off[0]!;
-        const last = off.at(-1)!;
+        if (daysOff.length === 0) return [];
+        const firstDay = daysOff[0]!;
+        const lastDay = daysOff.at(-1)!;
         return {
           ...context.book.nameOf(person),
-          PayTypeName: first.name[context.language],
-          StartDateTime: first.start,
-          EndDateTime: last.end,
+          PayTypeName: firstDay.name[context.language],
+          StartDateTime: firstDay.start,
+          EndDateTime: lastDay.end,
         };
       }),
     };
@@ -141,33 +141,33 @@ export const timeOffTaskHandlers: Handlers = {
   'ADMIN.TIMEOFF.DECIDE_REQUEST': ({ TimeOffRequestID, Days, MgrNotes }, context) => {
     mustHaveRight(context, 'TIMEOFF_REQUEST', 'edit');
     const { request, person } = requestFor(context, TimeOffRequestID);
-    const decided = Days.map(({ TimeOffRequestDetailID, IsApproved }) => {
+    const decisions = Days.map(({ TimeOffRequestDetailID, IsApproved }) => {
       const day = request.days.find(({ id }) => id === TimeOffRequestDetailID);
       return day && isPending(day) ? { day, IsApproved } : refuseAsDecided();
     });
-    if (decided.length === 0) refuseAsDecided();
-    const agreed = decided.flatMap(({ day, IsApproved }) => (IsApproved ? day : []));
-    const locks = timeUserOf(person, context.book);
-    if (agreed.some(({ day }) => isClosed(day, locks)))
+    if (decisions.length === 0) refuseAsDecided();
+    const approvedDays = decisions.flatMap(({ day, IsApproved }) => (IsApproved ? day : []));
+    const timeUser = timeUserOf(person, context.book);
+    if (approvedDays.some(({ day }) => isClosed(day, timeUser)))
       refuse(serviceStatusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
     const canEditLocked = hasRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
-    if (!canEditLocked && agreed.some(({ day }) => isLocked(day, locks)))
+    if (!canEditLocked && approvedDays.some(({ day }) => isLocked(day, timeUser)))
       refuse(serviceStatusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
-    const days = agreed.filter(({ status }) => status === 'Requested');
+    const days = approvedDays.filter(({ status }) => status === 'Requested');
     if (
       !request.isBuyout &&
       days.length > 0 &&
       firstShortfallOf(person, context.book, { type: request.type, days })
     )
       refuse(serviceStatusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE);
-    for (const { day, IsApproved } of decided) {
+    for (const { day, IsApproved } of decisions) {
       const prefix = day.status === 'CancellationRequested' ? 'Cancellation' : '';
       day.status = `${prefix}${IsApproved ? 'Approved' : 'Denied'}`;
       day.managerNote = MgrNotes || day.managerNote;
       day.decided = { by: nameOfUser(context.user), on: new Date(context.book.now).toISOString() };
     }
     if (request.isBuyout && days.length > 0) payOut(person, request, context);
-    const lines = decided.map(
+    const lines = decisions.map(
       ({ day }) => `${dayInWords(day.day)}: ${upperFirst(lowerCase(day.status))}`,
     );
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');

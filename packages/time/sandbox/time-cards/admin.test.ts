@@ -84,19 +84,23 @@ test('Correcting one punch of an entry leaves the other unchanged, even when the
   vi.useFakeTimers({ toFake: ['Date'] });
   const { book, world, entriesOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
   const person = book.person('Alvarez');
-  const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
+  const workDetails = {
+    LaborLevelDetailID: 111,
+    JobCostingDetailID: -1,
+    LaborDistributionDetailID: -1,
+  };
   // On this night the clocks go back, and 1:20 comes a second time.
-  book.punch(person, { ...where, type: CLOCK_IN, source: 2 });
+  book.punch(person, { ...workDetails, type: CLOCK_IN, source: 2 });
   world.setClock('2026-11-01T05:50:00-05:00');
-  book.punch(person, { ...where, type: CLOCK_OUT, source: 2 });
-  const [before] = await entriesOf('Alvarez', '2026-11-01');
-  expect(before!.DurationSecs).toBe(4.5 * hour - 40);
+  book.punch(person, { ...workDetails, type: CLOCK_OUT, source: 2 });
+  const [entryBefore] = await entriesOf('Alvarez', '2026-11-01');
+  expect(entryBefore!.DurationSecs).toBe(4.5 * hour - 40);
 
-  const corrected = punchesOf(before!, '2026-11-01T05:20:00', 'She left at 5:20.');
-  await save('Alvarez', corrected, before!.HashCode);
-  const [after] = await entriesOf('Alvarez', '2026-11-01');
-  expect(after!.DurationSecs).toEqual(4 * hour - 40);
-  expect(after!.ShiftActualDateTimeIn).toBe('2026-11-01T01:20:40');
+  const correctedPunches = punchesOf(entryBefore!, '2026-11-01T05:20:00', 'She left at 5:20.');
+  await save('Alvarez', correctedPunches, entryBefore!.HashCode);
+  const [entryAfter] = await entriesOf('Alvarez', '2026-11-01');
+  expect(entryAfter!.DurationSecs).toEqual(4 * hour - 40);
+  expect(entryAfter!.ShiftActualDateTimeIn).toBe('2026-11-01T01:20:40');
 });
 
 test('Adding a missing punch completes its entry and appears in the history', async () => {
@@ -188,8 +192,8 @@ test('New entries are saved all together or not at all, and never on a closed da
     punch(`${day}T03:00:00`, CLOCK_IN),
     punch(`${day}T05:00:00`, CLOCK_OUT),
   ];
-  const closed = '2026-02-15';
-  await expect(save('Dubois', [...nightOf(3), ...earlyMorningOf(closed)])).rejects.toMatchObject(
+  const closedDay = '2026-02-15';
+  await expect(save('Dubois', [...nightOf(3), ...earlyMorningOf(closedDay)])).rejects.toMatchObject(
     refusedBecause('closed'),
   );
   expect(await entriesOf('Dubois', '2026-03-03')).toHaveLength(2);
@@ -197,12 +201,12 @@ test('New entries are saved all together or not at all, and never on a closed da
   const { Days } = await cardOf('Dubois', '2026-03-03', '2026-03-05');
   expect(Days.map((day) => day.TimeCardShiftDetails.length)).toEqual([3, 3, 2]);
 
-  const locked = '2026-02-22';
-  await save('Dubois', earlyMorningOf(locked));
-  const lockedDay = await dayOf('Dubois', locked);
+  const lockedDate = '2026-02-22';
+  await save('Dubois', earlyMorningOf(lockedDate));
+  const lockedDay = await dayOf('Dubois', lockedDate);
   expect(lockedDay.IsTimeCardLocked).toBe(true);
   const supervisor = open('supervisor');
-  await expect(supervisor.save('Dubois', earlyMorningOf(locked))).rejects.toMatchObject(
+  await expect(supervisor.save('Dubois', earlyMorningOf(lockedDate))).rejects.toMatchObject(
     refusedBecause('locked'),
   );
 });
@@ -214,10 +218,10 @@ test('Correcting the clock-in of a working employee keeps the rest of their shif
   const [, unchangedOut] = punchesOf(entry!);
   await save('Zhang', [correctedIn, unchangedOut!], entry!.HashCode);
   world.setClock('2026-03-12T20:00:00-04:00');
-  const after = await dayOf('Zhang', '2026-03-12');
-  expect(timesOf(after)[0]).toMatch(/^03:45/);
-  expect(after.TimeCardShiftDetails).toHaveLength(2);
-  expect(after.MissingPunchCount).toBe(0);
+  const dayAfter = await dayOf('Zhang', '2026-03-12');
+  expect(timesOf(dayAfter)[0]).toMatch(/^03:45/);
+  expect(dayAfter.TimeCardShiftDetails).toHaveLength(2);
+  expect(dayAfter.MissingPunchCount).toBe(0);
 });
 
 test('A punch after a correction ends the corrected shift instead of storing it twice', async () => {
@@ -243,8 +247,8 @@ test('Deleting an entry leaves the rest of the day unchanged', async () => {
       Kind: 'Entry',
       TimeSlicePreIDs: punchIdsOf(entries),
     });
-  const [first] = await entriesOf('Dubois', '2026-03-05');
-  await remove(first!.HashCode, [first!]);
+  const [firstEntry] = await entriesOf('Dubois', '2026-03-05');
+  await remove(firstEntry!.HashCode, [firstEntry!]);
   const restOfDay = await dayOf('Dubois', '2026-03-05');
   expect(timesOf(restOfDay)).toEqual(['08:26–12:30']);
   expect(restOfDay.MissingPunchCount).toBe(0);
@@ -335,20 +339,24 @@ test('Entered time off counts in addition to work, and approved requests can’t
         ActualDateTimeOut: `${day}T21:00:00`,
       },
     });
-  const before = await dayOf('Dubois', '2026-03-05');
+  const dayBefore = await dayOf('Dubois', '2026-03-05');
   await saveTimeOff(payTypes.SICK, '2026-03-05');
   const day = await dayOf('Dubois', '2026-03-05');
-  expect(timesOf(day)).toEqual([...timesOf(before), '13:00–21:00']);
+  expect(timesOf(day)).toEqual([...timesOf(dayBefore), '13:00–21:00']);
   await saveTimeOff(payTypes.UNPAID, '2026-03-05', day.TimeCardShiftDetails.at(-1));
-  const changed = await entriesOf('Dubois', '2026-03-05');
-  expect(changed.map(({ TypeName }) => TypeName)).toEqual(['Work', 'Work', 'Unpaid time off']);
+  const changedEntries = await entriesOf('Dubois', '2026-03-05');
+  expect(changedEntries.map(({ TypeName }) => TypeName)).toEqual([
+    'Work',
+    'Work',
+    'Unpaid time off',
+  ]);
 
   const { day: dayOff } = book.timeOff
     .requestsOf(book.person('Dubois'))
     .map(({ days }) => days[0]!)
     .find(({ status }) => status === 'Approved')!;
-  const [approved] = await entriesOf('Dubois', dayOff);
-  await expect(saveTimeOff(payTypes.UNPAID, dayOff, approved)).rejects.toMatchObject({
+  const [approvedEntry] = await entriesOf('Dubois', dayOff);
+  await expect(saveTimeOff(payTypes.UNPAID, dayOff, approvedEntry)).rejects.toMatchObject({
     statusCode: serviceStatusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST,
   });
 });

@@ -59,7 +59,7 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
     const person = visiblePerson(context, UserID);
     const [from, to] = requestedRange(context, FromDate, ToDate);
     const card = cardsOf([person], from, to, book)[0]!;
-    const { approved, open } = daysByApproval(card);
+    const { approvedDays, openDays } = daysByApproval(card);
     const [ownOpen, ownApproved] = partition(
       card.days,
       (day) => ownApprovals({ ...card, days: [day] }).hasUnapproved,
@@ -69,13 +69,13 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
       TimeCard: {
         ...book.nameOf(person),
         HashCode: cardHashOf(card),
-        TimeCardLockedThru: card.locks.TimeCardLockedThru,
-        TimeCardClosedThru: card.locks.TimeCardClosedThru,
+        TimeCardLockedThru: card.timeUser.TimeCardLockedThru,
+        TimeCardClosedThru: card.timeUser.TimeCardClosedThru,
         Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, context)),
         TotalPaidHours: figuresOf(card).paid,
         GrandTotals: {
           EmployeeApprovals: approvalFlags(ownApproved.length, ownOpen.length),
-          ManagerApprovals: approvalFlags(approved.length, open.length),
+          ManagerApprovals: approvalFlags(approvedDays.length, openDays.length),
           HasMissingPunch: card.days.some(hasMissingPunch),
         },
       },
@@ -116,16 +116,16 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
     const { book } = context;
     const person = visiblePerson(context, UserID);
     const change = changeOf(context, UserID);
-    const before = knownId
+    const replacedEntries = knownId
       ? change.findEntries(({ punchIds }) => punchIds.includes(knownId))
       : undefined;
-    if (before) change.remove(before);
+    if (replacedEntries) change.remove(replacedEntries);
     const type =
       timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? refuseBecause(context, texts.type);
     const start = Entry.ActualDateTimeIn;
     const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
     if (!(seconds > 0 && seconds <= 24 * hour)) refuseBecause(context, texts.hours);
-    const { off } = before?.entries[0] ?? {};
+    const { off } = replacedEntries?.entries[0] ?? {};
     const additionalSeconds = off?.type === type.id ? seconds - off.seconds : seconds;
     if (exceedsBalance(type, additionalSeconds, person, book))
       refuseBecause(context, texts.balance);
@@ -137,8 +137,8 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
       note: Entry.Note,
       isOwn: false,
     };
-    const where = placeChosen(Entry, book.laborLevels.defaultPlaceOf(person), context);
-    change.putDayOff({ ...dayOff, where }, { isApprovedByPerson: IsEmployeeApproved });
+    const workDetails = placeChosen(Entry, book.laborLevels.defaultPlaceOf(person), context);
+    change.putDayOff({ ...dayOff, workDetails }, { isApprovedByPerson: IsEmployeeApproved });
     return change.save();
   },
   'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, TimeSlicePreIDs: ids, MgrNote, Kind }, context) => {
@@ -185,13 +185,13 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
     };
   },
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, context) => {
-    const [found] = historyOf(
+    const [change] = historyOf(
       visiblePerson(context, userID),
       context.book,
       ({ AuditTrailID }) => AuditTrailID === auditTrailID,
     );
     const { RoleInfo, ActionBy, AuditData, Note } =
-      found ?? refuse(serviceStatusCodes.INVALID_REQUEST);
+      change ?? refuse(serviceStatusCodes.INVALID_REQUEST);
     return { RoleInfo, ActionBy, AuditData, Note };
   },
 };

@@ -20,28 +20,32 @@ export interface ManagerApproval {
 }
 interface Approvals {
   /** The ids of the entries that the employee has approved. */
-  own: Set<number>;
+  ownEntryIds: Set<number>;
   /**
    * What managers have decided about each entry, by its id. `content` is the entry's content at
    * that time.
    */
-  managers: Map<number, ManagerApproval & { content: string }>;
-  adjustments: Set<number>;
+  managerApprovals: Map<number, ManagerApproval & { content: string }>;
+  adjustmentIds: Set<number>;
 }
 const approvals = storedPerBook(
-  (): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }),
+  (): Approvals => ({
+    ownEntryIds: new Set(),
+    managerApprovals: new Map(),
+    adjustmentIds: new Set(),
+  }),
 );
 const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
 
 export const ownApprovedEntryIds = (person: Person, book: TimeBook): Set<number> =>
-  approvalsOf(person, book).own;
+  approvalsOf(person, book).ownEntryIds;
 
 export function forgetApprovals(person: Person, book: TimeBook, ids: readonly number[]): void {
   for (const id of ids) ownApprovedEntryIds(person, book).delete(id);
 }
 
 export const approvedAdjustmentIds = (person: Person, book: TimeBook): Set<number> =>
-  approvalsOf(person, book).adjustments;
+  approvalsOf(person, book).adjustmentIds;
 
 /** Returns the content of a day as a string, to notice changes. */
 export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): string =>
@@ -57,7 +61,10 @@ export function saveManagerApproval(
   entry: CardEntry,
   approval: ManagerApproval,
 ): void {
-  approvalsOf(person, book).managers.set(entry.id, { ...approval, content: entry.content() });
+  approvalsOf(person, book).managerApprovals.set(entry.id, {
+    ...approval,
+    content: entry.content(),
+  });
 }
 
 /**
@@ -68,13 +75,13 @@ function isApprovedByDefault(
   person: Person,
   book: TimeBook,
   day: WorkedDay,
-  locks: TimeUser,
+  timeUser: TimeUser,
 ): boolean {
-  if (isClosed(day.day, locks)) return true;
+  if (isClosed(day.day, timeUser)) return true;
   if (hasMissingPunch(day)) return false;
   if (book.fillsTimesheet(person))
     return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
-  return isLocked(day.day, locks) && userIdOf(person) % 3 === 0 && !book.canSignIn(person);
+  return isLocked(day.day, timeUser) && userIdOf(person) % 3 === 0 && !book.canSignIn(person);
 }
 
 /**
@@ -86,20 +93,24 @@ export function managerApprovalOf(
   book: TimeBook,
   day: WorkedDay,
   entry: CardEntry,
-  locks: TimeUser,
+  timeUser: TimeUser,
 ): { isApproved: boolean } & Partial<ManagerApproval> {
-  const stored = approvalsOf(person, book).managers.get(entry.id);
-  if (!stored) return { isApproved: isApprovedByDefault(person, book, day, locks) };
+  const storedApproval = approvalsOf(person, book).managerApprovals.get(entry.id);
+  if (!storedApproval) return { isApproved: isApprovedByDefault(person, book, day, timeUser) };
   // The entry has changed since the decision, so it has to be approved again.
-  if (stored.content !== entry.content()) return { isApproved: isClosed(day.day, locks) };
-  return { ...stored, isApproved: stored.isApproved || isClosed(day.day, locks) };
+  if (storedApproval.content !== entry.content())
+    return { isApproved: isClosed(day.day, timeUser) };
+  return {
+    ...storedApproval,
+    isApproved: storedApproval.isApproved || isClosed(day.day, timeUser),
+  };
 }
 export const isApprovedByManager = (
   person: Person,
   book: TimeBook,
   day: WorkedDay,
-  locks: TimeUser,
+  timeUser: TimeUser,
 ): boolean =>
   entriesOf(day, person, book).every(
-    (entry) => managerApprovalOf(person, book, day, entry, locks).isApproved,
+    (entry) => managerApprovalOf(person, book, day, entry, timeUser).isApproved,
   );

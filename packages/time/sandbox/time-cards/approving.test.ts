@@ -66,25 +66,25 @@ test('Time cards are approved day by day, and a colleague’s change blocks only
   const { byManagers } = await approvals();
   const cards = await Promise.all(byManagers.NotApprovedIds!.map(cardOf));
   const { UserID, Days } = cards.find(({ GrandTotals }) => !GrandTotals.HasMissingPunch)!;
-  const [first, second] = Days.filter((day) => day.TimeCardShiftDetails.length > 0);
+  const [firstDay, secondDay] = Days.filter((day) => day.TimeCardShiftDetails.length > 0);
   const approvalLists = async () => {
-    const now = await approvals();
-    return listsWith(now.byManagers, UserID);
+    const currentApprovals = await approvals();
+    return listsWith(currentApprovals.byManagers, UserID);
   };
 
-  const [entry] = first!.TimeCardShiftDetails;
+  const [entry] = firstDay!.TimeCardShiftDetails;
   await account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', {
     UserID,
     HashCode: entry!.HashCode,
     TimeSlicePostID: entry!.TimeSlicePostID,
     Modifiers: [{ ModifierID: 1, OverridenPayRate: '30' }],
   });
-  expect(await changeApproval('APPROVE_TIMECARD', UserID, first!)).toBe('FAILED_HASH_CHECK');
-  expect(await changeApproval('APPROVE_TIMECARD', UserID, second!)).toBe('COMPLETE');
+  expect(await changeApproval('APPROVE_TIMECARD', UserID, firstDay!)).toBe('FAILED_HASH_CHECK');
+  expect(await changeApproval('APPROVE_TIMECARD', UserID, secondDay!)).toBe('COMPLETE');
   expect(await approvalLists()).toEqual(['PartApprovedIds']);
   // The day was loaded before it was approved, so its hash is out of date.
-  expect(await changeApproval('UNAPPROVE_TIMECARD', UserID, second!)).toBe('FAILED_HASH_CHECK');
-  const approvedDay = await dayOf(UserID, second!.ApplyToDate);
+  expect(await changeApproval('UNAPPROVE_TIMECARD', UserID, secondDay!)).toBe('FAILED_HASH_CHECK');
+  const approvedDay = await dayOf(UserID, secondDay!.ApplyToDate);
   expect(approvedDay.ManagerApprovalStatus).toBe('APPROVED');
   expect(await changeApproval('UNAPPROVE_TIMECARD', UserID, approvedDay)).toBe('COMPLETE');
   expect(await approvalLists()).toEqual(['NotApprovedIds']);
@@ -105,10 +105,10 @@ test('The approval lists include all time cards with entries and match the filte
     return Employees!.map(({ UserID }) => UserID).sort();
   };
   const { byEmployees, byManagers } = await approvals();
-  const withEntries = Object.values(byEmployees).flat();
-  expect(withEntries.sort()).toEqual(await findEmployees('WITHDATA'));
-  const unapproved = [...byManagers.PartApprovedIds!, ...byManagers.NotApprovedIds!];
-  expect(unapproved.sort()).toEqual(await findEmployees('UNAPPROVED'));
+  const idsWithEntries = Object.values(byEmployees).flat();
+  expect(idsWithEntries.sort()).toEqual(await findEmployees('WITHDATA'));
+  const unapprovedIds = [...byManagers.PartApprovedIds!, ...byManagers.NotApprovedIds!];
+  expect(unapprovedIds.sort()).toEqual(await findEmployees('UNAPPROVED'));
   const approvalsOfHaas = await account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', {
     ...everybody,
     UserSearchString: 'Haas',

@@ -137,7 +137,7 @@ function approveCard(
 ): ApprovalStatus {
   const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
   const { book } = context;
-  const { person, adjustments, days, locks } = card;
+  const { person, adjustments, days, timeUser } = card;
   const isApproved = !approveActions.includes('UNAPPROVE_TIMECARD');
   const approval = { ...approverOf(context), isApproved };
   const hash = empIdAndHashDict[userIdOf(person)];
@@ -149,7 +149,7 @@ function approveCard(
     const hashedEntries = approveActions.includes('DAY_LEVEL') ? entriesOfDay : entries;
     if (entries.length < ids.length || hash !== entriesHashOf(hashedEntries, day, card))
       return 'FAILED_HASH_CHECK';
-    if (isClosed(day.day, locks)) return 'FAILED';
+    if (isClosed(day.day, timeUser)) return 'FAILED';
     const completeEntries = entries.filter(canBeApproved);
     for (const entry of completeEntries) saveManagerApproval(person, book, entry, approval);
     return completeEntries.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
@@ -158,12 +158,14 @@ function approveCard(
   if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
     for (const one of adjustments) approvedAdjustmentIds(person, book).add(one.PayAdjustmentDataID);
   if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
-  const { open, approved } = daysByApproval(card);
-  const changedDays = isApproved ? open : approved.filter(({ day }) => !isClosed(day, locks));
+  const { openDays, approvedDays } = daysByApproval(card);
+  const changedDays = isApproved
+    ? openDays
+    : approvedDays.filter(({ day }) => !isClosed(day, timeUser));
   for (const day of changedDays) {
     if (hasMissingPunch(day)) continue;
     for (const entry of entriesOf(day, person, book))
       saveManagerApproval(person, book, entry, approval);
   }
-  return isApproved && open.some(hasMissingPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
+  return isApproved && openDays.some(hasMissingPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';
 }

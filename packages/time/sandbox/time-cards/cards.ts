@@ -36,7 +36,7 @@ export interface PersonTimeCard {
   person: Person;
   days: WorkedDay[];
   adjustments: ReturnType<typeof adjustmentsOf>;
-  locks: TimeUser;
+  timeUser: TimeUser;
 }
 const isFilled = ({ worked, off, isMissed }: WorkedDay) =>
   worked.length > 0 || off.length > 0 || isMissed;
@@ -56,7 +56,7 @@ export function cardsOf(
     adjustments: adjustmentsOf(person, book).filter(
       ({ PayAdjustmentDate: at }) => from <= dayIn(at) && dayIn(at) <= to,
     ),
-    locks: timeUserOf(person, book),
+    timeUser: timeUserOf(person, book),
   }));
 }
 
@@ -64,25 +64,25 @@ export function cardsOf(
  * Returns the days that a manager has approved, and those that are still open. Days on which the
  * employee is still working are in neither list.
  */
-export function daysByApproval({ book, person, days, locks }: PersonTimeCard): {
-  approved: WorkedDay[];
-  open: WorkedDay[];
+export function daysByApproval({ book, person, days, timeUser }: PersonTimeCard): {
+  approvedDays: WorkedDay[];
+  openDays: WorkedDay[];
 } {
-  const [approved, open] = partition(
+  const [approvedDays, openDays] = partition(
     days.filter((day) => !isRunning(day)),
-    (day) => isApprovedByManager(person, book, day, locks),
+    (day) => isApprovedByManager(person, book, day, timeUser),
   );
-  return { approved, open };
+  return { approvedDays, openDays };
 }
 export const openAdjustments = ({
   book,
   person,
   adjustments,
-  locks,
+  timeUser,
 }: Omit<PersonTimeCard, 'days'>) =>
   adjustments.filter(
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
-      PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') &&
+      PayAdjustmentDate! > (timeUser.TimeCardClosedThru ?? '') &&
       !approvedAdjustmentIds(person, book).has(PayAdjustmentDataID),
   );
 /** Tells whether a time card has approved entries, and whether it has entries to approve. */
@@ -92,8 +92,8 @@ export interface ApprovalState {
 }
 /** Includes pay adjustments, except for supervisors, who can't see them. */
 export function managerApprovals(card: PersonTimeCard, { user }: RequestContext): ApprovalState {
-  const { approved, open } = daysByApproval(card);
-  const days = { hasApproved: approved.length > 0, hasUnapproved: open.length > 0 };
+  const { approvedDays, openDays } = daysByApproval(card);
+  const days = { hasApproved: approvedDays.length > 0, hasUnapproved: openDays.length > 0 };
   if (user.kind === 'supervisor') return days;
   const openCount = openAdjustments(card).length;
   return {
@@ -105,10 +105,10 @@ export const isUnapproved = (card: PersonTimeCard, context: RequestContext): boo
   managerApprovals(card, context).hasUnapproved;
 
 /** The employee's own approvals. Locked days count as approved. */
-export function ownApprovals({ book, person, days, locks }: PersonTimeCard): ApprovalState {
+export function ownApprovals({ book, person, days, timeUser }: PersonTimeCard): ApprovalState {
   const ids = ownApprovedEntryIds(person, book);
   const isApproved = (day: WorkedDay) =>
-    isLocked(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
+    isLocked(day.day, timeUser) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
   return { hasApproved: days.some(isApproved), hasUnapproved: !days.every(isApproved) };
 }
 
@@ -122,9 +122,11 @@ export function textHashOf(text: string): string {
 
 export function cardHashOf(card: PersonTimeCard): string {
   const { book, person, days, adjustments } = card;
-  const { approved } = daysByApproval(card);
+  const { approvedDays } = daysByApproval(card);
   const text = [
-    ...days.map((day) => `${day.day} ${contentOf(day, person, book)} ${approved.includes(day)}`),
+    ...days.map(
+      (day) => `${day.day} ${contentOf(day, person, book)} ${approvedDays.includes(day)}`,
+    ),
     ...adjustments.map(({ PayAdjustmentDataID, Amount }) => `${PayAdjustmentDataID} ${Amount}`),
     openAdjustments(card).length,
   ];
@@ -133,9 +135,9 @@ export function cardHashOf(card: PersonTimeCard): string {
 export function entriesHashOf(
   entries: readonly CardEntry[],
   day: WorkedDay,
-  { book, person, locks }: PersonTimeCard,
+  { book, person, timeUser }: PersonTimeCard,
 ): string {
-  const own = ownApprovedEntryIds(person, book);
+  const ownApprovedIds = ownApprovedEntryIds(person, book);
   const text = entries.flatMap((entry) => {
     const { start, end } = entry.worked?.stretch ?? {};
     const notes = [
@@ -145,8 +147,8 @@ export function entriesHashOf(
       end?.note,
       enteredDaysOff(book).get(entry.id)?.note,
     ];
-    const { isApproved } = managerApprovalOf(person, book, day, entry, locks);
-    return [day.day, entry.id, entry.content(), ...notes, isApproved, own.has(entry.id)];
+    const { isApproved } = managerApprovalOf(person, book, day, entry, timeUser);
+    return [day.day, entry.id, entry.content(), ...notes, isApproved, ownApprovedIds.has(entry.id)];
   });
   return textHashOf(text.join(';'));
 }

@@ -78,7 +78,7 @@ interface ApprovalChange {
 /** A change of one person's time card. Either all of it is saved, or nothing. */
 export class CardChange {
   readonly draft: CardDraft;
-  private readonly locks: TimeUser;
+  private readonly timeUser: TimeUser;
   private readonly days = new Set<Day>();
   private readonly laterChanges: (() => void)[] = [];
   private readonly approvalChanges: ApprovalChange[] = [];
@@ -89,7 +89,7 @@ export class CardChange {
   ) {
     const { book } = context;
     this.draft = new CardDraft(person, book);
-    this.locks = timeUserOf(person, book);
+    this.timeUser = timeUserOf(person, book);
   }
 
   /** Finds entries in the current time card, not in the version that the user has loaded. */
@@ -108,13 +108,13 @@ export class CardChange {
   /** Saves the punches of one entry. Existing punches are found by their ids. */
   putPunches(changes: readonly WorkPunchChange[]): void {
     const knownId = changes.find(({ TimeSlicePreId }) => TimeSlicePreId > 0)?.TimeSlicePreId;
-    const before = knownId ? this.findEntries(({ id }) => id === knownId) : undefined;
-    const stretch = before?.entries[0]?.worked?.stretch;
+    const storedEntries = knownId ? this.findEntries(({ id }) => id === knownId) : undefined;
+    const stretch = storedEntries?.entries[0]?.worked?.stretch;
     // A day off that is replaced by work.
-    if (before && !stretch) this.remove(before);
+    if (storedEntries && !stretch) this.remove(storedEntries);
     const formerPunches = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
     const punches = changes.map((change) => this.punchFrom(change, formerPunches));
-    this.draft.put(punches, stretch && before.day.day);
+    this.draft.put(punches, stretch && storedEntries.day.day);
     this.approvalChanges.push({
       ids: punches.map(({ id }) => id),
       isApproved: changes.every((one) => one.SupervisorApprovedIn),
@@ -142,14 +142,14 @@ export class CardChange {
   }
 
   applyModifiers({ day, entries }: DayEntries, modifiers: readonly AppliedModifier[]): void {
-    const { context, person, locks } = this;
+    const { context, person, timeUser } = this;
     const [entry] = entries;
     if (!entry?.worked || !isValidModifierList(modifiers))
       refuse(serviceStatusCodes.INVALID_REQUEST);
     this.days.add(day.day);
     this.laterChanges.push(() => applyModifiers(context.book, entry.id, modifiers));
     // A change by a manager doesn't remove the employee's approval.
-    const { isApproved } = managerApprovalOf(person, context.book, day, entry, locks);
+    const { isApproved } = managerApprovalOf(person, context.book, day, entry, timeUser);
     this.approvalChanges.push({
       ids: entry.punchIds,
       isApproved,
@@ -167,15 +167,15 @@ export class CardChange {
         const movedMinute = roster.instant(`${addDays(date, days)}T${time}`);
         return { ...punch, at: movedMinute + (punch.at % minute) };
       });
-    const worked = entries.flatMap((entry) => entry.worked ?? []);
-    const isWholeDay = worked.length > 0 && worked.length === day.worked.length;
+    const workEntries = entries.flatMap((entry) => entry.worked ?? []);
+    const isWholeDay = workEntries.length > 0 && workEntries.length === day.worked.length;
     if (isWholeDay) {
       // The shifts are moved with their meals and breaks.
       const days = daysBetween(day.day, to);
       for (const { punches } of draft.clear(day.day))
         draft.add({ day: to, punches: movePunches(punches, days) });
     } else
-      for (const { stretch } of worked) {
+      for (const { stretch } of workEntries) {
         const punches = draft.takeOut(stretch, day.day);
         // The number of days is counted from the date of the entry itself. So an entry that began
         // after midnight starts on the new day, not on the day after.
@@ -191,9 +191,9 @@ export class CardChange {
         seconds: workdaySeconds,
         type: absence.type,
       };
-      const entered = enteredDaysOff(context.book).get(id) ?? { note: '', isOwn: false };
+      const enteredDayOff = enteredDaysOff(context.book).get(id) ?? { note: '', isOwn: false };
       this.putDayOff(
-        { ...entered, type, seconds, day: to, start: timeOfDay(start) },
+        { ...enteredDayOff, type, seconds, day: to, start: timeOfDay(start) },
         { isApprovedByPerson: false },
       );
     }
@@ -205,33 +205,34 @@ export class CardChange {
     mustBeEditable(context, person, days);
     if (!draft.isInOrder) refuseBecause(context, texts.order);
 
-    const before = this.recordedPunchesIn(this.currentEntries());
+    const punchesBefore = this.recordedPunchesIn(this.currentEntries());
     draft.save();
     for (const change of laterChanges) change();
     const entries = this.currentEntries();
     this.saveApprovals(entries);
-    this.recordHistory(before, this.recordedPunchesIn(entries), note);
+    this.recordHistory(punchesBefore, this.recordedPunchesIn(entries), note);
     return successEnvelope;
   }
 
   private punchFrom(change: WorkPunchChange, formerPunches: readonly Punch[]): Punch {
     const { context, person } = this;
     const { book } = context;
-    const before = formerPunches.find(({ id }) => id === change.TimeSlicePreId);
+    const storedPunch = formerPunches.find(({ id }) => id === change.TimeSlicePreId);
     const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
     if (Number.isNaN(Date.parse(`${time}Z`))) refuseBecause(context, texts.time);
-    const usualPlace = before ?? formerPunches[0] ?? book.laborLevels.defaultPlaceOf(person);
-    const place = placeChosen(change, usualPlace, context);
+    const usualWorkDetails =
+      storedPunch ?? formerPunches[0] ?? book.laborLevels.defaultPlaceOf(person);
+    const place = placeChosen(change, usualWorkDetails, context);
     mustBeBookableOn(place, dayIn(time), context);
     // If the time wasn't changed, keep the exact instant. So its seconds stay, and also the right
     // one of two hours when the clocks go back.
-    const isSameTime = before && book.wallClock(before.at).startsWith(time);
+    const isSameTime = storedPunch && book.wallClock(storedPunch.at).startsWith(time);
     return {
-      ...(before
-        ? omit(before, ['managerNote'])
+      ...(storedPunch
+        ? omit(storedPunch, ['managerNote'])
         : { id: book.newId(), source: punchSources.UNKNOWN }),
       ...place,
-      at: isSameTime ? before.at : book.roster.instant(time),
+      at: isSameTime ? storedPunch.at : book.roster.instant(time),
       type: change.TransactionType,
       ...(change.MgrNote && { managerNote: change.MgrNote }),
     };
@@ -257,14 +258,14 @@ export class CardChange {
   private saveApprovals(days: readonly DayEntries[]): void {
     const { context, person, approvalChanges } = this;
     const { book } = context;
-    const ownApproved = ownApprovedEntryIds(person, book);
+    const ownApprovedIds = ownApprovedEntryIds(person, book);
     for (const entry of days.flatMap(({ entries }) => entries))
       for (const { ids, isApproved, isApprovedByPerson } of approvalChanges) {
         if (!entry.punchIds.some((id) => ids.includes(id))) continue;
         if (isApproved && roleOf(context) >= 0 && canBeApproved(entry))
           saveManagerApproval(person, book, entry, { ...approverOf(context), isApproved });
-        if (isApprovedByPerson) ownApproved.add(entry.id);
-        else ownApproved.delete(entry.id);
+        if (isApprovedByPerson) ownApprovedIds.add(entry.id);
+        else ownApprovedIds.delete(entry.id);
       }
   }
 
@@ -282,22 +283,27 @@ export class CardChange {
 
   /** Returns what the history records of each punch. */
   private recordedPunchesIn(days: readonly DayEntries[]): Map<number, RecordedPunch> {
-    const { context, person, locks } = this;
+    const { context, person, timeUser } = this;
     const { book, language } = context;
-    const recorded = new Map<number, RecordedPunch>();
+    const recordedPunches = new Map<number, RecordedPunch>();
     for (const { day, entries } of days)
       for (const entry of entries) {
         const approvals = {
-          SupervisorApproved: managerApprovalOf(person, book, day, entry, locks).isApproved,
+          SupervisorApproved: managerApprovalOf(person, book, day, entry, timeUser).isApproved,
           EmployeeApproved: ownApprovedEntryIds(person, book).has(entry.id),
         };
         const { start, end } = entry.worked?.stretch ?? {};
         for (const punch of [start, end])
-          if (punch && !recorded.has(punch.id)) {
+          if (punch && !recordedPunches.has(punch.id)) {
             const note = punch.managerNote ?? '';
             const place = Object.values(workDetailsOf(punch));
             const content = [punch.at, punch.type, ...place, note].join();
-            recorded.set(punch.id, { content, audit: () => auditOf(punch, book), approvals, note });
+            recordedPunches.set(punch.id, {
+              content,
+              audit: () => auditOf(punch, book),
+              approvals,
+              note,
+            });
           }
         const { off } = entry;
         if (off) {
@@ -309,29 +315,29 @@ export class CardChange {
           });
           const note = enteredDaysOff(book).get(off.id)?.note ?? '';
           const content = [off.start, off.type, note].join();
-          recorded.set(off.id, { content, audit, approvals, note });
+          recordedPunches.set(off.id, { content, audit, approvals, note });
         }
       }
-    return recorded;
+    return recordedPunches;
   }
 
   private recordHistory(
-    before: Map<number, RecordedPunch>,
-    after: Map<number, RecordedPunch>,
+    punchesBefore: Map<number, RecordedPunch>,
+    punchesAfter: Map<number, RecordedPunch>,
     note: string,
   ): void {
-    for (const entryId of new Set([...before.keys(), ...after.keys()])) {
-      const old = before.get(entryId);
-      const current = after.get(entryId);
-      if (old?.content === current?.content) continue;
-      const oldAudit = old?.audit();
-      const currentAudit = current?.audit();
-      if (isEqual([oldAudit, old?.note], [currentAudit, current?.note])) continue;
+    for (const entryId of new Set([...punchesBefore.keys(), ...punchesAfter.keys()])) {
+      const oldPunch = punchesBefore.get(entryId);
+      const currentPunch = punchesAfter.get(entryId);
+      if (oldPunch?.content === currentPunch?.content) continue;
+      const oldAudit = oldPunch?.audit();
+      const currentAudit = currentPunch?.audit();
+      if (isEqual([oldAudit, oldPunch?.note], [currentAudit, currentPunch?.note])) continue;
       recordEntryChange(this.context, this.person, {
         entryId,
-        before: old && oldAudit ? { ...oldAudit, ...old.approvals } : null,
-        after: current && currentAudit ? { ...currentAudit, ...current.approvals } : null,
-        note: note || current?.note || '',
+        before: oldPunch && oldAudit ? { ...oldAudit, ...oldPunch.approvals } : null,
+        after: currentPunch && currentAudit ? { ...currentAudit, ...currentPunch.approvals } : null,
+        note: note || currentPunch?.note || '',
       });
     }
   }

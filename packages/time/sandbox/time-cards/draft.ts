@@ -16,8 +16,9 @@ const punchesInBreak: Partial<Record<PunchType, readonly PunchType[]>> = {
   [BEGIN_MEAL]: [END_MEAL, CLOCK_OUT],
   [BEGIN_BREAK]: [END_BREAK, CLOCK_OUT],
 };
-const mayFollow = (next: Punch, before: Punch) =>
-  before.at < next.at && (punchesInBreak[before.type] ?? punchesAtWork).includes(next.type);
+const mayFollow = (punch: Punch, previousPunch: Punch) =>
+  previousPunch.at < punch.at &&
+  (punchesInBreak[previousPunch.type] ?? punchesAtWork).includes(punch.type);
 const isInOrder = ({ punches }: Shift) =>
   punches.every((punch, index) => index === 0 || mayFollow(punch, punches[index - 1]!));
 
@@ -39,13 +40,13 @@ function withClockIn(punches: readonly Punch[]): Punch[] {
  */
 function withClockOut(punches: readonly Punch[]): Punch[] {
   const others = punches.slice(0, -1);
-  const last = punches.at(-1);
+  const lastPunch = punches.at(-1);
   const needsClockOut =
-    last && [BEGIN_MEAL, BEGIN_BREAK, TRANSFER].some((type) => type === last.type);
+    lastPunch && [BEGIN_MEAL, BEGIN_BREAK, TRANSFER].some((type) => type === lastPunch.type);
   if (others.length === 0 || !needsClockOut) return [...punches];
   const began = others.findLast(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK);
-  const place = last.type === TRANSFER && began ? workDetailsOf(began) : {};
-  return [...others, { ...last, ...place, type: CLOCK_OUT }];
+  const place = lastPunch.type === TRANSFER && began ? workDetailsOf(began) : {};
+  return [...others, { ...lastPunch, ...place, type: CLOCK_OUT }];
 }
 
 /** A copy of an employee's shifts that can be edited. Nothing changes until `save`. */
@@ -53,9 +54,9 @@ export class CardDraft {
   /** False if the punches are in an impossible order, such as two at the same time. */
   isInOrder = true;
   private readonly days = new Map<Day, Shift[]>();
-  private readonly changed = new Set<Day>();
+  private readonly editedDays = new Set<Day>();
   /** Days whose shifts are stored, so that later changes of the schedule don't affect them. */
-  private readonly kept = new Set<Day>();
+  private readonly daysToStore = new Set<Day>();
 
   constructor(
     private readonly person: Person,
@@ -63,13 +64,13 @@ export class CardDraft {
   ) {}
 
   get changedDays(): readonly Day[] {
-    return [...new Set([...this.changed, ...this.kept])];
+    return [...new Set([...this.editedDays, ...this.daysToStore])];
   }
 
   shiftsOn(day: Day): readonly Shift[] {
-    const known = this.days.get(day) ?? [...this.book.shiftsOf(this.person, day)];
-    this.days.set(day, known);
-    return known;
+    const shifts = this.days.get(day) ?? [...this.book.shiftsOf(this.person, day)];
+    this.days.set(day, shifts);
+    return shifts;
   }
 
   /** Adds the punches of an entry, or its missing ones. They replace punches with the same ids. */
@@ -99,12 +100,12 @@ export class CardDraft {
     // entry.
     const startStays = from > 0 && start?.type === TRANSFER;
     const endStays = end?.type === TRANSFER;
-    const before = punches.slice(0, startStays ? from + 1 : from);
-    const after = punches.slice(endStays ? to : to + 1);
-    this.replace(shift, [...withClockOut(before), ...withClockIn(after)]);
-    const remainingIds = new Set([...before, ...after].map(({ id }) => id));
-    const taken = withClockOut(withClockIn(punches.slice(from, to + 1)));
-    return taken.map((punch) =>
+    const punchesBefore = punches.slice(0, startStays ? from + 1 : from);
+    const punchesAfter = punches.slice(endStays ? to : to + 1);
+    this.replace(shift, [...withClockOut(punchesBefore), ...withClockIn(punchesAfter)]);
+    const remainingIds = new Set([...punchesBefore, ...punchesAfter].map(({ id }) => id));
+    const takenPunches = withClockOut(withClockIn(punches.slice(from, to + 1)));
+    return takenPunches.map((punch) =>
       remainingIds.has(punch.id) ? { ...punch, id: this.book.newId() } : punch,
     );
   }
@@ -112,18 +113,18 @@ export class CardDraft {
   clear(day: Day): readonly Shift[] {
     const shifts = this.shiftsOn(day);
     this.days.set(day, []);
-    this.changed.add(day);
+    this.editedDays.add(day);
     return shifts;
   }
 
   keep(day: Day): void {
     this.shiftsOn(day);
-    this.kept.add(day);
+    this.daysToStore.add(day);
   }
 
   add(shift: Shift): void {
     this.days.set(shift.day, sortBy([...this.shiftsOn(shift.day), shift], [startOf]));
-    this.changed.add(shift.day);
+    this.editedDays.add(shift.day);
   }
 
   save(): void {
@@ -142,17 +143,21 @@ export class CardDraft {
    * start or end.
    */
   private isMissingIn(shift: Shift, punches: readonly Punch[]): boolean {
-    const first = punches[0]!;
-    const last = punches.at(-1)!;
+    const firstPunch = punches[0]!;
+    const lastPunch = punches.at(-1)!;
     const isOpen =
-      shift.punches.at(-1)!.type !== CLOCK_OUT && first.at - startOf(shift) < longestShiftMs;
-    if (!isArrival(first) && first.at > startOf(shift) && (first.at < endOf(shift) || isOpen))
+      shift.punches.at(-1)!.type !== CLOCK_OUT && firstPunch.at - startOf(shift) < longestShiftMs;
+    if (
+      !isArrival(firstPunch) &&
+      firstPunch.at > startOf(shift) &&
+      (firstPunch.at < endOf(shift) || isOpen)
+    )
       return true;
     return (
-      last.type !== CLOCK_OUT &&
+      lastPunch.type !== CLOCK_OUT &&
       !isArrival(shift.punches[0]!) &&
-      last.at < startOf(shift) &&
-      endOf(shift) - first.at < longestShiftMs
+      lastPunch.at < startOf(shift) &&
+      endOf(shift) - firstPunch.at < longestShiftMs
     );
   }
 
@@ -166,20 +171,20 @@ export class CardDraft {
         shift.day,
         this.shiftsOn(shift.day).filter((one) => one !== shift),
       );
-      this.changed.add(shift.day);
+      this.editedDays.add(shift.day);
     }
     const newShifts: Shift[] = [];
     // An employee may clock out and in again in the same minute. So "clock out" comes first.
-    const inOrder = sortBy(punches, ['at', ({ type }) => type !== CLOCK_OUT]);
-    for (const punch of inOrder) {
-      const open = newShifts.at(-1);
+    const sortedPunches = sortBy(punches, ['at', ({ type }) => type !== CLOCK_OUT]);
+    for (const punch of sortedPunches) {
+      const currentShift = newShifts.at(-1);
       const isNew =
-        !open ||
+        !currentShift ||
         isArrival(punch) ||
-        open.punches.at(-1)!.type === CLOCK_OUT ||
-        punch.at - startOf(open) > oneDayMs;
+        currentShift.punches.at(-1)!.type === CLOCK_OUT ||
+        punch.at - startOf(currentShift) > oneDayMs;
       if (!isNew) {
-        open.punches.push(punch);
+        currentShift.punches.push(punch);
         continue;
       }
       // A night shift that begins a few minutes before midnight keeps the day that it counted for.

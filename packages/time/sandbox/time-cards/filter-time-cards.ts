@@ -33,11 +33,13 @@ const filtersByCard = [
 const { LEAVE_OF_ABSENCE, FMLA, INACTIVE } = employmentStatuses;
 
 /** In the filters for time cards, all kinds of leave are one status. */
-function hasStatus(person: Person, wanted: readonly EmploymentStatus[]): boolean {
+function hasStatus(person: Person, wantedStatuses: readonly EmploymentStatus[]): boolean {
   const status = employmentOf(person);
   const isAway = status === FMLA || status === INACTIVE;
   return (
-    wanted.length === 0 || wanted.includes(status) || (isAway && wanted.includes(LEAVE_OF_ABSENCE))
+    wantedStatuses.length === 0 ||
+    wantedStatuses.includes(status) ||
+    (isAway && wantedStatuses.includes(LEAVE_OF_ABSENCE))
   );
 }
 
@@ -48,14 +50,14 @@ export function filterTimeCards(
   const book = bookForAdmin(context);
   const [from, to] = requestedRange(context, params.FromDate, params.ToDate);
   const hasFilter = (type: EmployeeFilterType) => params.EmployeeFilterTypes.includes(type);
-  const included = new Set(params.IncludedEmployeesUserIds);
+  const includedIds = new Set(params.IncludedEmployeesUserIds);
   const people = filterPeople(context, {
     UserSearchString: params.UserSearchString,
     LLDetailIDs: hasFilter(HOMEORG) ? params.SelectedOrgFilterIds : [],
     CustomFilterIDs: hasFilter(CUSTOMFILTER) ? [params.EmployeeCustomFilterId] : [],
   }).filter(
     (person) =>
-      (included.size === 0 || included.has(userIdOf(person))) &&
+      (includedIds.size === 0 || includedIds.has(userIdOf(person))) &&
       (!hasFilter(EMPLOYEESTATUS) || hasStatus(person, params.SelectedEmployeeStatusFilterIds)),
   );
   const cardsFor = (some: readonly Person[]) => cardsOf(some, from, to, book);

@@ -3,7 +3,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { Punch, TimeBook } from '../book';
-import { usualPlace } from '../schedules/planned-shift';
+import { usualWorkDetails } from '../schedules/planned-shift';
 import { storedPerBook } from '../stored-per-book';
 import type { CardEntry } from './worked-stretches';
 
@@ -19,9 +19,9 @@ export const forecastDays = storedPerBook(() => new Set<Day>());
 export function forecastEntriesOn(person: Person, day: Day, book: TimeBook): CardEntry[] {
   if (day <= book.today || !forecastDays(book, person.weid).has(day)) return [];
   return book.roster.expectedShifts(person, day).map((shift) => {
-    const where = book.laborLevels.placeFor(person, shift.where ?? usualPlace);
+    const workDetails = book.laborLevels.placeFor(person, shift.workDetails ?? usualWorkDetails);
     const punchAt = (time: WallClock, type: PunchType): Punch => ({
-      ...where,
+      ...workDetails,
       id: 0,
       at: book.roster.instant(time),
       type,

@@ -34,19 +34,19 @@ export function missedDays(
   from: Day,
   to: Day,
 ): { person: Person; day: Day }[] {
-  const all = daysFrom(from, to).flatMap((day) => people.map((person) => ({ person, day })));
-  return all.filter(({ person, day }) => hasMissed(person, book, day));
+  const personDays = daysFrom(from, to).flatMap((day) => people.map((person) => ({ person, day })));
+  return personDays.filter(({ person, day }) => hasMissed(person, book, day));
 }
 
 /** Includes work that is still going on. */
 export function workedSecondsOn(person: Person, book: TimeBook, day: Day): Seconds {
-  const worked = book.paidSecondsBetween(person, day, day);
+  const workedSeconds = book.paidSecondsBetween(person, day, day);
   // A shift that is still going on began today, or yesterday at night.
-  if (day < addDays(book.today, -1)) return worked;
-  const { status, last, shift } = book.punchStatusOf(person);
-  return shift?.day === day && last && isPaid(status)
-    ? worked + Math.round((book.now - last.at) / 1000)
-    : worked;
+  if (day < addDays(book.today, -1)) return workedSeconds;
+  const { status, lastPunch, shift } = book.punchStatusOf(person);
+  return shift?.day === day && lastPunch && isPaid(status)
+    ? workedSeconds + Math.round((book.now - lastPunch.at) / 1000)
+    : workedSeconds;
 }
 
 /** Returns the pay for one day. */
@@ -70,10 +70,10 @@ export function dayTotalsOf(
 ): PeopleDayTotals[] {
   const days: PeopleDayTotals[] = [];
   /** The hours of the week so far, by employee. Everything above forty hours is overtime. */
-  const inWeek = new Map<Person, Seconds>();
+  const secondsInWeek = new Map<Person, Seconds>();
   const firstDay = book.company.weekStartsOn;
   for (const day of daysFrom(weekStart(from, firstDay), to)) {
-    if (day === weekStart(day, firstDay)) inWeek.clear();
+    if (day === weekStart(day, firstDay)) secondsInWeek.clear();
     const totals: PeopleDayTotals = {
       regular: 0,
       overtime: 0,
@@ -84,20 +84,20 @@ export function dayTotalsOf(
     };
     for (const person of people) {
       const scheduled = plannedSecondsOn(person, book, day);
-      const worked = day > book.today ? 0 : workedSecondsOn(person, book, day);
-      const before = inWeek.get(person) ?? 0;
+      const workedSeconds = day > book.today ? 0 : workedSecondsOn(person, book, day);
+      const secondsBefore = secondsInWeek.get(person) ?? 0;
       const overtime =
         person.pay.type === 'hourly'
-          ? Math.min(worked, Math.max(0, before + worked - weeklyLimitSeconds))
+          ? Math.min(workedSeconds, Math.max(0, secondsBefore + workedSeconds - weeklyLimitSeconds))
           : 0;
-      const isOff = worked === 0 && day < book.today && book.timeOff.isAway(person, day);
+      const isOff = workedSeconds === 0 && day < book.today && book.timeOff.isAway(person, day);
       const timeOff = isOff ? workdaySeconds : 0;
-      inWeek.set(person, before + worked);
-      const regular = worked - overtime;
+      secondsInWeek.set(person, secondsBefore + workedSeconds);
+      const regular = workedSeconds - overtime;
       totals.regular += regular;
       totals.overtime += overtime;
       totals.scheduled += scheduled;
-      totals.unscheduled += Math.max(0, worked - scheduled);
+      totals.unscheduled += Math.max(0, workedSeconds - scheduled);
       totals.timeOff += timeOff;
       totals.cents += centsFor(person, { regular, overtime, timeOff }, book);
     }

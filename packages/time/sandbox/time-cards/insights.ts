@@ -15,8 +15,8 @@ type Insights = {
 };
 
 /** Returns the change in percent, with one decimal. `null` if there is no previous value. */
-const changeOf = (before: number | undefined, now: number): number | null =>
-  before ? Math.round(((now - before) / before) * 1000) / 10 : null;
+const changeOf = (previousValue: number | undefined, currentValue: number): number | null =>
+  previousValue ? Math.round(((currentValue - previousValue) / previousValue) * 1000) / 10 : null;
 
 function figuresIn(from: Day, to: Day, context: RequestContext): PeriodFigures {
   const book = bookForAdmin(context);
@@ -84,11 +84,11 @@ export const summaryInsightHandlers: TimeHandlers<Insights> = {
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, context) => {
     const book = bookForAdmin(context);
     const [from, to] = requestedRange(context, range.FromDate, range.ToDate);
-    const waiting = book.timeOff
+    const pendingRequests = book.timeOff
       .pendingRequests()
       .filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
     return {
-      PendingRequests: waiting.flatMap(({ id, weid }) => {
+      PendingRequests: pendingRequests.flatMap(({ id, weid }) => {
         const person = visiblePeople(context).find((one) => one.weid === weid);
         return person ? { ...book.nameOf(person), TimeOffRequestID: id } : [];
       }),

@@ -61,24 +61,32 @@ test('A layout can be created, changed, made the default and deleted', async () 
   const layoutsLeft = await listLayouts();
   expect(layoutsLeft.filter(({ IsDefault }) => IsDefault)).toEqual([]);
   expect(layoutsLeft.map(({ CustomLayoutID }) => CustomLayoutID)).not.toContain(id);
-  const next = await save('Next', []);
-  expect(next.CustomLayoutID).toBeGreaterThan(id);
+  const nextLayout = await save('Next', []);
+  expect(nextLayout.CustomLayoutID).toBeGreaterThan(id);
 });
 
 const column = { TypeID: 2, EntityID: '20', Name: 'Vacation', IsTotal: false } as const;
 const regular = { TypeID: 6, EntityID: '1', Name: '', IsTotal: true } as const;
-test.each<[what: string, name: string, columns: PayCategory[], id?: number]>([
-  ['without a name', ' ', [column]],
-  ['whose name is too long', 'x'.repeat(31), [column]],
-  ['whose name exists already', 'overtime', [column]],
-  ['with a column that the company doesn’t have', 'Mine', [{ ...column, EntityID: '99' }]],
-  ['with the same column twice', 'Mine', [regular, { ...regular, IsTotal: false }]],
-  ['that replaces the standard one', 'Mine', [column], -1],
-])('Refuses a layout %s', async (_, name, columns, id) => {
+test.each<{ what: string; name: string; columns: PayCategory[]; id?: number }>([
+  { what: 'without a name', name: ' ', columns: [column] },
+  { what: 'whose name is too long', name: 'x'.repeat(31), columns: [column] },
+  { what: 'whose name exists already', name: 'overtime', columns: [column] },
+  {
+    what: 'with a column that the company doesn’t have',
+    name: 'Mine',
+    columns: [{ ...column, EntityID: '99' }],
+  },
+  {
+    what: 'with the same column twice',
+    name: 'Mine',
+    columns: [regular, { ...regular, IsTotal: false }],
+  },
+  { what: 'that replaces the standard one', name: 'Mine', columns: [column], id: -1 },
+])('Refuses a layout $what', async ({ name, columns, id }) => {
   const { listLayouts, save } = open();
-  const before = await listLayouts();
+  const layoutsBefore = await listLayouts();
   await expect(save(name, columns, id)).rejects.toMatchObject({
     statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
-  expect(await listLayouts()).toEqual(before);
+  expect(await listLayouts()).toEqual(layoutsBefore);
 });

@@ -30,7 +30,7 @@ type Column = Omit<PayCategory, 'Name'>;
 interface Layout {
   name: string;
   columns: readonly Column[];
-  used: WallClock;
+  lastUsed: WallClock;
 }
 
 const { WORK, OTHER_TIME, OVERTIME, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
@@ -46,7 +46,7 @@ const single = (TypeID: ColumnType, id: number): Column => ({
 const figure = (EntityID: string): Column => ({ TypeID: FIGURE, EntityID, IsTotal: false });
 const status: Column = { TypeID: STATUS, EntityID: 'Status', IsTotal: false };
 
-const firstLayouts: readonly Omit<Layout, 'used'>[] = [
+const firstLayouts: readonly Omit<Layout, 'lastUsed'>[] = [
   {
     name: 'Payday check',
     columns: [
@@ -83,23 +83,23 @@ const firstLayouts: readonly Omit<Layout, 'used'>[] = [
 const firstId = 501;
 /** The layouts of one user. */
 const storedLayouts = storedPerBook(({ today }) => {
-  const all = new Map<number, Layout>();
+  const layoutsById = new Map<number, Layout>();
   for (const [index, layout] of firstLayouts.entries()) {
     // Each layout was used a month before the previous one, all in the last year.
     const used = `${yearOf(today) - 1}-0${9 - index}-01T09:00:00`;
-    all.set(firstId + index, { ...layout, used });
+    layoutsById.set(firstId + index, { ...layout, lastUsed: used });
   }
   return {
     /** 0 means the standard layout. */
     default: 0,
     lastId: firstId + firstLayouts.length - 1,
-    all,
+    layoutsById,
   };
 });
 const layoutsOf = (context: RequestContext) =>
   storedLayouts(bookForAdmin(context), context.user.guid);
 const layoutFor = (context: RequestContext, id: number): Layout =>
-  layoutsOf(context).all.get(id) ?? refuse(serviceStatusCodes.INVALID_REQUEST);
+  layoutsOf(context).layoutsById.get(id) ?? refuse(serviceStatusCodes.INVALID_REQUEST);
 
 // ---- what a column can show
 
@@ -143,9 +143,9 @@ export function layoutColumnsOf(
   context: RequestContext,
   id: number,
 ): readonly CustomLayoutColumn[] | undefined {
-  const layout = layoutsOf(context).all.get(id);
+  const layout = layoutsOf(context).layoutsById.get(id);
   if (!layout) return undefined;
-  layout.used = context.book.wallClock(context.book.now);
+  layout.lastUsed = context.book.wallClock(context.book.now);
   return withNames(layout.columns, context);
 }
 
@@ -166,7 +166,7 @@ const texts = {
 function nameFor(context: RequestContext, text: string, id: number): string {
   const name = text.trim();
   if (name === '' || name.length > longestName) refuseBecause(context, texts.name);
-  const isTaken = [...layoutsOf(context).all].some(
+  const isTaken = [...layoutsOf(context).layoutsById].some(
     ([other, layout]) => other !== id && layout.name.toLowerCase() === name.toLowerCase(),
   );
   return isTaken ? refuseBecause(context, texts.taken) : name;
@@ -183,13 +183,13 @@ function setDefault(
 
 export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': (_, context) => {
-    const own = layoutsOf(context);
+    const userLayouts = layoutsOf(context);
     return {
-      CustomLayouts: [...own.all].map(([id, { name, used }]) => ({
+      CustomLayouts: [...userLayouts.layoutsById].map(([id, { name, lastUsed }]) => ({
         CustomLayoutID: id,
         Name: name,
-        IsDefault: own.default === id,
-        LastUsed: used,
+        IsDefault: userLayouts.default === id,
+        LastUsed: lastUsed,
       })),
     };
   },
@@ -201,11 +201,13 @@ export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
     { CustomLayoutName, CustomLayoutColumnList, CustomLayoutID },
     context,
   ) => {
-    const own = layoutsOf(context);
-    const before = CustomLayoutID === 0 ? undefined : layoutFor(context, CustomLayoutID);
+    const userLayouts = layoutsOf(context);
+    const storedLayout = CustomLayoutID === 0 ? undefined : layoutFor(context, CustomLayoutID);
     const name = nameFor(context, CustomLayoutName, CustomLayoutID);
-    const known = new Set(categoriesFor(context).map(columnKeyOf));
-    const isRight = CustomLayoutColumnList.every((column) => known.has(columnKeyOf(column)));
+    const availableKeys = new Set(categoriesFor(context).map(columnKeyOf));
+    const isRight = CustomLayoutColumnList.every((column) =>
+      availableKeys.has(columnKeyOf(column)),
+    );
     if (
       !isRight ||
       uniqBy(CustomLayoutColumnList, columnKeyOf).length < CustomLayoutColumnList.length
@@ -216,19 +218,19 @@ export const timeCardLayoutHandlers: TimeHandlers<TimeCardLayoutOperations> = {
       EntityID,
       IsTotal,
     }));
-    const id = before ? CustomLayoutID : ++own.lastId;
-    own.all.set(id, {
+    const id = storedLayout ? CustomLayoutID : ++userLayouts.lastId;
+    userLayouts.layoutsById.set(id, {
       name,
       columns,
-      used: before?.used ?? context.book.wallClock(context.book.now),
+      lastUsed: storedLayout?.lastUsed ?? context.book.wallClock(context.book.now),
     });
     return { ...successEnvelope, ...sandboxOnly({ CustomLayoutID: id }) };
   },
   'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT': ({ CustomLayoutID }, context) => {
     layoutFor(context, CustomLayoutID);
-    const own = layoutsOf(context);
-    own.all.delete(CustomLayoutID);
-    if (own.default === CustomLayoutID) own.default = 0;
+    const userLayouts = layoutsOf(context);
+    userLayouts.layoutsById.delete(CustomLayoutID);
+    if (userLayouts.default === CustomLayoutID) userLayouts.default = 0;
     return successEnvelope;
   },
   'ADMIN.TIMECARD.SET_DEFAULT_LAYOUT': setDefault,

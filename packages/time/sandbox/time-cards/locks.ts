@@ -28,13 +28,13 @@ export function locksOf(
   payPeriodStart: Day,
   book: TimeBook,
 ): CardLocks {
-  const own = storedLocks(book).get(person.weid);
-  if (own?.payPeriodStart === payPeriodStart) return own;
+  const ownLocks = storedLocks(book).get(person.weid);
+  if (ownLocks?.payPeriodStart === payPeriodStart) return ownLocks;
   const { locked } = companyLocks;
   const closed = isPaidEarly(person) ? locked : companyLocks.closed;
-  if (!own) return { closed, locked };
+  if (!ownLocks) return { closed, locked };
   // In the next pay period, days that were opened are closed again.
-  return { closed: laterDay(own.closed, closed), locked: laterDay(own.locked, locked) };
+  return { closed: laterDay(ownLocks.closed, closed), locked: laterDay(ownLocks.locked, locked) };
 }
 export const setLocks = (person: Person, locks: CardLocks, payPeriodStart: Day, book: TimeBook) =>
   storedLocks(book).set(person.weid, { ...locks, payPeriodStart });

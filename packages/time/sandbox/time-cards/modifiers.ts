@@ -27,9 +27,9 @@ const modifierRules = [
 ] as const;
 
 /** By the id of the entry. */
-const applied = storedPerBook(() => new Map<number, readonly AppliedModifier[]>());
+const modifiersByEntry = storedPerBook(() => new Map<number, readonly AppliedModifier[]>());
 export const appliedModifiersOf = (book: TimeBook, entry: number): readonly AppliedModifier[] =>
-  applied(book).get(entry) ?? [];
+  modifiersByEntry(book).get(entry) ?? [];
 export const isValidModifierList = (modifiers: readonly AppliedModifier[]): boolean =>
   modifiers.every(({ ModifierID, OverridenPayRate }) => {
     const rule = modifierRules.find(({ id }) => id === ModifierID);
@@ -40,7 +40,7 @@ export const applyModifiers = (
   book: TimeBook,
   entry: number,
   modifiers: readonly AppliedModifier[],
-) => applied(book).set(entry, modifiers);
+) => modifiersByEntry(book).set(entry, modifiers);
 
 export const availableModifiers = ({ language }: RequestContext): TimeModifier[] =>
   modifierRules.map(({ id, type, name }) => ({
@@ -57,13 +57,15 @@ export const modifierRecordsOf = (context: RequestContext, entry: number): TimeM
 export function withHiddenRates(
   context: RequestContext,
   entry: number,
-  sent: readonly AppliedModifier[],
+  sentModifiers: readonly AppliedModifier[],
 ): readonly AppliedModifier[] {
-  if (canSeePay(context)) return sent;
-  const applied = appliedModifiersOf(context.book, entry);
-  return sent.map((modifier) => {
-    const before = applied.find(({ ModifierID }) => ModifierID === modifier.ModifierID);
-    return { OverridenPayRate: before?.OverridenPayRate, ...modifier };
+  if (canSeePay(context)) return sentModifiers;
+  const appliedModifiers = appliedModifiersOf(context.book, entry);
+  return sentModifiers.map((modifier) => {
+    const appliedModifier = appliedModifiers.find(
+      ({ ModifierID }) => ModifierID === modifier.ModifierID,
+    );
+    return { OverridenPayRate: appliedModifier?.OverridenPayRate, ...modifier };
   });
 }
 
@@ -80,9 +82,12 @@ export function centsOfModifiedRates(
 ): number {
   if (person.pay.type !== 'hourly') return 0;
   return sumBy(entries, ({ id, seconds, overtime }) => {
-    const withRate = appliedModifiersOf(book, id).find(({ OverridenPayRate }) => OverridenPayRate);
-    if (!withRate) return 0;
-    const centsPerHour = 100 * (Number(withRate.OverridenPayRate) - Number(person.pay.rate));
+    const modifierWithRate = appliedModifiersOf(book, id).find(
+      ({ OverridenPayRate }) => OverridenPayRate,
+    );
+    if (!modifierWithRate) return 0;
+    const centsPerHour =
+      100 * (Number(modifierWithRate.OverridenPayRate) - Number(person.pay.rate));
     // Overtime is paid one and a half times.
     return Math.round((centsPerHour * (seconds + overtime / 2)) / 3600);
   });

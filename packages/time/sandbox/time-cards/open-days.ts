@@ -14,15 +14,15 @@ const lockedDay = {
 export function whyNotEditable(
   context: RequestContext,
   day: Day,
-  locks: TimeUser,
+  timeUser: TimeUser,
 ): Localized | undefined {
-  if (isClosed(day, locks)) return closedDayText;
+  if (isClosed(day, timeUser)) return closedDayText;
   const canEditLocked = hasRight(context, 'CANEDITLOCKEDTIMECARDS', 'edit');
-  return isLocked(day, locks) && !canEditLocked ? lockedDay : undefined;
+  return isLocked(day, timeUser) && !canEditLocked ? lockedDay : undefined;
 }
 export function mustBeEditable(context: RequestContext, person: Person, days: Iterable<Day>): void {
   // Closed days are always before locked ones, so checking the first day is enough.
-  const [first] = [...days].sort();
-  const reason = first && whyNotEditable(context, first, timeUserOf(person, context.book));
+  const [firstDay] = [...days].sort();
+  const reason = firstDay && whyNotEditable(context, firstDay, timeUserOf(person, context.book));
   if (reason) refuseBecause(context, reason);
 }

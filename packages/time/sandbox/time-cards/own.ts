@@ -23,6 +23,8 @@ import { dayIn, midnightWallClock } from '../wall-clock';
 import { isApprovedByManager, ownApprovedEntryIds } from './approvals';
 import { shiftsIn, workedDaysBetween } from './worked-stretches';
 
+const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
+
 const texts = {
   changed: {
     en: 'Your time card has changed. Check it again.',
@@ -37,25 +39,25 @@ const texts = {
 const longestShift = 16 * 3_600_000;
 
 /** Returns the entries of the user's time card. Locked entries count as approved. */
-function ownShiftsBetween(context: RequestContext, from: Day, to: Day): TimeCardShift[] {
+function ownEntriesBetween(context: RequestContext, from: Day, to: Day): TimeCardShift[] {
   const { book, language } = context;
   const person = ownPersonOf(context);
-  const approved = ownApprovedEntryIds(person, book);
-  const locks = timeUserOf(person, book);
+  const approvedIds = ownApprovedEntryIds(person, book);
+  const timeUser = timeUserOf(person, book);
   const days = withoutCompTime(person, workedDaysBetween(person, book, from, to), book);
-  const shifts = shiftsIn(days, person, book, language);
-  const isOnLockedDay = ({ ApplyToDate }: TimeCardShift) => isLocked(dayIn(ApplyToDate), locks);
-  const open = new Set(
-    shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate),
+  const entries = shiftsIn(days, person, book, language);
+  const isOnLockedDay = ({ ApplyToDate }: TimeCardShift) => isLocked(dayIn(ApplyToDate), timeUser);
+  const daysToApprove = new Set(
+    entries.filter((one) => !approvedIds.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate),
   );
   const approvedDays = new Set(
     days
-      .filter((day) => isApprovedByManager(person, book, day, locks))
+      .filter((day) => isApprovedByManager(person, book, day, timeUser))
       .map(({ day }) => midnightWallClock(day)),
   );
-  return shifts.map((one) => ({
+  return entries.map((one) => ({
     ...one,
-    EmpApprovedDay: isOnLockedDay(one) || !open.has(one.ApplyToDate),
+    EmpApprovedDay: isOnLockedDay(one) || !daysToApprove.has(one.ApplyToDate),
     MgrApprovedDay: approvedDays.has(one.ApplyToDate),
     MgrApprovedShift: approvedDays.has(one.ApplyToDate),
     IsLocked: isOnLockedDay(one),
@@ -83,7 +85,7 @@ function rangeOf(
 function editableDays(context: RequestContext) {
   const { TimeCardLockedThru } = timeUserOf(ownPersonOf(context), context.book);
   // Future days can already be filled in.
-  return { first: addDays(dayIn(TimeCardLockedThru), 1), last: addDays(context.book.today, 62) };
+  return { from: addDays(dayIn(TimeCardLockedThru), 1), to: addDays(context.book.today, 62) };
 }
 
 export const ownTimeCardHandlers: TimeHandlers<TimeCardOperations> = {
@@ -91,7 +93,7 @@ export const ownTimeCardHandlers: TimeHandlers<TimeCardOperations> = {
     const [from, to] = rangeOf(query, context);
     const { laborLevels } = context.book;
     return {
-      TimeCardShifts: ownShiftsBetween(context, from, to).map((one) => ({
+      TimeCardShifts: ownEntriesBetween(context, from, to).map((one) => ({
         ...markSandboxOnly(one, 'EmpNoteOut'),
         FullyQualifiedDetailName: laborLevels.fullNameOf(unitIdOf(one)),
         JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
@@ -104,9 +106,9 @@ export const ownTimeCardHandlers: TimeHandlers<TimeCardOperations> = {
   },
   'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, context) => {
     const { book } = context;
-    const { first, last } = editableDays(context);
-    const shifts = ownShiftsBetween(context, first, last);
-    const existingIds = new Set(shifts.map(({ TimeSlicePostID }) => TimeSlicePostID));
+    const { from, to } = editableDays(context);
+    const entries = ownEntriesBetween(context, from, to);
+    const existingIds = new Set(entries.map(({ TimeSlicePostID }) => TimeSlicePostID));
     if (!ids.every((id) => existingIds.has(id))) refuseBecause(context, texts.changed);
     const approvedIds = ownApprovedEntryIds(ownPersonOf(context), book);
     for (const id of ids)
@@ -143,24 +145,21 @@ function addMissingPunch(missing: MissingPunchEntry, context: RequestContext): (
   // If no punch is missing, the new one is added to a complete shift.
   const candidates = incompleteShifts.length > 0 ? incompleteShifts : nearShifts;
   const shift = candidates.find(({ punches }) => {
-    const { after, before } = gapIn(punches, type) ?? { after: punches[0]! };
-    return at > after.at && at < (before?.at ?? after.at + longestShift);
+    const { previous, next } = gapIn(punches, type) ?? { previous: punches[0]! };
+    return at > previous.at && at < (next?.at ?? previous.at + longestShift);
   });
-  if (!shift) return refuseBecause(context, texts.order);
+  if (!shift) refuseBecause(context, texts.order);
   if (!canChangeOwnDay(context, shift.day)) refuseBecause(context, lockedDayText);
   const formerPunches = shift.punches;
-  const previous = gapIn(formerPunches, type)?.after ?? formerPunches[0]!;
-  const chosenOr = (usual: number, id: string | undefined) =>
-    id === undefined ? usual : Number(id);
+  const previous = gapIn(formerPunches, type)?.previous ?? formerPunches[0]!;
   book.addForgottenPunch(person, shift, {
     at,
     type,
     source: punchSources.EMPLOYEE_STAGE,
-    LaborLevelDetailID: chosenOr(previous.LaborLevelDetailID, missing.LaborLevelDetailID),
-    JobCostingDetailID: chosenOr(previous.JobCostingDetailID, missing.JobCostingDetailID),
-    LaborDistributionDetailID: chosenOr(
-      previous.LaborDistributionDetailID,
-      missing.LaborDistributionDetailID,
+    LaborLevelDetailID: Number(missing.LaborLevelDetailID ?? previous.LaborLevelDetailID),
+    JobCostingDetailID: Number(missing.JobCostingDetailID ?? previous.JobCostingDetailID),
+    LaborDistributionDetailID: Number(
+      missing.LaborDistributionDetailID ?? previous.LaborDistributionDetailID,
     ),
     ...(missing.EmployeeNote && { note: missing.EmployeeNote }),
   });
@@ -179,18 +178,17 @@ export function transferAfterwards(transfer: NewPunch, context: RequestContext):
   const { book } = context;
   const person = ownPersonOf(context);
   const { EmployeeNote: note } = transfer;
-  const where = workDetailsOf(transfer);
+  const workDetails = workDetailsOf(transfer);
   const at = Date.parse(transfer.PostShiftTransactionDatetime!);
   const day = dayOf(at, book.company.zone);
   const nearShifts = [day, addDays(day, -1)].flatMap((one) => book.shiftsOf(person, one));
   const shift = nearShifts.find(({ punches }) => {
-    const first = punches[0]!;
-    const last = punches.at(-1)!;
-    return last.type === CLOCK_OUT && first.at < at && at < last.at;
+    const firstPunch = punches[0]!;
+    const lastPunch = punches.at(-1)!;
+    return lastPunch.type === CLOCK_OUT && firstPunch.at < at && at < lastPunch.at;
   });
   const previous = shift?.punches.findLast((punch) => punch.at <= at);
-  if (!shift || !previous || previous.type === BEGIN_MEAL)
-    return refuseBecause(context, texts.order);
+  if (!shift || !previous || previous.type === BEGIN_MEAL) refuseBecause(context, texts.order);
   if (!canChangeOwnDay(context, shift.day)) refuseBecause(context, lockedDayText);
   // A transfer in the same minute is replaced, as the employee is correcting it.
   shift.punches = shift.punches.filter(
@@ -199,10 +197,10 @@ export function transferAfterwards(transfer: NewPunch, context: RequestContext):
   const nextTransfer = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER);
   const end = nextTransfer?.at ?? Number.POSITIVE_INFINITY;
   shift.punches = shift.punches.map((punch) =>
-    punch.at > at && punch.at < end ? { ...punch, ...where } : punch,
+    punch.at > at && punch.at < end ? { ...punch, ...workDetails } : punch,
   );
   book.addForgottenPunch(person, shift, {
-    ...where,
+    ...workDetails,
     at,
     type: TRANSFER,
     source: punchSources.EMPLOYEE_STAGE,
@@ -211,19 +209,17 @@ export function transferAfterwards(transfer: NewPunch, context: RequestContext):
   return undefined;
 }
 
-const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
-
 /** Returns the punches between which one of this type is missing. */
 function gapIn(
   punches: readonly Punch[],
   type: PunchType,
-): { after: Punch; before?: Punch } | undefined {
-  const last = punches.at(-1)!;
-  if (type === CLOCK_OUT) return last.type === CLOCK_OUT ? undefined : { after: last };
+): { previous: Punch; next?: Punch } | undefined {
+  const lastPunch = punches.at(-1)!;
+  if (type === CLOCK_OUT) return lastPunch.type === CLOCK_OUT ? undefined : { previous: lastPunch };
   if (type !== END_MEAL) return undefined;
-  for (const [index, after] of punches.entries()) {
-    const before = punches[index + 1];
-    if (after.type === BEGIN_MEAL && before && before.type !== END_MEAL) return { after, before };
+  for (const [index, previous] of punches.entries()) {
+    const next = punches[index + 1];
+    if (previous.type === BEGIN_MEAL && next && next.type !== END_MEAL) return { previous, next };
   }
   return undefined;
 }

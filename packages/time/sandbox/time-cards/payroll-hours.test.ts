@@ -99,7 +99,7 @@ test('Payroll pays the hours and adjustments of approved time cards, but none wi
 
   const hourly = client.people.filter(({ pay }) => pay.type === 'hourly');
   const hourlyNumbers = hourly.map(({ employeeNumber }) => employeeNumber);
-  const paid = payroll.payeesOf(payPeriod).flatMap((payee) => {
+  const paidHours = payroll.payeesOf(payPeriod).flatMap((payee) => {
     const { employeeNumber: number = '' } = payee.person ?? {};
     const hours = Number(payroll.totalsOf(payPeriod, [payee]).hours);
     return hourlyNumbers.includes(number) && hours > 0 ? [[number, hours]] : [];
@@ -111,7 +111,7 @@ test('Payroll pays the hours and adjustments of approved time cards, but none wi
       SumShiftTotalPaidSecs > 0,
   );
   expect(completeCards.length).toBeGreaterThan(10);
-  expect(paid).toEqual(
+  expect(paidHours).toEqual(
     completeCards.map(({ EmpIdentifier, SumShiftTotalPaidSecs }) => [
       EmpIdentifier,
       expect.closeTo(SumShiftTotalPaidSecs! / 3600, 1),
@@ -126,9 +126,9 @@ test('Payroll pays the hours and adjustments of approved time cards, but none wi
   expect(lines).toContainEqual(['Bennett', 'Tool allowance', 17.5]);
   // He was absent on March 10, without time off. So he is only paid for the hours that he has
   // worked.
-  const absent = book.person('Dubois');
-  const punched = book.paidSecondsBetween(absent, startDate.day, endDate.day) / 3600;
-  expect(paid).toContainEqual([absent.employeeNumber, expect.closeTo(punched, 1)]);
+  const absentPerson = book.person('Dubois');
+  const punchedHours = book.paidSecondsBetween(absentPerson, startDate.day, endDate.day) / 3600;
+  expect(paidHours).toContainEqual([absentPerson.employeeNumber, expect.closeTo(punchedHours, 1)]);
   // This driver is a contractor, so he has no time card.
   const driver = client.people.find(({ lastName }) => lastName === 'Farouk')!;
   expect(book.approvedPay(driver, '2026-03-12', '2026-03-12')).toBeUndefined();
@@ -141,9 +141,9 @@ test('Overtime that is turned into time off isn’t paid', async () => {
   const person = book.people.find(({ weid }) => weid === request.weid)!;
   const { startDate, endDate } = payPeriod;
   const paidOvertime = () => book.approvedPay(person, startDate.day, endDate.day)!.hours!.overtime;
-  const before = paidOvertime();
+  const overtimeBefore = paidOvertime();
   await decideCompTime(request, true);
-  expect(paidOvertime()).toBeLessThan(before);
+  expect(paidOvertime()).toBeLessThan(overtimeBefore);
 });
 
 test('Hours with a different rate are paid with that rate, once the time card is approved again', async () => {
@@ -172,9 +172,9 @@ test('Hours with a different rate are paid with that rate, once the time card is
 test('Paid-out time off from a time card approved too late is paid once, with the next payroll', async () => {
   const { world, book, payroll, payPeriod, nextPeriod, approveTimeCards, payeeNamed } =
     openPayroll();
-  const late = payeeNamed('Moreno');
-  const inTime = payeeNamed('Dubois');
-  for (const { person } of [late, inTime]) {
+  const latePayee = payeeNamed('Moreno');
+  const punctualPayee = payeeNamed('Dubois');
+  for (const { person } of [latePayee, punctualPayee]) {
     const type = book.timeOff
       .typesOf(person!, book.today)
       .find(({ canBePaidOut }) => canBePaidOut)!;
@@ -183,22 +183,22 @@ test('Paid-out time off from a time card approved too late is paid once, with th
     const request = book.timeOff.addRequest(person!, payout, 'Approved');
     payOut(person!, request, { book, language: 'en' });
   }
-  const payoutsOf = (payee: typeof late, period: typeof payPeriod) => {
+  const payoutsOf = (payee: typeof latePayee, period: typeof payPeriod) => {
     const { payComponents } = payroll.payStandard(period, payee);
     const payouts = payComponents.filter(({ name }) => name === 'Time off paid out');
     return payouts.map(({ amount }) => Number(amount));
   };
-  const fourHoursOf = ({ person }: typeof late) => 4 * Number(person!.pay.rate);
-  expect(payoutsOf(late, payPeriod)).toEqual([]);
+  const fourHoursOf = ({ person }: typeof latePayee) => 4 * Number(person!.pay.rate);
+  expect(payoutsOf(latePayee, payPeriod)).toEqual([]);
   await approveTimeCards(payPeriod);
-  expect(payoutsOf(inTime, payPeriod)).toEqual([fourHoursOf(inTime)]);
+  expect(payoutsOf(punctualPayee, payPeriod)).toEqual([fourHoursOf(punctualPayee)]);
 
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
   world.setClock('2026-03-29T23:30:00-04:00');
   await approveTimeCards(nextPeriod);
-  expect(payoutsOf(late, nextPeriod)).toEqual([fourHoursOf(late)]);
-  expect(payoutsOf(late, nextPeriod)).toEqual([fourHoursOf(late)]);
-  expect(payoutsOf(inTime, nextPeriod)).toEqual([]);
+  expect(payoutsOf(latePayee, nextPeriod)).toEqual([fourHoursOf(latePayee)]);
+  expect(payoutsOf(latePayee, nextPeriod)).toEqual([fourHoursOf(latePayee)]);
+  expect(payoutsOf(punctualPayee, nextPeriod)).toEqual([]);
 });
 
 test.each([
@@ -241,21 +241,21 @@ test('A pay adjustment is paid only once, even if the employee gets several chec
 
 test('An employee who left during the last payroll without being paid is listed for the next one', () => {
   const { world, client, payroll, payPeriod, nextPeriod } = openPayroll();
-  const [paid, unpaid] = payroll.payeesOf(payPeriod).filter(({ person }) => person);
-  payroll.payStandard(payPeriod, paid!);
+  const [paidPayee, unpaidPayee] = payroll.payeesOf(payPeriod).filter(({ person }) => person);
+  payroll.payStandard(payPeriod, paidPayee!);
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
   // Former employees aren't in any later payroll.
-  const left = [paid!.person!, unpaid!.person!];
-  for (const person of left) {
+  const formerEmployees = [paidPayee!.person!, unpaidPayee!.person!];
+  for (const person of formerEmployees) {
     person.status = 'left';
     world.book('people', client).factsOf(person).lastDay = payPeriod.endDate.day;
   }
-  client.people = client.people.filter((person) => !left.includes(person));
-  client.inactivePeople = [...client.inactivePeople, ...left];
-  const listed = payroll
+  client.people = client.people.filter((person) => !formerEmployees.includes(person));
+  client.inactivePeople = [...client.inactivePeople, ...formerEmployees];
+  const listedPayees = payroll
     .payeesWithoutCheck(nextPeriod)
-    .filter(({ person }) => person && left.includes(person));
-  expect(listed).toEqual([expect.objectContaining({ pk: unpaid!.pk })]);
+    .filter(({ person }) => person && formerEmployees.includes(person));
+  expect(listedPayees).toEqual([expect.objectContaining({ pk: unpaidPayee!.pk })]);
 });
 
 test('An hourly employee paid only an adjustment is missing wages, but their time card hasn’t changed', async () => {
@@ -317,11 +317,11 @@ test('Hours split over many jobs add up to the hours of the time card', async ()
         if (punch) punch.JobCostingDetailID = 14_000_100 + index;
   await approveTimeCards();
   const { startDate, endDate } = payPeriod;
-  const approved = hourly.flatMap(
+  const approvedHours = hourly.flatMap(
     (person) => book.approvedPay(person, startDate.day, endDate.day)?.hours ?? [],
   );
-  expect(approved.length).toBeGreaterThan(5);
-  for (const { regular, elsewhere } of approved)
+  expect(approvedHours.length).toBeGreaterThan(5);
+  for (const { regular, elsewhere } of approvedHours)
     expect(sumBy(elsewhere, (one) => one.regular)).toBeCloseTo(regular, 5);
 });
 
@@ -366,22 +366,22 @@ test('Hours approved after their payroll was submitted are paid once, with the n
     });
 
   // No time card is approved. One employee is paid standard hours, the other one nothing.
-  const paid = payeeNamed('Chowdhury');
-  const unpaid = payeeNamed('Dubois');
-  payroll.payStandard(payPeriod, paid);
+  const paidPayee = payeeNamed('Chowdhury');
+  const unpaidPayee = payeeNamed('Dubois');
+  payroll.payStandard(payPeriod, paidPayee);
   await post('payrollsubmissions', payPeriod, { submissionId: 'first' });
 
   world.setClock(`${nextPeriod.endDate.day}T23:30:00-05:00`);
   await approveTimeCards(payPeriod);
   await approveTimeCards(nextPeriod);
   await post('quickpayroll/autopay', nextPeriod);
-  for (const payee of [paid, unpaid]) {
-    const worked = workedHoursOf(payee, payPeriod) + workedHoursOf(payee, nextPeriod);
+  for (const payee of [paidPayee, unpaidPayee]) {
+    const workedHours = workedHoursOf(payee, payPeriod) + workedHoursOf(payee, nextPeriod);
     const paidHours = paidHoursOf(payee, payPeriod) + paidHoursOf(payee, nextPeriod);
-    expect(paidHours).toBeCloseTo(worked, 1);
+    expect(paidHours).toBeCloseTo(workedHours, 1);
   }
 
   await post('payrollsubmissions', nextPeriod, { submissionId: 'next' });
-  expect(payroll.timeCards.isOwed(paid)).toBe(false);
-  expect(payroll.timeCards.isOwed(unpaid)).toBe(false);
+  expect(payroll.timeCards.isOwed(paidPayee)).toBe(false);
+  expect(payroll.timeCards.isOwed(unpaidPayee)).toBe(false);
 });

@@ -40,9 +40,9 @@ const toHours = (seconds: number) => Math.round(seconds / 36) / 100;
 function toHoursWithSameSum(durations: readonly number[]): number[] {
   let seconds = 0;
   return durations.map((duration) => {
-    const before = toHours(seconds);
+    const hoursBefore = toHours(seconds);
     seconds += duration;
-    return Math.round((toHours(seconds) - before) * 100) / 100;
+    return Math.round((toHours(seconds) - hoursBefore) * 100) / 100;
   });
 }
 
@@ -51,13 +51,13 @@ function hoursElsewhere(
   days: readonly WorkedDay[],
   { laborLevels }: TimeBook,
 ): HoursElsewhere[] {
-  const worked = days.flatMap((day) => day.worked);
+  const workEntries = days.flatMap((day) => day.worked);
   const placeOf = ({ stretch }: WorkedEntry) =>
     laborLevels.placeFor(person, workDetailsOf(bookedPunchOf(stretch)));
   const defaultPlace = laborLevels.defaultPlaceOf(person);
-  const elsewhere = worked.filter((entry) => !isEqual(placeOf(entry), defaultPlace));
+  const entriesElsewhere = workEntries.filter((entry) => !isEqual(placeOf(entry), defaultPlace));
   const byPlace = Object.values(
-    groupBy(elsewhere, (entry) => Object.values(placeOf(entry)).join()),
+    groupBy(entriesElsewhere, (entry) => Object.values(placeOf(entry)).join()),
   );
   const overtime = toHoursWithSameSum(
     byPlace.map((entries) => sumBy(entries, (entry) => entry.overtime)),
@@ -93,15 +93,15 @@ export function approvedPayOf(
   book: TimeBook,
 ): ApprovedPay | undefined {
   const card = cardsOf([person], from, to, book)[0]!;
-  const { approved, open } = daysByApproval(card);
-  if (open.length > 0) return undefined;
-  const entered = adjustmentsOf(person, book).filter(
+  const { approvedDays, openDays } = daysByApproval(card);
+  if (openDays.length > 0) return undefined;
+  const adjustmentsSoFar = adjustmentsOf(person, book).filter(
     ({ PayAdjustmentDate: at }) => dayIn(at) <= to,
   );
-  const waiting = openAdjustments({ ...card, adjustments: entered });
-  const adjustments = entered.filter((one) => !waiting.includes(one));
-  if (approved.length === 0) return { adjustments };
-  const days = withoutCompTime(person, approved, book);
+  const unapprovedAdjustments = openAdjustments({ ...card, adjustments: adjustmentsSoFar });
+  const adjustments = adjustmentsSoFar.filter((one) => !unapprovedAdjustments.includes(one));
+  if (approvedDays.length === 0) return { adjustments };
+  const days = withoutCompTime(person, approvedDays, book);
   const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days });
   const hours = {
     regular: toHours(regular),

@@ -44,8 +44,8 @@ test('Points for a late arrival can be excused and restored, and the history sho
     IsExcused: false,
     Note: '',
   });
-  const restored = await findLateArrival();
-  expect(restored.Points).toBe(ActualPoints);
+  const restoredPoints = await findLateArrival();
+  expect(restoredPoints.Points).toBe(ActualPoints);
 
   const { PointsTrackingHistory } = await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', {
     UserID,
@@ -60,7 +60,7 @@ test('Points for a late arrival can be excused and restored, and the history sho
 
 test('Points can be added and deleted by hand, but not on a closed day', async () => {
   const { account, UserID, list } = open('admin');
-  const before = await list();
+  const pointsBefore = await list();
   const add = (day: string, PointsTrackingRuleID: number) =>
     account.call('ADD_UPDATE_POINTS', {
       PointsTrackingDataID: 0,
@@ -77,14 +77,14 @@ test('Points can be added and deleted by hand, but not on a closed day', async (
     messageGroup: { messages: [{ messageText: expect.stringContaining('rule') }] },
   });
   await add('2026-03-12', 3);
-  const after = await list();
-  const [added, notice, ...others] = after.slice(before.length);
-  expect(added!.PointsSource).toBe('MANUAL_ENTRY');
-  expect(added!.RuleName).toBe('Conduct');
+  const pointsAfter = await list();
+  const [addedPoints, notice, ...others] = pointsAfter.slice(pointsBefore.length);
+  expect(addedPoints!.PointsSource).toBe('MANUAL_ENTRY');
+  expect(addedPoints!.RuleName).toBe('Conduct');
   expect(notice!.IsNotificationRecord).toBe(true);
   expect(others).toEqual([]);
-  await account.call('DELETE_POINTS', { PointsTrackingDataID: added!.PointsTrackingDataID });
-  expect(await list()).toEqual(before);
+  await account.call('DELETE_POINTS', { PointsTrackingDataID: addedPoints!.PointsTrackingDataID });
+  expect(await list()).toEqual(pointsBefore);
 });
 
 test('An acknowledged exception can be reopened and acknowledged again', async () => {

@@ -81,15 +81,15 @@ interface Change {
   id: number;
   at: number;
   by: string;
-  before: Points | null;
-  after: Points;
+  pointsBefore: Points | null;
+  pointsAfter: Points;
 }
 /** Points that users have added, changed or deleted. All others follow from the time card. */
 const storedPointsOf = storedPerBook(() => ({
-  own: new Map<number, Points>(),
-  deleted: new Set<number>(),
+  enteredPoints: new Map<number, Points>(),
+  deletedIds: new Set<number>(),
   changes: [] as Change[],
-  seen: new Map<number, boolean>(),
+  acknowledgements: new Map<number, boolean>(),
 }));
 
 /** The ids of points for late arrivals and for perfect attendance begin here. */
@@ -99,12 +99,12 @@ const firstIdForPerfect = 2 * firstIdForLate;
 /** An employee without a planned shift can't be late. */
 function isLate(person: Person, { day }: WorkedDay, book: TimeBook): boolean {
   if (weekdayOf(day) !== meetingDay) return false;
-  const [planned] = book.roster.expectedShifts(person, day);
+  const [plannedShift] = book.roster.expectedShifts(person, day);
   const firstPunch = book.shiftsOf(person, day)[0]?.punches[0];
   return (
-    planned !== undefined &&
+    plannedShift !== undefined &&
     firstPunch?.type === punchTypes.CLOCK_IN &&
-    minutesBetween(planned.start, book.wallClock(firstPunch.at)) > 0
+    minutesBetween(plannedShift.start, book.wallClock(firstPunch.at)) > 0
   );
 }
 
@@ -125,8 +125,8 @@ function pointsFromTimeCard(person: Person, book: TimeBook): Points[] {
       points.push({ ...ofDay, points: 0.5, exception });
     }
     if (isLate(person, day, book)) {
-      const late = { id: firstIdForLate + id, rule: punctuality, exception: lateText };
-      points.push({ ...ofDay, ...late, points: 0.5 });
+      const lateArrival = { id: firstIdForLate + id, rule: punctuality, exception: lateText };
+      points.push({ ...ofDay, ...lateArrival, points: 0.5 });
     }
   }
   // An employee who wasn't absent for a whole month loses a point, even if they were late.
@@ -143,10 +143,12 @@ function pointsFromTimeCard(person: Person, book: TimeBook): Points[] {
 }
 
 function pointsOf(person: Person, book: TimeBook): Points[] {
-  const { own, deleted } = storedPointsOf(book, person.weid);
-  const found = pointsFromTimeCard(person, book).filter(({ id }) => !own.has(id));
+  const { enteredPoints, deletedIds } = storedPointsOf(book, person.weid);
+  const calculatedPoints = pointsFromTimeCard(person, book).filter(
+    ({ id }) => !enteredPoints.has(id),
+  );
   return sortBy(
-    [...found, ...own.values()].filter(({ id }) => !deleted.has(id)),
+    [...calculatedPoints, ...enteredPoints.values()].filter(({ id }) => !deletedIds.has(id)),
     ['day', 'id'],
   );
 }
@@ -156,10 +158,10 @@ export const enteredPointsOf = (
   days: readonly Day[],
   rule?: number,
 ) => {
-  const { own, deleted } = storedPointsOf(book, person.weid);
+  const { enteredPoints, deletedIds } = storedPointsOf(book, person.weid);
   const isMeant = (one: Points) =>
     one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
-  return [...own.values()].filter((one) => isMeant(one) && !deleted.has(one.id));
+  return [...enteredPoints.values()].filter((one) => isMeant(one) && !deletedIds.has(one.id));
 };
 export const canHavePoints = (
   value: number,
@@ -181,7 +183,7 @@ function recordOf(
   { book, language }: RequestContext,
 ): PointsTrackingRecord {
   const isSeen =
-    storedPointsOf(book, person.weid).seen.get(one.id) ??
+    storedPointsOf(book, person.weid).acknowledgements.get(one.id) ??
     (acknowledgedExceptionIds(book).has(one.id) || daysBetween(one.day, book.today) > daysToReview);
   const exception = one.exception && {
     TimeSlicePostExceptionDetailID: one.id,
@@ -206,21 +208,21 @@ function recordOf(
 
 /** Adds the notifications about limits that were reached. */
 function withNotices(
-  all: readonly Points[],
+  allPoints: readonly Points[],
   person: Person,
   context: RequestContext,
 ): PointsTrackingRecord[] {
   let sum = 0;
-  return all.flatMap((one) => {
-    const before = sum;
+  return allPoints.flatMap((one) => {
+    const sumBefore = sum;
     sum += countedPoints(one);
     const record = recordOf(one, person, context);
-    const reached = limits.findLast(([limit]) => before < limit && sum >= limit);
-    const notice = reached && {
+    const reachedLimit = limits.findLast(([limit]) => sumBefore < limit && sum >= limit);
+    const notice = reachedLimit && {
       ...record,
       IsNotificationRecord: true,
       Points: sum,
-      Note: reached[1][context.language],
+      Note: reachedLimit[1][context.language],
       Exceptions: [],
     };
     return notice ? [record, notice] : [record];
@@ -241,23 +243,29 @@ function findPoints(id: number, context: RequestContext) {
   const { book } = context;
   const userId = userIdIn(id % firstIdForLate);
   for (const person of visiblePeople(context)) {
-    if (userIdOf(person) !== userId && !storedPointsOf(book, person.weid).own.has(id)) continue;
-    const found = pointsOf(person, book).find((one) => one.id === id);
-    if (!found) continue;
-    mustBeEditable(context, person, [found.day]);
-    return { person, found };
+    if (userIdOf(person) !== userId && !storedPointsOf(book, person.weid).enteredPoints.has(id))
+      continue;
+    const points = pointsOf(person, book).find((one) => one.id === id);
+    if (!points) continue;
+    mustBeEditable(context, person, [points.day]);
+    return { person, points };
   }
   return refuseBecause(context, texts.gone);
 }
-function savePoints(context: RequestContext, person: Person, before: Points | null, after: Points) {
-  const { own, changes } = storedPointsOf(context.book, person.weid);
-  own.set(after.id, after);
+function savePoints(
+  context: RequestContext,
+  person: Person,
+  pointsBefore: Points | null,
+  pointsAfter: Points,
+) {
+  const { enteredPoints, changes } = storedPointsOf(context.book, person.weid);
+  enteredPoints.set(pointsAfter.id, pointsAfter);
   changes.push({
     id: context.book.newId(),
     at: context.book.now,
     by: nameOfUser(context.user),
-    before,
-    after,
+    pointsBefore,
+    pointsAfter,
   });
   return successEnvelope;
 }
@@ -277,32 +285,32 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
     mustHaveRight(context, section, 'view');
     const { book, language } = context;
     const person = visiblePerson(context, UserID);
-    const now =
+    const currentPoints =
       pointsOf(person, book).find((one) => one.id === id) ?? refuseBecause(context, texts.gone);
     const changes = storedPointsOf(book, person.weid).changes.filter(
-      ({ after }) => after.id === id,
+      ({ pointsAfter }) => pointsAfter.id === id,
     );
-    const first = changes[0] ? changes[0].before : now;
+    const firstVersion = changes[0] ? changes[0].pointsBefore : currentPoints;
     const entries = changes.map(
-      ({ id: AuditTrailID, at, by, before, after }): PointsTrackingAuditEntry => ({
+      ({ id: AuditTrailID, at, by, pointsBefore, pointsAfter }): PointsTrackingAuditEntry => ({
         AuditTrailID,
-        ActionType: before ? 'UPDATE' : 'INSERT',
+        ActionType: pointsBefore ? 'UPDATE' : 'INSERT',
         ActionDate: `${book.wallClock(at)}Z`,
         ActionByName: by,
         AuditData: {
-          ...sandboxOnly({ DataBeforeAction: before && auditOf(before, language) }),
-          DataAfterAction: auditOf(after, language),
+          ...sandboxOnly({ DataBeforeAction: pointsBefore && auditOf(pointsBefore, language) }),
+          DataAfterAction: auditOf(pointsAfter, language),
         },
       }),
     );
-    if (first)
+    if (firstVersion)
       entries.unshift({
         AuditTrailID: id,
         ActionType: 'INSERT',
         // The rules are applied on the next day.
-        ActionDate: `${addDays(first.day, 1)}T08:00:00Z`,
+        ActionDate: `${addDays(firstVersion.day, 1)}T08:00:00Z`,
         ActionByName: systemName[language],
-        AuditData: { DataAfterAction: auditOf(first, language) },
+        AuditData: { DataAfterAction: auditOf(firstVersion, language) },
       });
     return { PointsTrackingHistory: entries.reverse() };
   },
@@ -323,18 +331,22 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
     mustHaveRight(context, section, 'edit');
     const { book } = context;
     const person = visiblePerson(context, UserID);
-    const before = id ? findPoints(id, context).found : null;
+    const storedPoints = id ? findPoints(id, context).points : null;
     const value = Number(typed);
     if (!(Math.abs(value) <= mostPoints)) refuseBecause(context, texts.points);
-    if (before && before.source !== 'MANUAL_ENTRY')
-      return savePoints(context, person, before, { ...before, points: value, note: Note });
+    if (storedPoints && storedPoints.source !== 'MANUAL_ENTRY')
+      return savePoints(context, person, storedPoints, {
+        ...storedPoints,
+        points: value,
+        note: Note,
+      });
     const day = dayIn(ApplyToDate);
     mustBeEditable(context, person, [day]);
     const rule =
       rulesOn(day, book).find((one) => one.id === Number(PointsTrackingRuleID)) ??
       refuseBecause(context, texts.rule);
-    const isExcused = before?.isExcused ?? false;
-    const entered = {
+    const isExcused = storedPoints?.isExcused ?? false;
+    const newPoints = {
       id: id || book.newId(),
       day,
       source: 'MANUAL_ENTRY',
@@ -343,17 +355,17 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
       isExcused,
       note: Note,
     } as const;
-    return savePoints(context, person, before, entered);
+    return savePoints(context, person, storedPoints, newPoints);
   },
   EXCUSE_UNEXCUSE_POINTS: ({ PointsTrackingDataID, IsExcused, Note }, context) => {
     mustHaveRight(context, section, 'edit');
-    const { person, found } = findPoints(PointsTrackingDataID, context);
-    return savePoints(context, person, found, { ...found, isExcused: IsExcused, note: Note });
+    const { person, points } = findPoints(PointsTrackingDataID, context);
+    return savePoints(context, person, points, { ...points, isExcused: IsExcused, note: Note });
   },
   DELETE_POINTS: ({ PointsTrackingDataID }, context) => {
     mustHaveRight(context, section, 'edit');
-    const { person, found } = findPoints(PointsTrackingDataID, context);
-    storedPointsOf(context.book, person.weid).deleted.add(found.id);
+    const { person, points } = findPoints(PointsTrackingDataID, context);
+    storedPointsOf(context.book, person.weid).deletedIds.add(points.id);
     return successEnvelope;
   },
   UPDATE_EXCEPTION_ACKNOWLEDGEMENT: (
@@ -363,9 +375,9 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
     mustHaveRight(context, section, 'edit');
     const { book } = context;
     const person = visiblePerson(context, UserID);
-    const found = ids.map((id) => findPoints(id, context).found);
-    for (const { id } of found) {
-      storedPointsOf(book, person.weid).seen.set(id, IsAcknowledge);
+    const points = ids.map((id) => findPoints(id, context).points);
+    for (const { id } of points) {
+      storedPointsOf(book, person.weid).acknowledgements.set(id, IsAcknowledge);
       // This also finishes the task of the exception, or opens it again.
       if (IsAcknowledge) acknowledgedExceptionIds(book).add(id);
       else acknowledgedExceptionIds(book).delete(id);

@@ -96,12 +96,12 @@ function shiftRecord(
   context: RequestContext,
 ): AdminShift {
   const { book, language } = context;
-  const { person, locks } = card;
+  const { person, timeUser } = card;
   const { worked, off, missed } = entry;
   const { start, end, isRunning = false } = worked?.stretch ?? {};
-  const managerApproval = managerApprovalOf(person, book, day, entry, locks);
+  const managerApproval = managerApprovalOf(person, book, day, entry, timeUser);
   const isApprovedByPerson =
-    isLocked(day.day, locks) || ownApprovedEntryIds(person, book).has(entry.id);
+    isLocked(day.day, timeUser) || ownApprovedEntryIds(person, book).has(entry.id);
   const exceptions = exceptionsOf(person, [day], book, language).map(
     ({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
       ExceptionPolicyRuleID: ExceptionType,
@@ -110,20 +110,20 @@ function shiftRecord(
       AcknowledgedBy: 0,
     }),
   );
-  const entered = enteredDaysOff(book).get(entry.id);
+  const enteredDayOff = enteredDaysOff(book).get(entry.id);
   const lacksPunch = worked !== undefined && isIncompleteStretch(worked.stretch);
   const place = worked
     ? bookedPunchOf(worked.stretch)
-    : (entered?.where ?? book.laborLevels.defaultPlaceOf(person));
+    : (enteredDayOff?.workDetails ?? book.laborLevels.defaultPlaceOf(person));
   const { seconds } = worked ?? off ?? absence;
   const overtime = worked?.overtime ?? 0;
   const unpaid = off?.type === payTypes.UNPAID ? seconds : 0;
   const timeOfPunch = (punch: Punch | undefined) => punch && book.wallClock(punch.at);
   const startTime = timeOfPunch(start) ?? off?.start ?? missed?.start;
   const endTime = timeOfPunch(end) ?? off?.end ?? missed?.end;
-  const rounded = (at: WallClock | undefined) => (at ? `${at.slice(0, 16)}:00` : null);
+  const toFullMinute = (at: WallClock | undefined) => (at ? `${at.slice(0, 16)}:00` : null);
   const expectedShifts = worked ? book.roster.expectedShifts(person, day.day) : [];
-  const planned = expectedShifts.find((shift) => !startTime || shift.end > startTime);
+  const plannedShift = expectedShifts.find((shift) => !startTime || shift.end > startTime);
   return {
     TimeSlicePostID: entry.id,
     TimeSlicePreIDIn: entry.punchIds[0],
@@ -133,13 +133,14 @@ function shiftRecord(
     IsWorkType: worked !== undefined,
     PayTypeId: worked ? -1 : (off ?? absence).type,
     TypeName: (worked ? workName : (off ?? absence).name)[language],
-    RoundedDateTimeIn: rounded(startTime),
-    RoundedDateTimeOut: rounded(endTime),
+    RoundedDateTimeIn: toFullMinute(startTime),
+    RoundedDateTimeOut: toFullMinute(endTime),
     ...(startTime && { ShiftActualDateTimeIn: startTime }),
     ...(endTime && { ShiftActualDateTimeOut: endTime }),
-    ...(planned && start?.type === CLOCK_IN && { ShiftScheduledDateTimeIn: planned.start }),
-    ...(planned && end?.type === CLOCK_OUT && { ShiftScheduledDateTimeOut: planned.end }),
-    ...(worked && !planned && { ScheduledInNone: true, ScheduledOutNone: true }),
+    ...(plannedShift &&
+      start?.type === CLOCK_IN && { ShiftScheduledDateTimeIn: plannedShift.start }),
+    ...(plannedShift && end?.type === CLOCK_OUT && { ShiftScheduledDateTimeOut: plannedShift.end }),
+    ...(worked && !plannedShift && { ScheduledInNone: true, ScheduledOutNone: true }),
     PunchTypeIn: worked ? (start?.type ?? CLOCK_IN) : START_NON_WORK,
     PunchTypeOut: worked ? (end?.type ?? CLOCK_OUT) : END_NON_WORK,
     DurationSecs: seconds,
@@ -152,12 +153,14 @@ function shiftRecord(
       ...(end?.note && { EmployeeNoteOut: end.note }),
       ...(start?.managerNote && { ManagerNoteIn: start.managerNote }),
       ...(end?.managerNote && { ManagerNoteOut: end.managerNote }),
-      ...(entered?.note && { [entered.isOwn ? 'EmployeeNoteIn' : 'ManagerNoteIn']: entered.note }),
+      ...(enteredDayOff?.note && {
+        [enteredDayOff.isOwn ? 'EmployeeNoteIn' : 'ManagerNoteIn']: enteredDayOff.note,
+      }),
       ...(start?.answers && { PunchPromptDataIn: answersIn(language, start.answers) }),
       ...(end?.answers && { PunchPromptDataOut: answersIn(language, end.answers) }),
     },
     IsApproved: managerApproval.isApproved,
-    IsEditable: whyNotEditable(context, day.day, locks) === undefined,
+    IsEditable: whyNotEditable(context, day.day, timeUser) === undefined,
     EmployeeApprovalStatus: isApprovedByPerson,
     EmployeeApprovalOutStatus: isApprovedByPerson,
     ManagerApprovals: [managerApprovalRecord(managerApproval)],
@@ -193,10 +196,10 @@ export function dayRecord(
   context: RequestContext,
 ): TimeCardDay {
   const { book } = context;
-  const { person, locks } = card;
+  const { person, timeUser } = card;
   const entries = entriesOf(day, person, book);
   const shifts = entries.map((entry) => shiftRecord(entry, day, card, context));
-  const forecast = entries.length === 0 ? forecastEntriesOn(person, day.day, book) : [];
+  const forecastEntries = entries.length === 0 ? forecastEntriesOn(person, day.day, book) : [];
   return {
     ApplyToDate: midnightWallClock(day.day),
     HashCode: entriesHashOf(entries, day, card),
@@ -206,13 +209,13 @@ export function dayRecord(
       EmployeeApprovalStatus: employeeStatusOf(day, card, shifts),
       ManagerApprovalStatus: managerStatusOf(day, shifts),
     }),
-    IsTimeCardClosed: isClosed(day.day, locks),
-    IsTimeCardLocked: isLocked(day.day, locks),
+    IsTimeCardClosed: isClosed(day.day, timeUser),
+    IsTimeCardLocked: isLocked(day.day, timeUser),
     PaidSecs: sumBy(day.worked, ({ seconds }) => seconds) + paidTimeOffSecondsOf(day),
     TimeCardShiftDetails: shifts,
-    ...(forecast.length > 0 && {
-      ForecastedSecs: sumBy(forecast, ({ worked }) => worked!.seconds),
-      TimeCardForecastedShiftDetails: forecast.map((entry) => ({
+    ...(forecastEntries.length > 0 && {
+      ForecastedSecs: sumBy(forecastEntries, ({ worked }) => worked!.seconds),
+      TimeCardForecastedShiftDetails: forecastEntries.map((entry) => ({
         ...shiftRecord(entry, day, card, context),
         IsForecastedEntry: true,
       })),

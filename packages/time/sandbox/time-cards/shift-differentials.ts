@@ -11,14 +11,16 @@ export const differentials: readonly { id: number; name: Localized }[] = [
   { id: 2, name: { en: 'Weekend', es: 'Fin de semana' } },
 ];
 
-interface Given {
+interface PaidDifferential {
   id: number;
   /** A time such as "21:30". */
   from: string;
   to: string;
 }
 /** By the id of the entry. */
-export const differentialsByEntry = storedPerBook(() => new Map<number, readonly Given[]>());
+export const differentialsByEntry = storedPerBook(
+  () => new Map<number, readonly PaidDifferential[]>(),
+);
 
 export const differentialsOf = (
   { book, language }: RequestContext,

@@ -70,11 +70,13 @@ function open(username = 'admin') {
 
 test('Approving skips time cards that have changed since they were loaded or lack a punch', async () => {
   const { world, company, loadEmployees, approve } = open();
-  const unapproved = await loadEmployees({ EmployeeFilterTypes: [UNAPPROVED] });
-  const [complete, changed] = unapproved.filter((one) => one.MissingPunchCount === 0);
-  const [incomplete] = await loadEmployees({ EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES] });
+  const unapprovedCards = await loadEmployees({ EmployeeFilterTypes: [UNAPPROVED] });
+  const [completeCard, changedCard] = unapprovedCards.filter((one) => one.MissingPunchCount === 0);
+  const [incompleteCard] = await loadEmployees({
+    EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES],
+  });
   const book = world.book('time', company.caid);
-  const person = book.people.find((one) => userIdOf(one) === changed!.UserID)!;
+  const person = book.people.find((one) => userIdOf(one) === changedCard!.UserID)!;
   const [shift] = book.shiftsOf(person, '2026-03-04');
   const [clockIn] = shift!.punches;
   book.addForgottenPunch(person, shift!, {
@@ -84,16 +86,16 @@ test('Approving skips time cards that have changed since they were loaded or lac
     source: punchSources.EMPLOYEE_STAGE,
   });
 
-  expect(await approve([complete!, changed!, incomplete!])).toEqual({
-    [complete!.UserID]: 'COMPLETE',
-    [changed!.UserID]: 'FAILED_HASH_CHECK',
-    [incomplete!.UserID]: 'MISSINGPUNCHES',
+  expect(await approve([completeCard!, changedCard!, incompleteCard!])).toEqual({
+    [completeCard!.UserID]: 'COMPLETE',
+    [changedCard!.UserID]: 'FAILED_HASH_CHECK',
+    [incompleteCard!.UserID]: 'MISSINGPUNCHES',
   });
   const stillUnapproved = await loadEmployees({ EmployeeFilterTypes: [UNAPPROVED] });
   const ids = stillUnapproved.map(({ UserID }) => UserID);
-  expect(ids).not.toContain(complete!.UserID);
-  expect(ids).toContain(changed!.UserID);
-  expect(ids).toContain(incomplete!.UserID);
+  expect(ids).not.toContain(completeCard!.UserID);
+  expect(ids).toContain(changedCard!.UserID);
+  expect(ids).toContain(incompleteCard!.UserID);
 });
 
 test('The summary shows the same hours and approval as the employee’s own time card', async () => {
@@ -171,11 +173,11 @@ test('A different pay rate for an entry changes the employee’s earnings', asyn
     const [haas] = await loadEmployees({ UserSearchString: 'Haas', CustomLayoutID: 501 });
     return { UserID: haas!.UserID, earnings: haas!.CustomLayoutMiscTypeColumn![1]!.TotalEarnings! };
   };
-  const before = await loadHaas();
-  const { HashCode, TimeSlicePostID, DurationSecs } = await firstEntryOf(before.UserID);
+  const payBefore = await loadHaas();
+  const { HashCode, TimeSlicePostID, DurationSecs } = await firstEntryOf(payBefore.UserID);
   const saveRate = (OverridenPayRate: string) =>
     account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', {
-      UserID: before.UserID,
+      UserID: payBefore.UserID,
       HashCode,
       TimeSlicePostID,
       Modifiers: [{ ModifierID: 1, OverridenPayRate }],
@@ -184,9 +186,9 @@ test('A different pay rate for an entry changes the employee’s earnings', asyn
     statusCode: serviceStatusCodes.INVALID_REQUEST,
   });
   await saveRate('1000');
-  const after = await loadHaas();
+  const payAfter = await loadHaas();
   const hours = DurationSecs! / 3600;
-  const additionalPayPerHour = (after.earnings - before.earnings) / hours;
+  const additionalPayPerHour = (payAfter.earnings - payBefore.earnings) / hours;
   expect(additionalPayPerHour).toBeGreaterThan(900);
   expect(additionalPayPerHour).toBeLessThan(1000);
 });

@@ -33,8 +33,8 @@ import { hasMissingPunch } from './worked-stretches';
 function summaryOf(card: PersonTimeCard, language: RequestContext['language']): SummaryEmployee {
   const { book, person, days, adjustments } = card;
   const { regular, overtime, unpaid, paid } = figuresOf(card);
-  const own = ownApprovals(card);
-  const managers = daysByApproval(card);
+  const employeeApprovals = ownApprovals(card);
+  const daysByManagerApproval = daysByApproval(card);
   // `null` if there is nothing to approve.
   const ofDays = (status: boolean) => (days.length > 0 ? status : null);
   const ofAdjustments = (status: boolean) => (adjustments.length > 0 ? status : null);
@@ -45,18 +45,18 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
     SumShiftUnpaidSecs: unpaid,
     SumShiftOTSecs: overtime,
     SumShiftTotalPaidSecs: paid,
-    EmpApprovalIn: ofDays(own.hasApproved),
-    EmpApprovalOut: ofDays(own.hasApproved),
-    EmpUnapprovalIn: ofDays(own.hasUnapproved),
-    EmpUnapprovalOut: ofDays(own.hasUnapproved),
+    EmpApprovalIn: ofDays(employeeApprovals.hasApproved),
+    EmpApprovalOut: ofDays(employeeApprovals.hasApproved),
+    EmpUnapprovalIn: ofDays(employeeApprovals.hasUnapproved),
+    EmpUnapprovalOut: ofDays(employeeApprovals.hasUnapproved),
     EmployeePayAdjustmentsApprovalStatus: ofAdjustments(
       adjustments.some(({ EmpApproved }) => EmpApproved),
     ),
     EmployeePayAdjustmentsUnapprovalStatus: ofAdjustments(
       adjustments.some(({ EmpApproved }) => !EmpApproved),
     ),
-    ...sandboxOnly({ MgrApprovalIn: ofDays(managers.approved.length > 0) }),
-    MgrUnapprovalIn: ofDays(managers.open.length > 0),
+    ...sandboxOnly({ MgrApprovalIn: ofDays(daysByManagerApproval.approvedDays.length > 0) }),
+    MgrUnapprovalIn: ofDays(daysByManagerApproval.openDays.length > 0),
     ManagerPayAdjustmentsApprovalStatus: ofAdjustments(openAdjustments(card).length === 0),
     MissingPunchCount: days.filter(hasMissingPunch).length,
     Exceptions: exceptionsOf(person, days, book, language),
@@ -128,9 +128,9 @@ export const timeCardSummaryHandlers: TimeHandlers<TimeCardSummaryOperations> = 
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': (params, context) => {
     const { people, cardsFor } = filterTimeCards(params, context);
     const { ItemsPerPage: size, PageNumber: page } = params;
-    const inOrder = byName(people, context.language);
-    if (!params.SortAscending) inOrder.reverse();
-    const peopleOnPage = inOrder.slice((page - 1) * size, page * size);
+    const sortedPeople = byName(people, context.language);
+    if (!params.SortAscending) sortedPeople.reverse();
+    const peopleOnPage = sortedPeople.slice((page - 1) * size, page * size);
     const layout = layoutColumnsOf(context, params.CustomLayoutID);
     return {
       Employees: cardsFor(peopleOnPage).map((card) => {
@@ -152,7 +152,7 @@ export const timeCardSummaryHandlers: TimeHandlers<TimeCardSummaryOperations> = 
     const cards = cardsFor(people);
     const figures = cards.map(figuresOf);
     const overtime = sumBy(figures, (one) => one.overtime);
-    const away = timeOffTypes.map(({ id, name }) => ({
+    const timeOffTotals = timeOffTypes.map(({ id, name }) => ({
       NonWorkName: name[context.language],
       NonWorkSecs: sumBy(cards, ({ days }) => sumBy(days, (day) => timeOffSecondsOf(day, id))),
     }));
@@ -169,7 +169,7 @@ export const timeCardSummaryHandlers: TimeHandlers<TimeCardSummaryOperations> = 
           ? adjustmentCentsOf(cards.flatMap(({ adjustments }) => adjustments)) / 100
           : null,
       }),
-      NonWorkDetails: away.filter(({ NonWorkSecs }) => NonWorkSecs > 0),
+      NonWorkDetails: timeOffTotals.filter(({ NonWorkSecs }) => NonWorkSecs > 0),
       OverTimeDetails:
         overtime > 0
           ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[context.language], OTSecs: overtime }]

@@ -88,59 +88,59 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
   'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, context) => {
     const { book, language } = context;
     const person = ownPersonOf(context);
-    const refused = (error: TimesheetError, reason: string) => ({
+    const refusal = (error: TimesheetError, reason: string) => ({
       Success: false,
       Value: reason,
       ErrorCode: error,
       ErrorCodes: [error],
     });
     if (!book.fillsTimesheet(person))
-      return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
-    const locks = timeUserOf(person, book);
-    if (details.some((one) => isLocked(dayIn(one.ApplyToDate), locks)))
-      return refused(timesheetErrors.INVALIDENTRY, lockedDayText[language]);
+      return refusal(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
+    const timeUser = timeUserOf(person, book);
+    if (details.some((one) => isLocked(dayIn(one.ApplyToDate), timeUser)))
+      return refusal(timesheetErrors.INVALIDENTRY, lockedDayText[language]);
 
-    const [off, work] = partition(details, (one) =>
+    const [timeOffEntries, workEntries] = partition(details, (one) =>
       timeOffTypes.some(({ id }) => id === one.PayTypeID),
     );
-    const entered = off.filter((one) => !one.IsDeleted);
+    const enteredTimeOff = timeOffEntries.filter((one) => !one.IsDeleted);
     // Time off that needs notice has to be requested. It can't be entered in a timesheet.
     const rejectedTypes = timeOffTypes.filter(
-      ({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id),
+      ({ id, notice }) => notice?.isRequired && enteredTimeOff.some((one) => one.PayTypeID === id),
     );
     if (rejectedTypes.length > 0) {
       const names = rejectedTypes.map(({ name }) => name[language]).join(', ');
       const reason = texts.request[language].replace('{0}', names);
       return {
-        ...refused(timesheetErrors.INVALIDENTRY, reason),
+        ...refusal(timesheetErrors.INVALIDENTRY, reason),
         RejectedNonWorkTypes: rejectedTypes.map(({ id }) => id),
       };
     }
     const secondsOf = (id: number) =>
-      sumBy(entered, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
+      sumBy(enteredTimeOff, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
     if (timeOffTypes.some((type) => exceedsBalance(type, secondsOf(type.id), person, book)))
-      return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
+      return refusal(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
 
-    const days = [...new Set(work.map((one) => dayIn(one.ApplyToDate)))];
+    const days = [...new Set(workEntries.map((one) => dayIn(one.ApplyToDate)))];
     const changedDays = days.map((day) => {
-      const ofDay = work.filter((one) => one.ApplyToDate.startsWith(day));
-      return { day, shifts: shiftsAfterChanges(ofDay, day, person, book) };
+      const detailsOfDay = workEntries.filter((one) => one.ApplyToDate.startsWith(day));
+      return { day, shifts: shiftsAfterChanges(detailsOfDay, day, person, book) };
     });
-    const overlapping = changedDays.find(({ shifts }) =>
+    const overlappingDay = changedDays.find(({ shifts }) =>
       shifts.some((shift, index) => overlaps(shift, shifts[index + 1])),
     );
-    if (overlapping) {
-      const day = new Date(overlapping.day).toLocaleDateString(language, {
+    if (overlappingDay) {
+      const day = new Date(overlappingDay.day).toLocaleDateString(language, {
         timeZone: 'UTC',
         weekday: 'long',
         month: 'long',
         day: 'numeric',
       });
-      return refused(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', day));
+      return refusal(timesheetErrors.INVALIDENTRY, texts.overlap[language].replace('{0}', day));
     }
 
     for (const { day, shifts } of changedDays) book.replaceShifts(person, day, shifts);
-    for (const one of off) saveDayOff(one, person, book);
+    for (const one of timeOffEntries) saveDayOff(one, person, book);
     forgetApprovals(
       person,
       book,
@@ -163,10 +163,10 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
 /** Identical entries aren't an error, as they may be intended. Both are saved. */
-const overlaps = (shift: Shift, next: Shift | undefined) =>
-  next !== undefined &&
-  endOf(shift) > startOf(next) &&
-  !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
+const overlaps = (shift: Shift, nextShift: Shift | undefined) =>
+  nextShift !== undefined &&
+  endOf(shift) > startOf(nextShift) &&
+  !(startOf(shift) === startOf(nextShift) && endOf(shift) === endOf(nextShift));
 
 /** Returns the shifts of a day after the timesheet's changes. */
 function shiftsAfterChanges(
@@ -187,8 +187,8 @@ function shiftsAfterChanges(
   });
   for (const detail of details)
     if (!detail.IsDeleted) shifts.push(shiftFrom(detail, day, shifts, person, book));
-  const sorted = sortBy(shifts, [startOf]);
-  return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;
+  const sortedShifts = sortBy(shifts, [startOf]);
+  return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sortedShifts) : sortedShifts;
 }
 
 /**
@@ -196,13 +196,13 @@ function shiftsAfterChanges(
  * later time.
  */
 function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
-  let last = 0;
+  let lastEnd = 0;
   return shifts.map((shift) => {
-    const later = Math.max(0, last - startOf(shift));
-    last = endOf(shift) + later;
+    const delay = Math.max(0, lastEnd - startOf(shift));
+    lastEnd = endOf(shift) + delay;
     return {
       ...shift,
-      punches: shift.punches.map((punch) => ({ ...punch, at: punch.at + later })),
+      punches: shift.punches.map((punch) => ({ ...punch, at: punch.at + delay })),
     };
   });
 }
@@ -214,16 +214,16 @@ function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
 function shiftFrom(
   detail: TimesheetDetail,
   day: Day,
-  others: readonly Shift[],
+  otherShifts: readonly Shift[],
   person: Person,
   book: TimeBook,
 ): Shift {
   const { zone } = book.company;
   const instant = (time: string) => instantOf(dayIn(time), timeOfDay(time), zone);
-  const usual = instantOf(day, usualStartTimeOf(person, book.company), zone);
+  const usualStart = instantOf(day, usualStartTimeOf(person, book.company), zone);
   const start = detail.ActualDateTimeIn
     ? instant(detail.ActualDateTimeIn)
-    : Math.max(usual, ...others.map(endOf));
+    : Math.max(usualStart, ...otherShifts.map(endOf));
   const isTimed = formatOf(book) === entryFormats.STARTSTOP && detail.ActualDateTimeOut;
   const end = isTimed
     ? instant(detail.ActualDateTimeOut)
@@ -246,15 +246,15 @@ function shiftFrom(
   };
 }
 
-function saveDayOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
-  removeEnteredDayOff(person, book, one.TimeSlicePostID);
-  if (one.IsDeleted) return;
+function saveDayOff(detail: TimesheetDetail, person: Person, book: TimeBook): void {
+  removeEnteredDayOff(person, book, detail.TimeSlicePostID);
+  if (detail.IsDeleted) return;
   enterDayOff(person, book, {
-    day: dayIn(one.ApplyToDate),
-    start: timeOfDay(one.ActualDateTimeIn) || usualStartTimeOf(person, book.company),
-    seconds: one.TimeDurationSeconds,
-    note: one.EmpNoteIn,
-    type: one.PayTypeID,
+    day: dayIn(detail.ApplyToDate),
+    start: timeOfDay(detail.ActualDateTimeIn) || usualStartTimeOf(person, book.company),
+    seconds: detail.TimeDurationSeconds,
+    note: detail.EmpNoteIn,
+    type: detail.PayTypeID,
     isOwn: true,
   });
 }

@@ -149,11 +149,11 @@ export function workedDaysBetween(person: Person, book: TimeBook, from: Day, to:
   const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
   // Only days since yesterday can have a shift that is still going on.
-  const current = to < book.yesterday ? undefined : book.punchStatusOf(person);
+  const punchStatus = to < book.yesterday ? undefined : book.punchStatusOf(person);
   const isRunning = (shift: Shift) =>
-    shift.day === current?.shift?.day &&
-    shift.punches[0]!.at === current.shift.punches[0]!.at &&
-    current.status !== statusTypes.OUT;
+    shift.day === punchStatus?.shift?.day &&
+    shift.punches[0]!.at === punchStatus.shift.punches[0]!.at &&
+    punchStatus.status !== statusTypes.OUT;
   let secondsInWeek = 0;
   const firstDay = weekStart(from, weekStartsOn);
   for (const [index, day] of daysFrom(firstDay, to).entries()) {
@@ -240,16 +240,16 @@ function workRecord(
   language: 'en' | 'es',
 ): TimeCardShift {
   const { start, end, isRunning } = stretch;
-  const actual = (punch?: Punch) => (punch ? book.wallClock(punch.at) : '');
-  const rounded = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
+  const exactTime = (punch?: Punch) => (punch ? book.wallClock(punch.at) : '');
+  const roundedTime = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
   return {
     ...blank,
     TimeSlicePostID: idOfStretch(stretch),
     ApplyToDate: midnightWallClock(day),
-    ActualDateTimeIn: actual(start),
-    ActualDateTimeOut: actual(end),
-    RoundedDateTimeIn: rounded(start),
-    RoundedDateTimeOut: rounded(end),
+    ActualDateTimeIn: exactTime(start),
+    ActualDateTimeOut: exactTime(end),
+    RoundedDateTimeIn: roundedTime(start),
+    RoundedDateTimeOut: roundedTime(end),
     MissingPunchTypeIn: start ? 0 : missingPunchCode(END_MEAL),
     MissingPunchTypeOut: end || isRunning ? 0 : missingPunchCode(CLOCK_OUT),
     TimeSlicePreIDIn: start?.id ?? 0,
@@ -312,18 +312,18 @@ function approvedTimeOffRecord(
   book: TimeBook,
   language: 'en' | 'es',
 ): TimeCardShift {
-  const typed = enteredDaysOff(book).get(one.id);
-  const isOwn = typed?.isOwn ?? false;
+  const enteredDayOff = enteredDaysOff(book).get(one.id);
+  const isOwn = enteredDayOff?.isOwn ?? false;
   const source = isOwn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
-  const made = {
+  const submission = {
     TransactionSourceIn: source,
     TransactionSourceOut: source,
     TimeSheetSubmissionIn: isOwn,
   };
   return {
     ...timeOffRecord({ ...one, name: name[language] }, day, person, book),
-    ...made,
-    EmpNoteIn: (isOwn && typed?.note) || '',
+    ...submission,
+    EmpNoteIn: (isOwn && enteredDayOff?.note) || '',
   };
 }
 

@@ -101,13 +101,13 @@ export const assignmentOn = (
 /** Returns the assignments after adding one. Later ones are only kept with `keepsLater`. */
 export function withAssignment(
   { assignments }: TimeOffAccount,
-  added: PolicyAssignment,
+  newAssignment: PolicyAssignment,
   { keepsLater }: { keepsLater: boolean },
 ): PolicyAssignment[] {
-  const others = assignments.filter(
-    ({ from }) => from !== added.from && (keepsLater || from < added.from),
+  const otherAssignments = assignments.filter(
+    ({ from }) => from !== newAssignment.from && (keepsLater || from < newAssignment.from),
   );
-  return sortBy([...others, added], ['from']);
+  return sortBy([...otherAssignments, newAssignment], ['from']);
 }
 
 export function rulesOf(

@@ -61,8 +61,8 @@ function open(username = 'admin', caid = 'A10071') {
   };
   /** Returns a request for days off that an employee has sent, and its days. */
   const findPendingRequest = async () => {
-    const pending = await listPendingRequests('2026-03-12', '2026-12-31');
-    const { TimeOffRequestID, UserID } = pending.find(
+    const pendingRequests = await listPendingRequests('2026-03-12', '2026-12-31');
+    const { TimeOffRequestID, UserID } = pendingRequests.find(
       ({ StatusType, IsBuyoutRequest }) => StatusType === 'Requested' && !IsBuyoutRequest,
     )!;
     const person = book.people.find((one) => userIdOf(one) === UserID)!;
@@ -141,16 +141,16 @@ test('A time-off decision updates the calendar, list, schedule and projected bal
       balanceLater: await balanceOn(person.lastName, lastDay),
     };
   };
-  const before = await stateNow();
-  expect(before).toMatchObject({ inList: 'Requested', inCalendar: 'Requested', shifts: 1 });
+  const stateBefore = await stateNow();
+  expect(stateBefore).toMatchObject({ inList: 'Requested', inCalendar: 'Requested', shifts: 1 });
 
   await decide(TimeOffRequestID, days, 'approve');
   expect(await stateNow()).toEqual({
     inList: 'Approved',
     inCalendar: 'Approved',
     shifts: 0,
-    balanceToday: before.balanceToday,
-    balanceLater: before.balanceLater - days.length * 8 * hour,
+    balanceToday: stateBefore.balanceToday,
+    balanceLater: stateBefore.balanceLater - days.length * 8 * hour,
   });
 });
 
@@ -265,8 +265,8 @@ test('Balance adjustments are saved all together or not at all, and also change 
   expect(await balanceOn('Zhang', march)).toEqual(marchBalance + 4 * hour);
   expect(await balanceOn('Zhang', june)).toEqual(juneBalance + 4 * hour);
   const lines = await ledgerOf('Zhang');
-  const stored = lines.find(({ Notes }) => Notes === 'Inventory')!;
-  await save({ ...adjustment, ActionType: 'DELETE', TimeOffDataID: stored.TimeOffDataID });
+  const storedLine = lines.find(({ Notes }) => Notes === 'Inventory')!;
+  await save({ ...adjustment, ActionType: 'DELETE', TimeOffDataID: storedLine.TimeOffDataID });
 
   const pause = {
     TimeOffPausedUserID: 0,
@@ -281,8 +281,8 @@ test('Balance adjustments are saved all together or not at all, and also change 
   const earnedUntilJune = (await balanceOn('Zhang', june)) - marchBalance;
   // The hours that were earned before the pause are still added at the end of the pay period.
   expect(earnedUntilJune).toBeLessThan(3.08 * hour);
-  const removed = { ...pause, TimeOffPausedUserID, IsRemoved: true };
-  await call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: idOf('Zhang'), Pauses: [removed] });
+  const removedPause = { ...pause, TimeOffPausedUserID, IsRemoved: true };
+  await call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: idOf('Zhang'), Pauses: [removedPause] });
   expect(await balanceOn('Zhang', june)).toBe(juneBalance);
 });
 
@@ -388,8 +388,8 @@ test('A salaried employee gets the quoted rate for paid-out time off, and no hou
   });
   const nextQuote = await quote();
   expect(nextQuote.maxHours).toBeCloseTo(maxHours - 10);
-  const paid = adjustmentsOf(book.person('Bennett'), book).filter(
+  const payouts = adjustmentsOf(book.person('Bennett'), book).filter(
     ({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId,
   );
-  expect(paid.map(({ Amount }) => Amount)).toEqual([10 * rate]);
+  expect(payouts.map(({ Amount }) => Amount)).toEqual([10 * rate]);
 });

@@ -75,9 +75,13 @@ export const isDay = (text: string): boolean =>
  * Returns the range of a request. Unlike in other lists, it may be several years long, as there are
  * few requests.
  */
-function requestedDays(context: RequestContext, first: WallClock, last: WallClock): [Day, Day] {
-  const from = dayIn(first);
-  const to = dayIn(last);
+function requestedDays(
+  context: RequestContext,
+  startDate: WallClock,
+  endDate: WallClock,
+): [Day, Day] {
+  const from = dayIn(startDate);
+  const to = dayIn(endDate);
   return from <= to ? [from, to] : refuseBecause(context, texts.days);
 }
 
@@ -147,8 +151,8 @@ function calendarOf(
     .filter(({ StatusType }) =>
       isAmong(Filter?.SelectedRequestStatusIDs, calendarStatusIds[StatusType!]),
     );
-  const inOrder = sortBy(daysOff, ['StartDateTime']);
-  return Object.entries(groupBy(inOrder, ({ StartDateTime }) => dayIn(StartDateTime)));
+  const sortedDaysOff = sortBy(daysOff, ['StartDateTime']);
+  return Object.entries(groupBy(sortedDaysOff, ({ StartDateTime }) => dayIn(StartDateTime)));
 }
 const isEnteredInTimeCard = ({ days }: StoredRequest, context: RequestContext) =>
   enteredDaysOff(context.book).has(days[0]!.id);
@@ -216,13 +220,13 @@ function reasonsAgainst(
   changedRequest?: StoredRequest,
 ) {
   const { book } = context;
-  const locks = timeUserOf(person, book);
-  if (days.some(({ day }) => isClosed(day, locks))) return [closedDayText[context.language]];
-  const givenBack =
+  const timeUser = timeUserOf(person, book);
+  if (days.some(({ day }) => isClosed(day, timeUser))) return [closedDayText[context.language]];
+  const returnedDays =
     changedRequest?.type === type
       ? changedRequest.days.filter((day) => statusOf(day) === 'approved')
       : [];
-  const shortfall = firstShortfallOf(person, book, { type, days: [...days], givenBack });
+  const shortfall = firstShortfallOf(person, book, { type, days: [...days], returnedDays });
   return shortfall
     ? [withDayAndHours(texts.balance, context, shortfall.day, shortfall.missing)]
     : [];
@@ -290,7 +294,7 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     ),
   }),
   'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': ({ FromDate, ToDate, Pagination, Filter }, context) => {
-    const all = requestsOf(
+    const requests = requestsOf(
       context,
       filteredPeople(context, Filter, Filter?.SelectedCustomFilterID),
       requestedDays(context, FromDate, ToDate),
@@ -298,10 +302,10 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
         isAmong(Filter?.SelectedTimeOffTypeIDs, type.id) &&
         isAmong(Filter?.SelectedRequestStatusIDs, statusIds[statusOfAll(days)]),
     );
-    if (!Pagination) return { ...successEnvelope, Requests: all };
+    if (!Pagination) return { ...successEnvelope, Requests: requests };
     const { CurrentPageNumber, ItemsPerPage } = Pagination;
     const start = (CurrentPageNumber - 1) * ItemsPerPage;
-    return { ...successEnvelope, Requests: all.slice(start, start + ItemsPerPage) };
+    return { ...successEnvelope, Requests: requests.slice(start, start + ItemsPerPage) };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': (
     { userIDs, startDate, endDate },
@@ -323,14 +327,14 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     const person = visiblePerson(context, TLRUserId);
     const { timeOff, now } = context.book;
     const decided = { by: nameOfUser(context.user), on: new Date(now).toISOString() };
-    const requested = AddTimeOffRequestsItem.map(({ TimeOffRequestedDate, HoursPerDay }) => ({
+    const newDays = AddTimeOffRequestsItem.map(({ TimeOffRequestedDate, HoursPerDay }) => ({
       day: dayIn(TimeOffRequestedDate),
       start: timeOfDay(TimeOffRequestedDate),
       seconds: Math.round(HoursPerDay * hour),
       managerNote: MgrNotes,
       decided,
     }));
-    const days = sortBy(requested, ['day']);
+    const days = sortBy(newDays, ['day']);
     const hasDuplicates = uniq(days.map(({ day }) => day)).length < days.length;
     if (days.length === 0 || hasDuplicates || !days.every(({ day }) => isDay(day)))
       refuseBecause(context, texts.days);
@@ -355,11 +359,11 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     if (payDay !== dayIn(FromDate) && payDay !== dayIn(ToDate))
       return { ...successEnvelope, Messages: [texts.period[context.language]] };
     const seconds = Math.round(params.BuyoutHours * hour);
-    const most = buyoutOf(person, book, type).AvailableBuyoutBalance!;
-    if (!(seconds > 0 && seconds <= most))
+    const mostSeconds = buyoutOf(person, book, type).AvailableBuyoutBalance!;
+    if (!(seconds > 0 && seconds <= mostSeconds))
       return {
         ...successEnvelope,
-        Messages: [withDayAndHours(texts.buyout, context, book.today, most)],
+        Messages: [withDayAndHours(texts.buyout, context, book.today, mostSeconds)],
       };
     const decided = { by: nameOfUser(context.user), on: new Date(book.now).toISOString() };
     const day = { day: payDay, start: '00:00', seconds, managerNote: params.MgrNotes, decided };
@@ -381,23 +385,23 @@ export const adminTimeOffHandlers: TimeHandlers<Mine> = {
     const [from, to] = requestedRange(context, FromDate, ToDate);
     const isWorkday = (day: Day) =>
       worksOn(person, book.company, day) && holidaysBetween(day, day).length === 0;
-    const former = formerDays.map(({ day }) => day).sort();
-    const isMoved = from !== former[0] || to !== former.at(-1);
+    const formerDates = formerDays.map(({ day }) => day).sort();
+    const isMoved = from !== formerDates[0] || to !== formerDates.at(-1);
     const isRequested = formerDays.some(({ status }) => status === 'Requested');
     const newDay = {
       start: request.days[0]!.start,
       status: isRequested ? 'Requested' : 'Approved',
       seconds: Math.max(...formerDays.map(({ seconds }) => seconds)),
     } as const;
-    const changed = {
+    const changes = {
       ...(HoursPerDay !== undefined && { seconds: Math.round(HoursPerDay * hour) }),
       managerNote: MgrNotes,
     };
     const days = daysFrom(from, to)
-      .filter((day) => former.includes(day) || (isMoved && isWorkday(day)))
+      .filter((day) => formerDates.includes(day) || (isMoved && isWorkday(day)))
       .map((day) => {
-        const known = formerDays.findLast((one) => one.day === day);
-        return { ...(known ?? { ...newDay, day, id: book.newId() }), ...changed };
+        const formerDay = formerDays.findLast((one) => one.day === day);
+        return { ...(formerDay ?? { ...newDay, day, id: book.newId() }), ...changes };
       });
     if (days.length === 0) refuseBecause(context, texts.free);
     const type = typeFor(context, person, from, PayTypeID);

@@ -137,10 +137,11 @@ function changeAdjustments(
   changes: readonly BalanceAdjustmentChange[],
 ): StoredAdjustment[] {
   const { book } = context;
-  const [changeable, others] = partition(accountFor(context, person).adjustments, ({ action }) =>
-    isChangeable(action),
+  const [changeableAdjustments, otherAdjustments] = partition(
+    accountFor(context, person).adjustments,
+    ({ action }) => isChangeable(action),
   );
-  const stored = new Map(changeable.map((one) => [one.id, one]));
+  const storedAdjustments = new Map(changeableAdjustments.map((one) => [one.id, one]));
   for (const {
     ActionType,
     TimeOffDataID,
@@ -150,18 +151,18 @@ function changeAdjustments(
     IsAnchorPoint,
     Notes,
   } of changes) {
-    if (ActionType !== 'INSERT' && !stored.has(TimeOffDataID)) refuseAsDecided();
+    if (ActionType !== 'INSERT' && !storedAdjustments.has(TimeOffDataID)) refuseAsDecided();
     if (ActionType === 'DELETE') {
-      stored.delete(TimeOffDataID);
+      storedAdjustments.delete(TimeOffDataID);
       continue;
     }
-    const earliest = IsAnchorPoint ? addDays(book.timeOff.since, 1) : book.timeOff.since;
-    if (!isDay(ApplyToDate) || ApplyToDate < earliest) refuseBecause(context, texts.date);
+    const earliestDay = IsAnchorPoint ? addDays(book.timeOff.since, 1) : book.timeOff.since;
+    if (!isDay(ApplyToDate) || ApplyToDate < earliestDay) refuseBecause(context, texts.date);
     if (!Number.isFinite(DurationSecs) || (DurationSecs === 0 && !IsAnchorPoint))
       refuseBecause(context, texts.hours);
     const id = ActionType === 'INSERT' ? book.newId() : TimeOffDataID;
     const action = IsAnchorPoint ? 'ANCHORPOINT' : 'ADJUSTMENT';
-    stored.set(id, {
+    storedAdjustments.set(id, {
       id,
       type: typeOf(context, person, PayTypeID).id,
       day: ApplyToDate,
@@ -170,7 +171,7 @@ function changeAdjustments(
       action,
     });
   }
-  return [...others, ...stored.values()];
+  return [...otherAdjustments, ...storedAdjustments.values()];
 }
 
 function changePauses(
@@ -178,16 +179,16 @@ function changePauses(
   person: Person,
   changes: readonly PauseChange[],
 ): AccrualPause[] {
-  const stored = new Map(accountFor(context, person).pauses.map((one) => [one.id, one]));
+  const storedPauses = new Map(accountFor(context, person).pauses.map((one) => [one.id, one]));
   for (const { TimeOffPausedUserID, PayTypeID, FromDate: from, ToDate: to, IsRemoved } of changes) {
-    if (TimeOffPausedUserID > 0 && !stored.has(TimeOffPausedUserID)) refuseAsDecided();
-    stored.delete(TimeOffPausedUserID);
+    if (TimeOffPausedUserID > 0 && !storedPauses.has(TimeOffPausedUserID)) refuseAsDecided();
+    storedPauses.delete(TimeOffPausedUserID);
     if (IsRemoved) continue;
     if (!isDay(from) || !isDay(to) || from > to) refuseBecause(context, texts.order);
     const id = TimeOffPausedUserID || context.book.newId();
-    stored.set(id, { id, type: typeOf(context, person, PayTypeID).id, from, to });
+    storedPauses.set(id, { id, type: typeOf(context, person, PayTypeID).id, from, to });
   }
-  return [...stored.values()];
+  return [...storedPauses.values()];
 }
 
 const policyRecord = ({ id, name }: TimeOffPolicy) => ({
@@ -263,12 +264,12 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     const payableTypes = types.filter(
       (type) => book.timeOff.accrualOn(person, type, book.today) !== 'unlimited',
     );
-    const [first] = payableTypes;
+    const [firstType] = payableTypes;
     const percent = book.timeOff.policyOf(person, book.today)?.mostPaidOut?.percent ?? 0;
     return {
       ...successEnvelope,
       HourlyPayRate:
-        first && canSeePay(context) ? buyoutOf(person, book, first).EmployeePayRate : 0,
+        firstType && canSeePay(context) ? buyoutOf(person, book, firstType).EmployeePayRate : 0,
       PayTypes: payableTypes.map((type) => ({
         PayTypeID: type.id,
         PayTypeName: type.name[language],
@@ -323,12 +324,14 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': (params, context) => {
     const account = accountWithRight(context, params.TLRUserID, 'edit');
-    const added = requestedAssignment(context, params);
-    const withLater = withAssignment(account, added, { keepsLater: true });
-    const withoutLater = withAssignment(account, added, { keepsLater: false });
+    const newAssignment = requestedAssignment(context, params);
+    const withLater = withAssignment(account, newAssignment, { keepsLater: true });
+    const withoutLater = withAssignment(account, newAssignment, { keepsLater: false });
     return {
       ...successEnvelope,
-      IsFuturePolicyAssignmentExist: account.assignments.some(({ from }) => from > added.from),
+      IsFuturePolicyAssignmentExist: account.assignments.some(
+        ({ from }) => from > newAssignment.from,
+      ),
       RetainAssignmentData: withLater.map(assignmentRecord),
       RemoveAssignmentData: withoutLater.map(assignmentRecord),
     };
@@ -338,11 +341,11 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     context,
   ) => {
     const account = accountWithRight(context, params.TLRUserID, 'edit');
-    const added = requestedAssignment(context, params);
-    const hasLater = account.assignments.some(({ from }) => from > added.from);
+    const newAssignment = requestedAssignment(context, params);
+    const hasLater = account.assignments.some(({ from }) => from > newAssignment.from);
     if (hasLater && KeepFutureAssignFlag === undefined)
       return { ...successEnvelope, assignStatus: 'TimeOffPolicyOverlapValidationFailure' };
-    account.assignments = withAssignment(account, added, {
+    account.assignments = withAssignment(account, newAssignment, {
       keepsLater: KeepFutureAssignFlag ?? true,
     });
     return { ...successEnvelope, assignStatus: 'TimeOffPolicyAssignSuccess' };

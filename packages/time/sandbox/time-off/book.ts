@@ -168,8 +168,8 @@ export class TimeOffBook {
   hiredOn = (person: Person): Day | undefined =>
     this.time.world.book('people', this.time.company)?.factsOf(person).hireDate;
   monthsOfServiceOn(person: Person, day: Day): number {
-    const hired = this.hiredOn(person);
-    return hired ? Math.max(0, differenceInMonths(day, hired)) : 0;
+    const hireDate = this.hiredOn(person);
+    return hireDate ? Math.max(0, differenceInMonths(day, hireDate)) : 0;
   }
 
   /** Returns the history of a balance up to a day. */
@@ -183,7 +183,7 @@ export class TimeOffBook {
     const isSubtracted = (day: StoredDayOff) =>
       statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested');
     const requests = this.requestsOf(person).filter((request) => request.type.id === type.id);
-    const taken = requests.flatMap(({ days, isBuyout }) =>
+    const daysTaken = requests.flatMap(({ days, isBuyout }) =>
       days.filter(isSubtracted).map(
         ({ day, seconds }): LedgerLine => ({
           day,
@@ -206,7 +206,7 @@ export class TimeOffBook {
     const lines = [
       ...account.adjustments.filter((one) => one.type === type.id),
       ...this.hoursMovedTo(person, type, to, { withRequested }),
-      ...taken,
+      ...daysTaken,
       ...pauses,
       ...additionalLines,
     ];
@@ -238,13 +238,13 @@ export class TimeOffBook {
   };
 }
 
-const dayOff = ({ id: requestId, type }: StoredRequest, stored: StoredDayOff): DayOff => ({
-  id: stored.id,
+const dayOff = ({ id: requestId, type }: StoredRequest, storedDay: StoredDayOff): DayOff => ({
+  id: storedDay.id,
   requestId,
   type: type.id,
   name: type.name,
-  start: `${stored.day}T${stored.start}:00`,
-  end: endOf(stored.day, stored.start, stored.seconds),
-  seconds: stored.seconds,
-  status: statusOf(stored),
+  start: `${storedDay.day}T${storedDay.start}:00`,
+  end: endOf(storedDay.day, storedDay.start, storedDay.seconds),
+  seconds: storedDay.seconds,
+  status: statusOf(storedDay),
 });

@@ -73,22 +73,24 @@ export const waitingCompTime = (book: TimeBook): readonly StoredCompTime[] =>
  * deleted from the time card don't count.
  */
 function overtimeTakenAsTimeOff(person: Person, book: TimeBook) {
-  const taken: { request: StoredCompTime; entryId: number; seconds: Seconds }[] = [];
-  const approved = compTimeRequests(book).filter(
+  const convertedOvertime: { request: StoredCompTime; entryId: number; seconds: Seconds }[] = [];
+  const approvedRequests = compTimeRequests(book).filter(
     (one) => one.weid === person.weid && one.StatusType === APPROVED,
   );
-  for (const request of approved) {
+  for (const request of approvedRequests) {
     let secondsLeft = request.SecsToConvert ?? 0;
     const days = workedDaysBetween(person, book, request.from, request.to);
     for (const { stretch, overtime } of days.flatMap(({ worked }) => worked)) {
       const entryId = idOfStretch(stretch);
-      const alreadyTaken = sumBy(taken, (one) => (one.entryId === entryId ? one.seconds : 0));
+      const alreadyTaken = sumBy(convertedOvertime, (one) =>
+        one.entryId === entryId ? one.seconds : 0,
+      );
       const seconds = Math.min(secondsLeft, overtime - alreadyTaken);
-      taken.push({ request, entryId, seconds });
+      convertedOvertime.push({ request, entryId, seconds });
       secondsLeft -= seconds;
     }
   }
-  return taken;
+  return convertedOvertime;
 }
 
 /** Removes overtime that was turned into time off, as it isn't paid. */
@@ -97,10 +99,10 @@ export function withoutCompTime(
   days: readonly WorkedDay[],
   book: TimeBook,
 ): WorkedDay[] {
-  const taken = overtimeTakenAsTimeOff(person, book);
+  const convertedOvertime = overtimeTakenAsTimeOff(person, book);
   const withoutTaken = (work: WorkedEntry) => {
     const id = idOfStretch(work.stretch);
-    const takenSeconds = sumBy(taken, (one) => (one.entryId === id ? one.seconds : 0));
+    const takenSeconds = sumBy(convertedOvertime, (one) => (one.entryId === id ? one.seconds : 0));
     return {
       ...work,
       seconds: work.seconds - takenSeconds,
@@ -160,9 +162,9 @@ export const compTimeHandlers: Handlers = {
     const days = workedDaysBetween(person, book, from, to);
     const overtimeLeft = overtimeIn(withoutCompTime(person, days, book));
     if (SecsToConvert <= 0 || SecsToConvert > overtimeLeft) refuseBecause(context, tooMuch);
-    const all = compTimeRequests(book);
-    all.push({
-      CompTimeRequestID: all.length + 1,
+    const requests = compTimeRequests(book);
+    requests.push({
+      CompTimeRequestID: requests.length + 1,
       StatusType: REQUESTED,
       ProcessingStatusType: REQUESTED,
       SecsToConvert,

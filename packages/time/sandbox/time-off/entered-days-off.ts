@@ -14,7 +14,7 @@ export interface EnteredDayOff {
   type: number;
   /** True if the employee has entered it, false if a manager has. */
   isOwn: boolean;
-  where?: WorkDetails;
+  workDetails?: WorkDetails;
 }
 
 /**
@@ -24,16 +24,16 @@ export interface EnteredDayOff {
 export const enteredDaysOff = storedPerBook(() => new Map<number, EnteredDayOff>());
 
 /** Returns the id of the new day off. */
-export function enterDayOff(person: Person, book: TimeBook, entered: EnteredDayOff): number {
-  const { day, start, seconds, note } = entered;
-  const type = timeOffTypes.find(({ id }) => id === entered.type)!;
+export function enterDayOff(person: Person, book: TimeBook, enteredDayOff: EnteredDayOff): number {
+  const { day, start, seconds, note } = enteredDayOff;
+  const type = timeOffTypes.find(({ id }) => id === enteredDayOff.type)!;
   const { days } = book.timeOff.addRequest(
     person,
     { type, isBuyout: false, note, days: [{ day, start, seconds }] },
     'Approved',
   );
   const { id } = days[0]!;
-  enteredDaysOff(book).set(id, entered);
+  enteredDaysOff(book).set(id, enteredDayOff);
   return id;
 }
 

@@ -33,8 +33,8 @@ const blackoutDaysOf = (year: number): Day[] => [
 ];
 
 const yearsOf = (from: Day, to: Day) => {
-  const first = yearOf(from);
-  return Array.from({ length: yearOf(to) - first + 1 }, (_, index) => first + index);
+  const firstYear = yearOf(from);
+  return Array.from({ length: yearOf(to) - firstYear + 1 }, (_, index) => firstYear + index);
 };
 
 export const blackoutDaysBetween = (from: Day, to: Day): Day[] =>

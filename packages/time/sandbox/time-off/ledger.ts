@@ -164,9 +164,9 @@ interface PayPeriod {
 
 const payPeriodDays = new Map<string, readonly Day[]>();
 /** Cached, as the pay periods are the same for all employees. */
-function daysOfPayPeriod(last: Day, length: number): readonly Day[] {
-  const key = `${last} ${length}`;
-  const days = payPeriodDays.get(key) ?? daysFrom(addDays(last, 1 - length), last);
+function daysOfPayPeriod(lastDay: Day, length: number): readonly Day[] {
+  const key = `${lastDay} ${length}`;
+  const days = payPeriodDays.get(key) ?? daysFrom(addDays(lastDay, 1 - length), lastDay);
   payPeriodDays.set(key, days);
   return days;
 }

@@ -47,16 +47,16 @@ const refused = (text: RegExp) => ({
 
 test('Requested time off lowers the balance from its first day on, until it is canceled', async () => {
   const { account, request, balanceToday, balanceOn, listRequests } = open();
-  const now = await balanceToday(VACATION);
-  const dayBefore = await balanceOn(VACATION, '2027-03-01');
-  const daysAfter = await balanceOn(VACATION, '2027-03-05');
+  const balanceNow = await balanceToday(VACATION);
+  const balanceBefore = await balanceOn(VACATION, '2027-03-01');
+  const balanceAfter = await balanceOn(VACATION, '2027-03-05');
   // Hours are added at the end of the pay period.
   const afterPayPeriod = await balanceOn(VACATION, '2027-01-18');
-  expect(afterPayPeriod - now).toBeCloseTo(3.08);
+  expect(afterPayPeriod - balanceNow).toBeCloseTo(3.08);
   await request(VACATION, ['2027-03-02', '2027-03-03'], 7.5);
-  expect(await balanceToday(VACATION)).toEqual(now);
-  expect(await balanceOn(VACATION, '2027-03-01')).toEqual(dayBefore);
-  expect(await balanceOn(VACATION, '2027-03-05')).toEqual(daysAfter - 15);
+  expect(await balanceToday(VACATION)).toEqual(balanceNow);
+  expect(await balanceOn(VACATION, '2027-03-01')).toEqual(balanceBefore);
+  expect(await balanceOn(VACATION, '2027-03-05')).toEqual(balanceAfter - 15);
 
   const requests = await listRequests();
   const pending = requests.find(({ StatusType }) => StatusType === 'Requested')!;
@@ -70,7 +70,7 @@ test('Requested time off lowers the balance from its first day on, until it is c
       TimeOffRequestID: pending.TimeOffRequestID,
     });
   await cancel();
-  expect(await balanceOn(VACATION, '2027-03-05')).toBe(daysAfter);
+  expect(await balanceOn(VACATION, '2027-03-05')).toBe(balanceAfter);
   await expect(cancel()).rejects.toMatchObject(refused(/canceled anymore/));
 });
 
@@ -85,19 +85,37 @@ test('Hours requested for a later day can’t be used for an earlier one, and re
   await request(SICK, ['2028-01-11']);
 });
 
-test.each<[what: string, type: number, days: Day[], hours: number, refusal: RegExp]>([
-  ['made too late', VACATION, ['2027-01-12'], 8, /too late to request Jan 12/],
-  [
-    'that includes a day when all are needed',
-    VACATION,
-    ['2027-02-12', '2027-02-13'],
-    8,
-    /No time off is allowed on Feb 13/,
-  ],
-  ['for no hours', SICK, ['2027-01-12'], 0, /at least one day/],
-  ['for more than 24 hours a day', SICK, ['2027-01-12'], 25, /24 hours/],
-  ['for a locked day', SICK, ['2026-11-10'], 8, /Nov 10 is locked/],
-])('Refuses a time-off request %s', async (_, type, days, hours, refusal) => {
+test.each<{ what: string; type: number; days: Day[]; hours: number; refusal: RegExp }>([
+  {
+    what: 'made too late',
+    type: VACATION,
+    days: ['2027-01-12'],
+    hours: 8,
+    refusal: /too late to request Jan 12/,
+  },
+  {
+    what: 'that includes a day when all are needed',
+    type: VACATION,
+    days: ['2027-02-12', '2027-02-13'],
+    hours: 8,
+    refusal: /No time off is allowed on Feb 13/,
+  },
+  { what: 'for no hours', type: SICK, days: ['2027-01-12'], hours: 0, refusal: /at least one day/ },
+  {
+    what: 'for more than 24 hours a day',
+    type: SICK,
+    days: ['2027-01-12'],
+    hours: 25,
+    refusal: /24 hours/,
+  },
+  {
+    what: 'for a locked day',
+    type: SICK,
+    days: ['2026-11-10'],
+    hours: 8,
+    refusal: /Nov 10 is locked/,
+  },
+])('Refuses a time-off request $what', async ({ type, days, hours, refusal }) => {
   const { request } = open();
   await expect(request(type, days, hours)).rejects.toMatchObject(refused(refusal));
 });
@@ -109,10 +127,10 @@ test('Requesting an approved day again withdraws its cancellation, and the day s
   const { id, days } = timeOff.requestsOf(people[0]!).at(-1)!;
   days[0]!.status = 'Approved';
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id });
-  const before = await listRequests();
+  const requestsBefore = await listRequests();
   await request(SICK, ['2027-01-12']);
   expect(days.map(({ status }) => status)).toEqual(['Approved']);
-  expect(await listRequests()).toHaveLength(before.length);
+  expect(await listRequests()).toHaveLength(requestsBefore.length);
 });
 
 test('An approved time-off payout can’t be canceled', async () => {

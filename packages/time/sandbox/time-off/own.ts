@@ -118,10 +118,10 @@ export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): Buy
     if (balance === unlimitedBalance) return 0;
     // Payouts that are pending or in the future aren't in the balance yet. They can't be paid out
     // again.
-    const waiting = buyouts.filter(
+    const pendingBuyouts = buyouts.filter(
       (one) => statusOf(one) === 'requested' || (statusOf(one) === 'approved' && one.day > day),
     );
-    const waitingSeconds = sumBy(waiting, ({ seconds }) => seconds);
+    const waitingSeconds = sumBy(pendingBuyouts, ({ seconds }) => seconds);
     return Math.max(0, payableOf(balance - waitingSeconds, timeOff.policyOf(person, day)));
   };
   return {
@@ -173,8 +173,8 @@ function detailOf(
 export function statusOfAll(days: readonly StoredDayOff[]): TimeOffStatus {
   const [first, ...others] = uniq(days.map(({ status }) => status));
   if (others.length === 0) return first!;
-  const waiting = days.find(({ status }) => /Requested$/.test(status));
-  if (waiting) return waiting.status;
+  const pendingDay = days.find(({ status }) => /Requested$/.test(status));
+  if (pendingDay) return pendingDay.status;
   if (days.every((day) => statusOf(day) === 'approved')) return 'CancellationDenied';
   return days.some(({ status }) => status === 'CancellationDenied')
     ? 'CancellationPartiallyApproved'
@@ -229,7 +229,8 @@ type NewRequest = ReturnType<typeof readRequest>;
 
 /**
  * Returns the first day on which the balance would be below its limit. This may be a later day, for
- * which time off is already approved. `givenBack` are days that the employee doesn't take any more.
+ * which time off is already approved. `returnedDays` are days that the employee doesn't take any
+ * more.
  */
 export function firstShortfallOf(
   person: Person,
@@ -237,43 +238,43 @@ export function firstShortfallOf(
   {
     type,
     days,
-    givenBack = [],
-  }: Pick<NewRequest, 'type' | 'days'> & { givenBack?: readonly StoredDayOff[] },
+    returnedDays = [],
+  }: Pick<NewRequest, 'type' | 'days'> & { returnedDays?: readonly StoredDayOff[] },
   options: { withRequested?: boolean } = {},
 ): { day: Day; missing: Seconds } | undefined {
   const { mostNegative } = type;
   if (mostNegative === undefined) return undefined;
-  const planned = timeOff
+  const plannedDays = timeOff
     .requestsOf(person)
     .flatMap((request) => request.days.map(({ day }) => day));
-  const last = [...planned, ...days.map(({ day }) => day)].sort().at(-1)!;
+  const lastDay = [...plannedDays, ...days.map(({ day }) => day)].sort().at(-1)!;
   const additionalLines: LedgerLine[] = [
     ...days.map(({ day, seconds }): LedgerLine => ({ day, seconds: -seconds, action: 'USED' })),
-    ...givenBack.map(({ day, seconds }): LedgerLine => ({ day, seconds, action: 'USED' })),
+    ...returnedDays.map(({ day, seconds }): LedgerLine => ({ day, seconds, action: 'USED' })),
   ];
-  const before = timeOff.ledger(person, type, last, options);
-  const after = timeOff.ledger(person, type, last, { ...options, additionalLines });
+  const ledgerBefore = timeOff.ledger(person, type, lastDay, options);
+  const ledgerAfter = timeOff.ledger(person, type, lastDay, { ...options, additionalLines });
   const isShort = (day: Day) =>
-    balanceOn(after, day) < Math.min(-mostNegative, balanceOn(before, day));
-  const shortfall = after
+    balanceOn(ledgerAfter, day) < Math.min(-mostNegative, balanceOn(ledgerBefore, day));
+  const shortfall = ledgerAfter
     .filter(({ day }) => timeOff.accrualOn(person, type, day) !== 'unlimited')
     .find(({ day }) => isShort(day));
   if (!shortfall) return undefined;
-  return { day: shortfall.day, missing: -mostNegative - balanceOn(after, shortfall.day) };
+  return { day: shortfall.day, missing: -mostNegative - balanceOn(ledgerAfter, shortfall.day) };
 }
 
 function checkDays(request: NewRequest, context: RequestContext) {
   const { book } = context;
   const person = ownPersonOf(context);
   const { notice } = request.type;
-  const locks = timeUserOf(person, book);
+  const timeUser = timeUserOf(person, book);
   if (!request.note && preferenceOf(person, book.company).EmpNoteRequiredForTOR)
     refuseWithText('note', context);
-  const earliest = notice?.isRequired ? addDays(book.today, notice.days) : '';
+  const earliestDay = notice?.isRequired ? addDays(book.today, notice.days) : '';
   for (const { day, seconds } of request.days) {
     if (seconds > 24 * hour) refuseWithText('hours', context);
-    if (isLocked(day, locks)) refuseWithText('locked', context, day);
-    if (day < earliest) refuseWithText('notice', context, day);
+    if (isLocked(day, timeUser)) refuseWithText('locked', context, day);
+    if (day < earliestDay) refuseWithText('notice', context, day);
     if (blackoutDaysBetween(day, day).length > 0) refuseWithText('blackout', context, day);
   }
 }
@@ -286,12 +287,12 @@ function withdrawCancellation({ type, days }: NewRequest, context: RequestContex
   const requests = context.book.timeOff
     .requestsOf(ownPersonOf(context))
     .filter((one) => one.type === type);
-  const cancelling = requests
+  const daysBeingCanceled = requests
     .flatMap((one) => one.days)
     .filter(({ status }) => status === 'CancellationRequested');
   const daysToKeep = days.flatMap(
     ({ day, seconds }) =>
-      cancelling.find((one) => one.day === day && one.seconds === seconds) ?? [],
+      daysBeingCanceled.find((one) => one.day === day && one.seconds === seconds) ?? [],
   );
   if (daysToKeep.length === 0 || daysToKeep.length < days.length) return false;
   for (const dayOff of daysToKeep) dayOff.status = 'Approved';
@@ -410,9 +411,10 @@ export const ownTimeOffHandlers: TimeHandlers<TimeOffOperations & OfOtherUser> =
     // A payout can't be cancelled here. A manager deletes it together with its pay adjustment.
     const isToCome = ({ status, day }: StoredDayOff) =>
       status === 'Approved' && !request?.isBuyout && day >= book.today;
-    const open = request?.days.filter((day) => day.status === 'Requested' || isToCome(day)) ?? [];
-    if (open.length === 0) refuseWithText('gone', context);
-    for (const day of open)
+    const openDays =
+      request?.days.filter((day) => day.status === 'Requested' || isToCome(day)) ?? [];
+    if (openDays.length === 0) refuseWithText('gone', context);
+    for (const day of openDays)
       day.status = day.status === 'Requested' ? 'CancellationApproved' : 'CancellationRequested';
     return undefined;
   },

@@ -26,7 +26,7 @@ const sampleStatuses: Readonly<Record<string, readonly StoredDayOff['status'][]>
 /** Adds the time off that exists at first, in the past and in the future. */
 export function addSampleTimeOff(person: Person, timeOff: TimeOffBook, time: TimeBook): void {
   const { company, today, now } = time;
-  const seed = userIdOf(person);
+  const userId = userIdOf(person);
   const isWorkday = (day: Day) =>
     worksOn(person, company, day) &&
     holidaysBetween(day, day).length + blackoutDaysBetween(day, day).length === 0;
@@ -46,21 +46,22 @@ export function addSampleTimeOff(person: Person, timeOff: TimeOffBook, time: Tim
       managerNote,
     }));
     if (days.length === 0) return [];
-    const submittedDaysAgo = inDays < 0 ? 20 - inDays : 3 + (seed % 4);
+    const submittedDaysAgo = inDays < 0 ? 20 - inDays : 3 + (userId % 4);
     const submitted = new Date(now - submittedDaysAgo * 86_400_000);
     const request = { type, isBuyout: false, note: '', days };
     return timeOff.addRequest(person, request, status, submitted).days;
   };
-  requestDays(vacation, { inDays: -50 - (seed % 20), count: 1 + (seed % 2) }, 'Approved');
-  if (seed % 3 === 0) requestDays(sick, { inDays: -80 }, 'Approved');
-  if (seed % 5 === 0)
-    requestDays(vacation, { inDays: 17 + (seed % 9), count: 1 + (seed % 3) }, 'Approved');
-  if (seed % 10 === 0) requestDays(vacation, { inDays: 38 + (seed % 7), count: 2 }, 'Requested');
-  if (seed % 7 === 3 && company.headcount > 100)
-    requestDays(personal, { inDays: 31 + (seed % 5) }, 'Requested');
-  if (seed % 50 === 0)
+  requestDays(vacation, { inDays: -50 - (userId % 20), count: 1 + (userId % 2) }, 'Approved');
+  if (userId % 3 === 0) requestDays(sick, { inDays: -80 }, 'Approved');
+  if (userId % 5 === 0)
+    requestDays(vacation, { inDays: 17 + (userId % 9), count: 1 + (userId % 3) }, 'Approved');
+  if (userId % 10 === 0)
+    requestDays(vacation, { inDays: 38 + (userId % 7), count: 2 }, 'Requested');
+  if (userId % 7 === 3 && company.headcount > 100)
+    requestDays(personal, { inDays: 31 + (userId % 5) }, 'Requested');
+  if (userId % 50 === 0)
     requestDays(personal, { inDays: -30 }, 'Denied', 'Two others are off on that day.');
-  if (seed % 50 === 11) {
+  if (userId % 50 === 11) {
     const days = [{ day: today, start: '00:00', seconds: workdaySeconds }];
     timeOff.addRequest(person, { type: vacation, isBuyout: true, note: '', days });
   }
@@ -68,7 +69,7 @@ export function addSampleTimeOff(person: Person, timeOff: TimeOffBook, time: Tim
 
   const statuses = sampleStatuses[person.lastName];
   if (statuses) {
-    const period = { inDays: 60 + (seed % 20), count: statuses.length };
+    const period = { inDays: 60 + (userId % 20), count: statuses.length };
     for (const [index, day] of requestDays(vacation, period, 'Approved').entries()) {
       day.status = statuses[index]!;
       if (day.status !== 'CancellationRequested')

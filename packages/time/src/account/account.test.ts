@@ -6,7 +6,7 @@ import { SupportEmployeeSelectionService } from '@vandrel/framework/support-empl
 import { expect, test, vi } from 'vitest';
 import { punchSources, punchTypes, serviceStatusCodes, statusTypes } from '../codes/codes';
 import { signIn } from '../for-tests/for-tests';
-import { laborLevels } from '../labor-levels/labor-levels';
+import { loadLaborLevels } from '../labor-levels/labor-levels';
 import type { NewPunch } from '../records/records';
 import { rightsIn } from '../rights/rights';
 import { timeAccount } from './account';
@@ -88,7 +88,7 @@ test('The access token is fetched once for all calls and renewed when it expires
     account.preference(),
     account.preference(),
     account.user(),
-    laborLevels(account, '2026-03-05'),
+    loadLaborLevels(account, '2026-03-05'),
   ]);
   expect(countRequests(session, '/token')).toBe(1);
   expect(countRequests(session, 'PREFERENCE')).toBe(1);

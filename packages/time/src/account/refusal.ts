@@ -67,16 +67,16 @@ export async function ensureGone(
 }
 
 /**
- * Deletes a record only if it is still as the user has `seen` it. If others have changed it, the
+ * Deletes a record only if it is still as the user has seen it. If others have changed it, the
  * user is asked to look at it first. `readCurrent` returns `undefined` if it is already gone.
  */
 export async function deleteUnlessChanged<T>(
-  seen: T,
+  seenRecord: T,
   readCurrent: () => Promise<T | undefined>,
   remove: () => Promise<unknown>,
 ): Promise<void> {
   const current = await readCurrent();
-  if (current !== undefined && !isEqual(current, seen))
+  if (current !== undefined && !isEqual(current, seenRecord))
     throw objection('vandrel.app.time.card.overtaken');
   await ensureGone(remove(), async () => (await readCurrent()) === undefined);
 }

@@ -61,7 +61,7 @@ test('A user who can approve time cards does so in their role, and others can on
     const { company, conditions } = signIn(username);
     const account = timeAccount(company);
     const approver = new Approver(account, await account.access());
-    await approver.role.run();
+    await approver.role.clearAndLoad();
     return { approver, conditions };
   };
   const { approver, conditions } = await approverOf('admin');
@@ -86,7 +86,7 @@ test('After the approval role was changed elsewhere, one approval fails and the 
   const { company } = signIn('group', 'A10120');
   const account = timeAccount(company);
   const approver = new Approver(account, fullAccess);
-  await approver.role.run();
+  await approver.role.clearAndLoad();
   await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role: 0 });
   const unknownCard = { UserID: 0, HashCode: '' };
   const approve = () => approver.approve([unknownCard], { from: '2026-03-02', to: '2026-03-15' });
@@ -97,7 +97,7 @@ test('After the approval role was changed elsewhere, one approval fails and the 
 test('Approving is no longer offered if the service doesn’t support it', async () => {
   const { company, conditions } = signIn('admin');
   const approver = new Approver(timeAccount(company), fullAccess);
-  await approver.role.run();
+  await approver.role.clearAndLoad();
   expect(approver.canApprove).toBe(true);
   conditions.add({ address: 'TIMECARD.APPROVE', status: 404 });
   await expect(

@@ -94,7 +94,7 @@ export class Approver {
     const answer = await sending.catch((error) => {
       // The user's role may have been changed in another window. The next try uses the new one.
       if (isMissing(error)) this.isOffered.set(false);
-      else if (isRefusal(error)) void this.role.replace();
+      else if (isRefusal(error)) void this.role.keepAndLoad();
       throw error;
     });
     return groupBy(cards, ({ UserID }) => statusIn(answer, UserID));

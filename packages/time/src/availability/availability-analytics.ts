@@ -74,14 +74,14 @@ export const availabilityAnalytics = analytics(
       subject: field,
       detail: day,
     }),
-    asked: (trigger: string) => ({
+    leaveQuestionShown: (trigger: string) => ({
       ...idOf(707),
       action: 'Edit Availability: Dirty Prompt Displayed',
       label: 'Dirty Prompt',
       message: leaveQuestion,
       controlText: trigger,
     }),
-    answered: (stays: boolean) => ({
+    leaveQuestionAnswered: (stays: boolean) => ({
       ...idOf(stays ? 709 : 708),
       action: 'Edit Availability: Dirty Prompt Selection',
       ...leaveAnswerDimensions(stays),

@@ -116,7 +116,7 @@ export interface Availability {
   userId?: UserId;
 }
 
-async function entriesOfWorker(account: TimeAccount, worker: Worker) {
+async function loadEntriesOfWorker(account: TimeAccount, worker: Worker) {
   if ('userId' in worker) {
     const { userId } = worker;
     const { WorkerEmployeeAvailabilities } = await account.call(
@@ -132,7 +132,7 @@ async function entriesOfWorker(account: TimeAccount, worker: Worker) {
   );
   return { entries: found?.EmployeeAvailability, userId: found?.UserId };
 }
-async function ownEntries(account: TimeAccount) {
+async function loadOwnEntries(account: TimeAccount) {
   const entries = await account.rows(
     'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY',
     {},
@@ -145,7 +145,7 @@ export async function loadAvailability(
   worker?: Worker,
 ): Promise<Availability> {
   const [{ entries = [], userId }, user, policy] = await Promise.all([
-    worker ? entriesOfWorker(account, worker) : ownEntries(account),
+    worker ? loadEntriesOfWorker(account, worker) : loadOwnEntries(account),
     worker ? undefined : account.user(),
     account.policy().catch(logAndSwallow('The week of the person is not known.')),
   ]);

@@ -11,7 +11,7 @@ interface EncryptedValue {
  * scripts can't read it.
  */
 export class TimeStore {
-  private opened: Promise<{ db: IDBDatabase; key: CryptoKey }> | undefined;
+  private database: Promise<{ db: IDBDatabase; key: CryptoKey }> | undefined;
 
   async get<T>(name: readonly string[]): Promise<T | undefined> {
     const { db, key } = await this.ready();
@@ -35,13 +35,13 @@ export class TimeStore {
 
   private ready() {
     const forget = () => {
-      this.opened = undefined;
+      this.database = undefined;
     };
-    this.opened ??= open(forget).catch((error) => {
+    this.database ??= open(forget).catch((error) => {
       forget();
       throw error;
     });
-    return this.opened;
+    return this.database;
   }
 }
 

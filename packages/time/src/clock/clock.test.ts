@@ -140,34 +140,57 @@ const enteredStretch = (days: string, times: string) => {
   const [begin = '', end = ''] = times.split(' ');
   return { day: day && `2026-03-${day}`, lastDay: `2026-03-${lastDay || '02'}`, begin, end };
 };
-test.each<
-  [
-    what: string,
-    before: [days: string, times: string],
-    now: [day: string, times: string],
-    lastDay: string,
-  ]
->([
-  ['work by day', ['02', '08:00 16:00'], ['05', '08:00 17:00'], '05'],
-  ['work through the night', ['02', '08:00 16:00'], ['05', '22:00 06:00'], '06'],
-  [
-    'night work that now begins after midnight',
-    ['02 03', '22:00 06:00'],
-    ['02', '05:00 06:00'],
-    '02',
-  ],
-  ['night work that moves to another day', ['02 03', '22:00 06:00'], ['05', '22:00 06:00'], '06'],
-  ['24 hours that move to another day', ['02 03', '08:00 08:00'], ['05', '08:00 08:00'], '06'],
-  [
-    'an end that was set to the start by mistake',
-    ['02', '08:00 16:00'],
-    ['02', '08:00 08:00'],
-    '02',
-  ],
-  ['work over two nights', ['02 04', '08:00 16:00'], ['05', '08:00 07:00'], '07'],
-  ['work without an end', ['02', '08:00'], ['05', '09:00'], '05'],
-  ['a start day that was just cleared', ['02 03', '22:00 06:00'], ['', '22:00 05:00'], '03'],
-])('Suggests the day on which work ends: %s', (_what, before, now, lastDay) => {
+test.each<{
+  what: string;
+  before: [days: string, times: string];
+  now: [day: string, times: string];
+  lastDay: string;
+}>([
+  { what: 'work by day', before: ['02', '08:00 16:00'], now: ['05', '08:00 17:00'], lastDay: '05' },
+  {
+    what: 'work through the night',
+    before: ['02', '08:00 16:00'],
+    now: ['05', '22:00 06:00'],
+    lastDay: '06',
+  },
+  {
+    what: 'night work that now begins after midnight',
+    before: ['02 03', '22:00 06:00'],
+    now: ['02', '05:00 06:00'],
+    lastDay: '02',
+  },
+  {
+    what: 'night work that moves to another day',
+    before: ['02 03', '22:00 06:00'],
+    now: ['05', '22:00 06:00'],
+    lastDay: '06',
+  },
+  {
+    what: '24 hours that move to another day',
+    before: ['02 03', '08:00 08:00'],
+    now: ['05', '08:00 08:00'],
+    lastDay: '06',
+  },
+  {
+    what: 'an end that was set to the start by mistake',
+    before: ['02', '08:00 16:00'],
+    now: ['02', '08:00 08:00'],
+    lastDay: '02',
+  },
+  {
+    what: 'work over two nights',
+    before: ['02 04', '08:00 16:00'],
+    now: ['05', '08:00 07:00'],
+    lastDay: '07',
+  },
+  { what: 'work without an end', before: ['02', '08:00'], now: ['05', '09:00'], lastDay: '05' },
+  {
+    what: 'a start day that was just cleared',
+    before: ['02 03', '22:00 06:00'],
+    now: ['', '22:00 05:00'],
+    lastDay: '03',
+  },
+])('Suggests the day on which work ends: $what', ({ before, now, lastDay }) => {
   const proposed = proposedLastDayOf(enteredStretch(...now), enteredStretch(...before));
   expect(proposed).toBe(`2026-03-${lastDay}`);
 });

@@ -180,16 +180,16 @@ export interface EnteredStretch {
 }
 /**
  * Returns the day on which a range ends, until the user chooses one. An end before the start means
- * work through the night. `before` is the range before the user's change. If the times are the
- * same, or it lasts more than one night, the number of nights stays the same.
+ * work through the night. `stretchBefore` is the range before the user's change. If the times are
+ * the same, or it lasts more than one night, the number of nights stays the same.
  */
 export function proposedLastDayOf(
   { day, begin, end }: Omit<EnteredStretch, 'lastDay'>,
-  before: EnteredStretch,
+  stretchBefore: EnteredStretch,
 ): Day {
-  if (!isDay(day)) return before.lastDay;
-  const nightsBefore = Math.max(0, daysBetween(before.day, before.lastDay) || 0);
-  const hasSameTimes = begin === before.begin && end === before.end;
+  if (!isDay(day)) return stretchBefore.lastDay;
+  const nightsBefore = Math.max(0, daysBetween(stretchBefore.day, stretchBefore.lastDay) || 0);
+  const hasSameTimes = begin === stretchBefore.begin && end === stretchBefore.end;
   if (nightsBefore > 1 || !isTime(begin) || !isTime(end) || hasSameTimes)
     return addDays(day, nightsBefore);
   return end < begin ? addDays(day, 1) : day;

@@ -147,16 +147,16 @@ interface PeopleFilters {
 export function personMatcher({ status, unit, employee }: PeopleFilters) {
   const idsOf = (choices: readonly Choice[]) => new Set(choices.map(({ id }) => Number(id)));
   const statuses = status.flatMap((id): readonly number[] => employmentStatusesByChoice[id]);
-  const units = idsOf(unit);
-  const people = idsOf(employee);
+  const unitIds = idsOf(unit);
+  const employeeIds = idsOf(employee);
   return ({
     UserID,
     Status,
     LLDetailIDs = [],
   }: Pick<TimeCardEmployee, 'UserID' | 'Status' | 'LLDetailIDs'>): boolean =>
-    (units.size === 0 || LLDetailIDs.some((id) => units.has(id))) &&
+    (unitIds.size === 0 || LLDetailIDs.some((id) => unitIds.has(id))) &&
     (statuses.length === 0 || (Status !== undefined && statuses.includes(Status))) &&
-    (people.size === 0 || people.has(UserID));
+    (employeeIds.size === 0 || employeeIds.has(UserID));
 }
 
 /**

@@ -17,7 +17,7 @@ const calls = { ownMissingPunches: rows(get<MissingPunchInsight>()('/companies/:
  * Returns the days on which the user's own punches are incomplete. Empty if the company doesn't
  * take part in this beta.
  */
-export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
+export async function loadMissingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
   const { type, switch: switchName, overrideType, overrideSwitch } = missingPunchBeta;
   const beta = inject(BetaEligibilitySwitchService);
   const isEligible = await beta.isBetaEligibilityTruthyOnClients(

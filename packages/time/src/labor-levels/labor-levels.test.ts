@@ -5,7 +5,7 @@ import { expiration, TimeCacheService } from '../cache/cache';
 import { signIn } from '../for-tests/for-tests';
 import {
   LaborLevels,
-  laborLevels,
+  loadLaborLevels,
   orgDetailsOf,
   unitIdOf,
   workDetailsOfBooking,
@@ -93,7 +93,7 @@ test('A department whose name exists twice is shown with its branch', () => {
 
 test('Units are listed in tree order, and Unassigned is offered only where work can stay unassigned', () => {
   expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1, 6, 7]);
-  expect(levels.home?.DetailName).toBe('Main Street');
+  expect(levels.homeUnit?.DetailName).toBe('Main Street');
   expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual([
     'Unassigned',
     'Wedding',
@@ -139,10 +139,19 @@ test('A company without departments can still book work on jobs', () => {
 });
 
 test.each([
-  ['a company with both', levels, 0, ['unit Shop', 'job Wedding']],
-  ['a company that shows the job as the unit', levels, 64, ['unit Wedding']],
-  ['a company without departments', new LaborLevels([noDetail, wedding], []), 0, ['job Wedding']],
-])('Lists the unit and job of booked work for %s', (_, levels, DisplayedOrgUnit, names) => {
+  { what: 'a company with both', levels, names: ['unit Shop', 'job Wedding'] },
+  {
+    what: 'a company that shows the job as the unit',
+    levels,
+    DisplayedOrgUnit: 64,
+    names: ['unit Wedding'],
+  },
+  {
+    what: 'a company without departments',
+    levels: new LaborLevels([noDetail, wedding], []),
+    names: ['job Wedding'],
+  },
+])('Lists the unit and job of booked work for $what', ({ levels, DisplayedOrgUnit = 0, names }) => {
   const details = { LaborLevelDetailID: 3, JobCostingDetailID: 70, LaborDistributionDetailID: -1 };
   const found = levels.namesOf(details, { DisplayedOrgUnit });
   expect(found.map(([kind, name]) => `${kind} ${name}`)).toEqual(names);
@@ -175,10 +184,10 @@ test('Work that isn’t booked anywhere is unassigned, whichever value the servi
 test('A company without departments offers none, even if the service lacks the calls for them', async () => {
   const { company, conditions } = signIn('employee');
   conditions.add({ address: 'LABORLEVEL', status: 404 });
-  const none = await laborLevels(timeAccount(company), '2026-03-05');
+  const none = await loadLaborLevels(timeAccount(company), '2026-03-05');
   expect(none.assignments).toEqual([]);
   expect(none.units).toEqual([]);
-  expect(none.usual.LaborLevelDetailID).toBe(-1);
+  expect(none.usualWorkDetails.LaborLevelDetailID).toBe(-1);
 });
 
 test('Departments that were loaded for several days come from the cache on the next visit', async () => {
@@ -191,7 +200,7 @@ test('Departments that were loaded for several days come from the cache on the n
   const days = ['2026-12-14', '2026-12-24', '2026-12-27'];
   const visit = () => {
     const account = new TimeAccount(caid, ssoCaid, userGuid);
-    return Promise.all(days.map((day) => laborLevels(account, day)));
+    return Promise.all(days.map((day) => loadLaborLevels(account, day)));
   };
   const first = await visit();
   expect(await visit()).toEqual(first);
@@ -201,7 +210,8 @@ test('Departments that were loaded for several days come from the cache on the n
 test('An employee who is transferred while the page is open books work on the new department', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('bookkeeper');
-  const home = async () => (await laborLevels(timeAccount(company), '2026-12-21')).home?.DetailName;
+  const home = async () =>
+    (await loadLaborLevels(timeAccount(company), '2026-12-21')).homeUnit?.DetailName;
   const personOf = (weid: string) =>
     world.company('A10071')!.people.find((person) => person.weid === weid)!;
   const bookkeeper = personOf('W1013');

@@ -38,6 +38,12 @@ const organizationLevels = Array.from(
 export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>
   Object.fromEntries(organizationLevels.map((level) => [level, record[level] ?? 0])) as OrgDetails;
 
+/** `unitIds` are the units from the highest level down. */
+export const orgDetailsOfPath = (unitIds: readonly number[]): OrgDetails => {
+  const idByLevel = unitIds.map((id, index) => [`LLDetailID${index + 1}`, id]);
+  return orgDetailsOf(Object.fromEntries(idByLevel));
+};
+
 /** Returns the id of the deepest unit, or 0 if there is none. */
 export const unitIdOf = (details: OrgDetails): number =>
   organizationLevels.reduce((unit, level) => details[level] || unit, 0);
@@ -84,21 +90,21 @@ export const workDetailsOfAdjustment = (adjustment: {
 });
 
 /**
- * Converts work details to a booking for the service. If the unit is the same as `before`, its path
- * is kept, and `levels` isn't needed.
+ * Converts work details to a booking for the service. If the unit is still that of `pathBefore`,
+ * this path is kept, and `levels` isn't needed.
  */
 export function bookingOf(
   details: WorkDetails,
   levels: LaborLevels | undefined,
-  before?: OrgDetails,
+  pathBefore?: OrgDetails,
 ): Booking {
   const {
     LaborLevelDetailID: unit,
     JobCostingDetailID: JCDetailID,
     LaborDistributionDetailID: LDDetailID,
   } = details;
-  const isSameUnit = before && unitIdOf(before) === Math.max(unit, 0);
-  const path = isSameUnit ? before : levels?.pathTo(unit);
+  const isSameUnit = pathBefore && unitIdOf(pathBefore) === Math.max(unit, 0);
+  const path = isSameUnit ? pathBefore : levels?.pathTo(unit);
   return {
     ...orgDetailsOf(path ?? {}),
     JCDetailID,
@@ -163,7 +169,7 @@ export class LaborLevels {
   }
 
   /** The deepest unit that the person belongs to. */
-  get home(): LaborLevelDetail | undefined {
+  get homeUnit(): LaborLevelDetail | undefined {
     const homeUnits = this.assignments.filter(
       ({ IsHomeLaborLevel, OrdinalPosition = 0 }) =>
         IsHomeLaborLevel && OrdinalPosition <= lastOrganizationLevel,
@@ -172,7 +178,7 @@ export class LaborLevels {
   }
 
   /** Where the person's work is booked by default. */
-  get usual(): WorkDetails {
+  get usualWorkDetails(): WorkDetails {
     const homeIdOn = (level: CostLevel): number => {
       const detail = this.assignments.find(
         ({ OrdinalPosition, IsHomeLaborLevel }) => OrdinalPosition === level && IsHomeLaborLevel,
@@ -180,7 +186,7 @@ export class LaborLevels {
       return detail?.DetailID ?? unassigned;
     };
     return {
-      LaborLevelDetailID: this.home?.DetailID ?? unassigned,
+      LaborLevelDetailID: this.homeUnit?.DetailID ?? unassigned,
       JobCostingDetailID: homeIdOn(jobCostingLevel),
       LaborDistributionDetailID: homeIdOn(laborDistributionLevel),
     };
@@ -317,12 +323,12 @@ const loadedLevels = new WeakMap<TimeAccount, LevelsByDay>();
  * Cached for some minutes only, as the person may be moved to another unit, even for days in the
  * past. Failures aren't cached.
  */
-export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
+export function loadLaborLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const levelsByDay: LevelsByDay = loadedLevels.get(account) ?? new Map();
   loadedLevels.set(account, levelsByDay);
-  const known = levelsByDay.get(day);
-  if (known && Date.now() - known.since < expiration) return known.levels;
-  const levels = load(account, day);
+  const cachedLevels = levelsByDay.get(day);
+  if (cachedLevels && Date.now() - cachedLevels.since < expiration) return cachedLevels.levels;
+  const levels = loadLevels(account, day);
   levelsByDay.set(day, { levels, since: Date.now() });
   levels.catch(() => levelsByDay.delete(day));
   return levels;
@@ -339,7 +345,7 @@ interface StoredLevels {
  * Stored between visits, as large companies have thousands of units. A company without departments
  * may not have these operations at all.
  */
-async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
+async function loadLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const cache = inject(TimeCacheService);
   const owner = [account.caid, account.userGuid];
   // The cache has one entry for each day of the month, as timesheets load several days at once. A

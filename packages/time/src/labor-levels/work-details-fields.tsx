@@ -39,7 +39,7 @@ export function WorkDetailsFields({
       id,
       displayName: id === unassigned ? unassignedText : DetailName,
       children: children.map(optionOf),
-      ...(id === levels.home?.DetailID && { secondaryText: usualLabel }),
+      ...(id === levels.homeUnit?.DetailID && { secondaryText: usualLabel }),
     });
     const topUnits = levels.units.filter((unit) => !unit.parent);
     return topUnits.map(optionOf);
@@ -64,7 +64,7 @@ export function WorkDetailsFields({
         autoId={`${autoId}.orgUnit`}
         options={unitOptions}
         openOption={openOption}
-        chosen={chosenUnit ?? openOption}
+        chosenOption={chosenUnit ?? openOption}
         collapsed={preference?.QuonTimeShowLLCollapsed}
         onChoose={(LaborLevelDetailID) => onChange({ LaborLevelDetailID })}
       />
@@ -73,7 +73,7 @@ export function WorkDetailsFields({
         autoId={`${autoId}.jobCosting`}
         options={optionsOn(jobCostingLevel)}
         openOption={openOption}
-        chosen={details.JobCostingDetailID}
+        chosenOption={details.JobCostingDetailID}
         onChoose={(JobCostingDetailID) => onChange({ JobCostingDetailID })}
       />
       <Selector
@@ -81,7 +81,7 @@ export function WorkDetailsFields({
         autoId={`${autoId}.laborDistribution`}
         options={optionsOn(laborDistributionLevel)}
         openOption={openOption}
-        chosen={details.LaborDistributionDetailID}
+        chosenOption={details.LaborDistributionDetailID}
         onChoose={(LaborDistributionDetailID) => onChange({ LaborDistributionDetailID })}
       />
     </div>
@@ -95,7 +95,7 @@ interface SelectorProps {
   /** An extra option that leaves the field open. */
   openOption: Option | undefined;
   /** The selected option, or only its id if the options are shown as buttons. */
-  chosen: Option | number | undefined;
+  chosenOption: Option | number | undefined;
   collapsed?: boolean;
   onChoose(id: number): void;
 }
@@ -104,13 +104,16 @@ function Selector({
   label,
   options,
   openOption,
-  chosen,
+  chosenOption,
   onChoose,
   ...selectorProps
 }: SelectorProps) {
   if (options.length === 0) return null;
   const allOptions = openOption ? [openOption, ...options] : options;
-  const value = typeof chosen === 'object' ? chosen : allOptions.find(({ id }) => id === chosen);
+  const value =
+    typeof chosenOption === 'object'
+      ? chosenOption
+      : allOptions.find(({ id }) => id === chosenOption);
   return (
     <div>
       <span aria-hidden="true">{label}</span>

@@ -27,11 +27,26 @@ const access = (AllowEdit: boolean): AccessTemplate => ({
 });
 
 test.each([
-  ['a closed day', '2026-03-01T09:00:00', true, [1, 4]],
-  ['the minute before a card is open', '2026-03-02T07:59:00', true, [4]],
-  ['the minute from which the card is open', '2026-03-02T08:00:00', true, []],
-  ['a locked day, for users who may not edit it', '2026-03-02T08:00:00', false, [2]],
-])('Finds employees whose time cards can’t be changed: %s', (_, time, mayEditLocked, ids) => {
+  { what: 'a closed day', time: '2026-03-01T09:00:00', mayEditLocked: true, ids: [1, 4] },
+  {
+    what: 'the minute before a card is open',
+    time: '2026-03-02T07:59:00',
+    mayEditLocked: true,
+    ids: [4],
+  },
+  {
+    what: 'the minute from which the card is open',
+    time: '2026-03-02T08:00:00',
+    mayEditLocked: true,
+    ids: [],
+  },
+  {
+    what: 'a locked day, for users who may not edit it',
+    time: '2026-03-02T08:00:00',
+    mayEditLocked: false,
+    ids: [2],
+  },
+])('Finds employees whose time cards can’t be changed: $what', ({ time, mayEditLocked, ids }) => {
   const found = peopleWithClosedCards(people, time, { access: access(mayEditLocked) });
   expect(found.map(({ UserID }) => UserID)).toEqual(ids);
 });

@@ -81,10 +81,10 @@ export class ManyPeople {
   finish = async (): Promise<void> => {
     const { run } = this;
     await run!.send();
-    const { refused, leftOut, isEarlier } = run!.outcome!;
-    const hasUnchangedPeople = refused.length > 0 || leftOut.length > 0;
+    const { refusedPeople, leftOutPeople, isEarlier } = run!.outcome!;
+    const hasUnchangedPeople = refusedPeople.length > 0 || leftOutPeople.length > 0;
     if (this.isLeaving()) {
-      if (refused.length > 0 || isEarlier) showOutcomeMessage(run!);
+      if (refusedPeople.length > 0 || isEarlier) showOutcomeMessage(run!);
       else void toast(run!.outcomeText);
       return;
     }
@@ -117,7 +117,7 @@ export class ManyPeople {
       const run = await this.latestBegin.take(ManyPeopleRun.begin(id, action, this.options.host));
       if (run === OVERTAKEN) return undefined;
       this.run = run;
-      if (run.inDoubt.length > 0) showDoubtMessage(run);
+      if (run.peopleInDoubt.length > 0) showDoubtMessage(run);
     }
     return step ?? this.run!.action.way[0];
   }
@@ -138,20 +138,21 @@ function showWarning(header: string, content: string): void {
  * Shown if the user has reloaded or left the page before the response arrived, and the result is
  * unknown.
  */
-function showDoubtMessage({ action, inDoubt }: ManyPeopleRun): void {
+function showDoubtMessage({ action, peopleInDoubt }: ManyPeopleRun): void {
   const { text } = inject(LocaleService);
-  const content = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
+  const content = text('vandrel.app.time.many.inDoubt', [namesOf(peopleInDoubt)]);
   showWarning(text(action.title), content);
 }
 
 /** Shows the result to a user who has already left the screen. */
 function showOutcomeMessage({ outcomeText, outcome }: ManyPeopleRun): void {
-  const { refused, isEarlier } = outcome!;
+  const { refusedPeople, isEarlier } = outcome!;
   const { text } = inject(LocaleService);
-  const names = namesOf(refused.map(({ person }) => person));
+  const names = namesOf(refusedPeople.map(({ person }) => person));
   const parts = [
     isEarlier && text('vandrel.app.time.many.earlier'),
-    refused.length > 0 && `${text('vandrel.app.time.many.refused', [refused.length])}: ${names}`,
+    refusedPeople.length > 0 &&
+      `${text('vandrel.app.time.many.refused', [refusedPeople.length])}: ${names}`,
   ];
   showWarning(outcomeText, compact(parts).join(' '));
 }

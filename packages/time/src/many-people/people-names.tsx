@@ -14,18 +14,18 @@ export function PeopleNames({ people }: { people: readonly ManyPerson[] }) {
   const [isExpanded, setIsExpanded] = useState(false);
   // A button for a single name would need as much space as the name.
   const fitsAll = people.length <= initialCount + 1;
-  const shown = isExpanded || fitsAll ? people : people.slice(0, initialCount);
+  const shownPeople = isExpanded || fitsAll ? people : people.slice(0, initialCount);
   return (
     <ul className="many-names">
-      {shown.map((person) => (
+      {shownPeople.map((person) => (
         <li key={person.UserID}>{nameOf(person)}</li>
       ))}
-      {shown.length < people.length && (
+      {shownPeople.length < people.length && (
         <li>
           <QelButton
             kind="tertiary"
             size="small"
-            text={text('vandrel.app.time.many.others', people.length - shown.length)}
+            text={text('vandrel.app.time.many.others', people.length - shownPeople.length)}
             onClick={() => setIsExpanded(true)}
           />
         </li>

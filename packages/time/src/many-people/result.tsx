@@ -36,9 +36,9 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
     place.current!.focus({ preventScroll: true });
   }, []);
   const { action } = run;
-  const { changed, refused, leftOut, isEarlier } = outcome;
+  const { changedPeople, refusedPeople, leftOutPeople, isEarlier } = outcome;
   const refusedByReason = groupBy(
-    refused,
+    refusedPeople,
     ({ reason }) => reason || text(`${idPrefix}.refused.noReason`),
   );
   const id = `${action.testId}.result`;
@@ -46,15 +46,18 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
     <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
       {children}
       <QelAlert
-        status={changed.length > 0 ? 'SUCCESS' : 'ERROR'}
+        status={changedPeople.length > 0 ? 'SUCCESS' : 'ERROR'}
         text={run.outcomeText}
         autoId={`${id}.summary`}
       />
       {isEarlier && (
         <QelAlert status="WARNING" text={`${idPrefix}.earlier`} autoId={`${id}.earlier`} />
       )}
-      {refused.length > 0 && (
-        <QelCard header={text(`${idPrefix}.refused`, refused.length)} autoId={`${id}.refused`}>
+      {refusedPeople.length > 0 && (
+        <QelCard
+          header={text(`${idPrefix}.refused`, refusedPeople.length)}
+          autoId={`${id}.refused`}
+        >
           <QelCardList>
             {Object.entries(refusedByReason).map(([reason, refusedPeople]) => (
               <QelRow key={reason}>
@@ -67,20 +70,26 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
           </QelCardList>
         </QelCard>
       )}
-      {leftOut.length > 0 && (
-        <QelCard header={text(`${idPrefix}.leftOut`, leftOut.length)} autoId={`${id}.leftOut`}>
-          <PeopleNames people={leftOut} />
+      {leftOutPeople.length > 0 && (
+        <QelCard
+          header={text(`${idPrefix}.leftOut`, leftOutPeople.length)}
+          autoId={`${id}.leftOut`}
+        >
+          <PeopleNames people={leftOutPeople} />
         </QelCard>
       )}
-      {changed.length > 0 && (
-        <QelCard header={text(`${idPrefix}.changed`, changed.length)} autoId={`${id}.changed`}>
-          <PeopleNames people={changed} />
+      {changedPeople.length > 0 && (
+        <QelCard
+          header={text(`${idPrefix}.changed`, changedPeople.length)}
+          autoId={`${id}.changed`}
+        >
+          <PeopleNames people={changedPeople} />
         </QelCard>
       )}
       <div className="qel-step-foot">
         {run.canTryAgain && (
           <QelButton
-            text={text(`${idPrefix}.tryAgain`, refused.length)}
+            text={text(`${idPrefix}.tryAgain`, refusedPeople.length)}
             autoId={`${id}.tryAgain`}
             onClick={run.tryAgain}
           />

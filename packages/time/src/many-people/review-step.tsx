@@ -13,17 +13,17 @@ const idPrefix = 'vandrel.app.time.many';
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText();
   const { finish } = useManyPeople();
-  const { action, details, options, host, people, leftOut } = useManyPeopleRun();
+  const { action, details, options, host, people, leftOutPeople } = useManyPeopleRun();
   return (
     <>
-      {leftOut.length > 0 && (
+      {leftOutPeople.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text(`${idPrefix}.closed`, leftOut.length)}
+          header={text(`${idPrefix}.closed`, leftOutPeople.length)}
           text={`${idPrefix}.closed.text`}
           autoId={`${action.testId}.closed`}
         >
-          <PeopleNames people={leftOut} />
+          <PeopleNames people={leftOutPeople} />
         </QelAlert>
       )}
       <QelCard className="many-review" autoId={`${action.testId}.review`}>

@@ -45,10 +45,10 @@ interface RefusedPerson {
   reason: string | undefined;
 }
 export interface ManyPeopleOutcome {
-  changed: readonly ManyPerson[];
-  refused: readonly RefusedPerson[];
+  changedPeople: readonly ManyPerson[];
+  refusedPeople: readonly RefusedPerson[];
   /** People with closed time cards. No request was sent for them. */
-  leftOut: readonly ManyPerson[];
+  leftOutPeople: readonly ManyPerson[];
   /**
    * True if the service had already received an earlier try with other data, and saved that one.
    */
@@ -87,7 +87,7 @@ export class ManyPeopleRun {
    * People who may already have been changed, although the service can't confirm it. Another
    * request could change them twice.
    */
-  inDoubt: readonly ManyPerson[] = [];
+  peopleInDoubt: readonly ManyPerson[] = [];
   /** The details that were checked last. */
   private acceptedDetails: object | undefined = undefined;
 
@@ -126,27 +126,27 @@ export class ManyPeopleRun {
     return !this.outcome && (this.edit.isDirty() || this.list.selected.length > 0);
   }
   /** The selected people, or everybody if there is no selection. */
-  get chosen(): readonly ManyPerson[] {
+  get selectedPeople(): readonly ManyPerson[] {
     const { way, chosenPeople } = this.action;
     if (way.includes('people')) return this.list.selected;
     return chosenPeople?.(this.details) ?? this.everybody;
   }
   /** The selected people whose time cards are closed by then. */
-  get leftOut(): readonly ManyPerson[] {
+  get leftOutPeople(): readonly ManyPerson[] {
     const { action, details, host } = this;
     return action.firstChangedMoment
-      ? peopleWithClosedCards(this.chosen, action.firstChangedMoment(details, host), host)
+      ? peopleWithClosedCards(this.selectedPeople, action.firstChangedMoment(details, host), host)
       : [];
   }
   get people(): readonly ManyPerson[] {
-    const leftOut = new Set(this.leftOut);
-    return this.chosen.filter((person) => !leftOut.has(person));
+    const leftOut = new Set(this.leftOutPeople);
+    return this.selectedPeople.filter((person) => !leftOut.has(person));
   }
   get outcomeText(): string {
     const { text } = inject(LocaleService);
-    const { changed } = this.outcome!;
-    if (changed.length === 0) return text('vandrel.app.time.many.nobody');
-    return text('vandrel.app.time.many.done', [text(this.action.doneText), changed.length]);
+    const { changedPeople } = this.outcome!;
+    if (changedPeople.length === 0) return text('vandrel.app.time.many.nobody');
+    return text('vandrel.app.time.many.done', [text(this.action.doneText), changedPeople.length]);
   }
 
   get isAccepted(): boolean {
@@ -197,7 +197,7 @@ export class ManyPeopleRun {
    */
   async send(): Promise<void> {
     this.accept();
-    const { action, details, options, host, leftOut, submission } = this;
+    const { action, details, options, host, leftOutPeople, submission } = this;
     if (this.people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
     await action.confirm?.(details, this.people);
     const daysOff = action.daysOff?.(details) ?? [];
@@ -206,12 +206,16 @@ export class ManyPeopleRun {
       daysOff.length > 0 && daysOff.every((day) => peopleOff[day]!.includes(UserID));
     const [peopleAlreadyOff, people] = partition(this.people, isAlreadyOff);
     const reason = inject(LocaleService).text('vandrel.app.time.many.off');
-    const refused = peopleAlreadyOff.map((person) => ({ person, reason }));
+    const refusedPeople = peopleAlreadyOff.map((person) => ({ person, reason }));
     const sentRequest = { details, people, peopleOff };
     const earlierRequests = submission.inDoubt;
     const inDoubt = [...earlierRequests, sentRequest];
     if (people.length === 0)
-      return this.end({ Success: false }, inDoubt, { refused, leftOut, isEarlier: false });
+      return this.end({ Success: false }, inDoubt, {
+        refusedPeople,
+        leftOutPeople,
+        isEarlier: false,
+      });
     this.store({ ...submission, inDoubt });
     let answer: BatchAnswer;
     try {
@@ -241,7 +245,7 @@ export class ManyPeopleRun {
     }
     const hasOtherRequests = earlierRequests.some((earlier) => !isEqual(earlier, sentRequest));
     const isEarlier = Boolean(answer.IsRepeated) && hasOtherRequests;
-    this.end(answer, inDoubt, { refused, leftOut, isEarlier });
+    this.end(answer, inDoubt, { refusedPeople, leftOutPeople, isEarlier });
   }
 
   /**
@@ -267,35 +271,43 @@ export class ManyPeopleRun {
     const found = await this.readOutcome().catch(() => this.giveUp());
     if (!found?.Outcome) return;
     const { inDoubt } = this.submission;
-    this.end(found.Outcome, inDoubt, { refused: [], leftOut: [], isEarlier: true });
+    this.end(found.Outcome, inDoubt, { refusedPeople: [], leftOutPeople: [], isEarlier: true });
   }
 
   /** The service can't tell the result of the request. */
   private giveUp(): undefined {
     const people = this.submission.inDoubt.flatMap((request) => request.people);
     this.store(undefined);
-    this.inDoubt = uniqBy(people, idOf);
+    this.peopleInDoubt = uniqBy(people, idOf);
   }
 
   private end(
     answer: BatchAnswer,
     inDoubt: readonly SentRequest[],
-    knownBefore: Omit<ManyPeopleOutcome, 'changed'>,
+    knownBefore: Omit<ManyPeopleOutcome, 'changedPeople'>,
   ): void {
     this.store(undefined);
     const peopleOfAllRequests = inDoubt.flatMap(({ people }) => people);
-    const { changed, refused } = outcomeIn(answer, inDoubt.at(-1)!.people, peopleOfAllRequests);
-    this.outcome = { ...knownBefore, changed, refused: [...refused, ...knownBefore.refused] };
+    const { changedPeople, refusedPeople } = outcomeIn(
+      answer,
+      inDoubt.at(-1)!.people,
+      peopleOfAllRequests,
+    );
+    this.outcome = {
+      ...knownBefore,
+      changedPeople,
+      refusedPeople: [...refusedPeople, ...knownBefore.refusedPeople],
+    };
   }
 
   get canTryAgain(): boolean {
     const { way, detailsForPeople } = this.action;
     const canSelectPeople = way.includes('people') || detailsForPeople !== undefined;
-    return this.outcome!.refused.length > 0 && canSelectPeople;
+    return this.outcome!.refusedPeople.length > 0 && canSelectPeople;
   }
   /** Selects only the people whom the service refused, to retry for them. */
   tryAgain(): void {
-    const refused = this.outcome!.refused.map(({ person }) => person);
+    const refused = this.outcome!.refusedPeople.map(({ person }) => person);
     const { detailsForPeople } = this.action;
     if (detailsForPeople) this.edit.change(detailsForPeople(this.details, refused));
     const isTicked = false;
@@ -330,7 +342,7 @@ export class ManyPeopleRun {
   private waitForOutcome() {
     return poll(() => this.askForOutcome(), {
       until: ({ Outcome }) => Boolean(Outcome),
-      longest: longestWait,
+      maxDuration: longestWait,
     }).catch((error) => this.handleUnknownOutcome(error));
   }
   private handleUnknownOutcome(error: unknown) {
@@ -358,23 +370,26 @@ function outcomeIn(
   { Results = [], Success }: BatchAnswer,
   peopleOfLastRequest: readonly ManyPerson[],
   peopleOfAllRequests: readonly ManyPerson[],
-): Pick<ManyPeopleOutcome, 'changed' | 'refused'> {
+): Pick<ManyPeopleOutcome, 'changedPeople' | 'refusedPeople'> {
   if (Results.length === 0) {
-    if (Success) return { changed: peopleOfLastRequest, refused: [] };
-    const refused = peopleOfLastRequest.map((person) => ({ person, reason: undefined }));
-    return { changed: [], refused };
+    if (Success) return { changedPeople: peopleOfLastRequest, refusedPeople: [] };
+    const refusedPeople = peopleOfLastRequest.map((person) => ({ person, reason: undefined }));
+    return { changedPeople: [], refusedPeople };
   }
   const results = new Map(Results.map((one): [UserId, BatchResult] => [one.UserID, one]));
   const lastUserIds = new Set(peopleOfLastRequest.map(idOf));
   const people = uniqBy(peopleOfAllRequests, idOf).filter(
     ({ UserID }) => lastUserIds.has(UserID) || results.has(UserID),
   );
-  const [changed, refused] = partition(
+  const [changedPeople, refusedPeople] = partition(
     people,
     ({ UserID }) => results.get(UserID)?.Success ?? false,
   );
   return {
-    changed,
-    refused: refused.map((person) => ({ person, reason: results.get(person.UserID)?.Message })),
+    changedPeople,
+    refusedPeople: refusedPeople.map((person) => ({
+      person,
+      reason: results.get(person.UserID)?.Message,
+    })),
   };
 }

@@ -82,7 +82,7 @@ const isPaidByUnit = ({
  * Returns the pay adjustment types that the user can submit a trip as. If there are none, the
  * mileage calculator isn't offered.
  */
-export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
+export async function loadTripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
   const [types = [], allowedIds] = await Promise.all([
     account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(undefinedIfMissing),

@@ -40,17 +40,17 @@ interface AdjustmentTotalLineProps {
   /** As the user has typed it. */
   entered: string;
   /** The rate of the department or job. It replaces the person's own rate. */
-  override?: number;
+  overrideRate?: number;
 }
 
 /** A preview of the total. The service calculates the final amount. */
-export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTotalLineProps) {
+export function AdjustmentTotalLine({ formula, entered, overrideRate }: AdjustmentTotalLineProps) {
   const text = useText<Key>();
   // It is unknown whether the amount is paid or deducted, so no total is shown.
   if (!formula.UseFormula && formula.IsDeduction === undefined) return null;
   const units = unitsIn(entered, formula);
-  const rate = formula.UseFormula ? rateOf(formula, override) : undefined;
-  const total = units && dollarAmountOf(formula, units, override);
+  const rate = formula.UseFormula ? rateOf(formula, overrideRate) : undefined;
+  const total = units && dollarAmountOf(formula, units, overrideRate);
   const totalText = () => {
     if (total) return qelBigDecimalToCurrency(total);
     return units ? text('app.time.adjustments.totalLater') : '–';

@@ -25,34 +25,37 @@ const type: PayAdjustmentType = {
 const withOwnRate = { UseEmpPayRate: true };
 const withoutFormula = { UseFormula: false };
 
-test.each<
-  [
-    entered: string,
-    changes: Partial<PayAdjustmentType>,
-    override: number,
-    amount: string | undefined,
-  ]
->([
-  ['2.5', {}, 0, '30.00'],
-  ['2.5', { OperatorType: rateOperators.PLUS }, 0, '14.50'],
-  ['2.5', { OperatorType: rateOperators.MINUS }, 0, '-9.50'],
-  ['3', { PayPerUnit: 10, IsDeduction: true }, 0, '-30.00'],
-  ['0.00005', { PayPerUnit: 10_000 }, 0, '1.00'],
+test.each<{
+  entered: string;
+  changes: Partial<PayAdjustmentType>;
+  overrideRate?: number;
+  amount?: string;
+}>([
+  { entered: '2.5', changes: {}, amount: '30.00' },
+  { entered: '2.5', changes: { OperatorType: rateOperators.PLUS }, amount: '14.50' },
+  { entered: '2.5', changes: { OperatorType: rateOperators.MINUS }, amount: '-9.50' },
+  { entered: '3', changes: { PayPerUnit: 10, IsDeduction: true }, amount: '-30.00' },
+  { entered: '0.00005', changes: { PayPerUnit: 10_000 }, amount: '1.00' },
   // Floating point numbers would round this to 1.00.
-  ['1.005', { PayPerUnit: 1 }, 0, '1.01'],
-  ['2', withOwnRate, 0, '49.00'],
-  ['2', withOwnRate, 26.35, '52.70'],
-  ['2', {}, 26.35, '24.00'],
-  ['2', { ...withOwnRate, EmpPayRate: null }, 0, undefined],
-  ['2', { ...withOwnRate, EmpPayRate: null }, 26.35, '52.70'],
-  ['$1,250.50', withoutFormula, 0, '1250.50'],
-  ['25', { ...withoutFormula, IsDeduction: true }, 0, '-25.00'],
+  { entered: '1.005', changes: { PayPerUnit: 1 }, amount: '1.01' },
+  { entered: '2', changes: withOwnRate, amount: '49.00' },
+  { entered: '2', changes: withOwnRate, overrideRate: 26.35, amount: '52.70' },
+  { entered: '2', changes: {}, overrideRate: 26.35, amount: '24.00' },
+  { entered: '2', changes: { ...withOwnRate, EmpPayRate: null } },
+  {
+    entered: '2',
+    changes: { ...withOwnRate, EmpPayRate: null },
+    overrideRate: 26.35,
+    amount: '52.70',
+  },
+  { entered: '$1,250.50', changes: withoutFormula, amount: '1250.50' },
+  { entered: '25', changes: { ...withoutFormula, IsDeduction: true }, amount: '-25.00' },
 ])(
-  'Entering %s for a type with %o and a custom rate of %d gives %s',
-  (entered, changes, override, amount) => {
+  'Entering $entered for a type with $changes and a custom rate of $overrideRate gives $amount',
+  ({ entered, changes, overrideRate = 0, amount }) => {
     const changedType = { ...type, ...changes };
     const units = unitsIn(entered, changedType)!;
-    expect(dollarAmountOf(changedType, units, override)?.toString(2)).toBe(amount);
+    expect(dollarAmountOf(changedType, units, overrideRate)?.toString(2)).toBe(amount);
   },
 );
 

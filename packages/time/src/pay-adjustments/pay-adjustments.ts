@@ -95,12 +95,12 @@ export function unitsIn(text: string, type: AdjustmentFormula): BigDecimal | und
   return isAllowed ? units : undefined;
 }
 
-/** `override` is the rate of the department or job. It replaces the person's own rate. */
+/** `overrideRate` is the rate of the department or job. It replaces the person's own rate. */
 export function rateOf(
   { UseEmpPayRate, EmpPayRate, PayPerUnit }: AdjustmentFormula,
-  override = 0,
+  overrideRate = 0,
 ): BigDecimal | undefined {
-  const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
+  const rate = UseEmpPayRate ? overrideRate || EmpPayRate : PayPerUnit;
   return rate === undefined || rate === null ? undefined : new BigDecimal(rate);
 }
 
@@ -111,10 +111,10 @@ export function rateOf(
 export function dollarAmountOf(
   type: AdjustmentFormula,
   units: BigDecimal,
-  override?: number,
+  overrideRate?: number,
 ): BigDecimal | undefined {
   const entered = units.round(decimalsOf(type));
-  const amount = type.UseFormula ? calculatedAmount(type, entered, override) : entered;
+  const amount = type.UseFormula ? calculatedAmount(type, entered, overrideRate) : entered;
   if (!amount) return undefined;
   return (type.IsDeduction ? BigDecimal.ZERO.minus(amount) : amount).round(2);
 }
@@ -122,9 +122,9 @@ export function dollarAmountOf(
 function calculatedAmount(
   type: AdjustmentFormula,
   units: BigDecimal,
-  override?: number,
+  overrideRate?: number,
 ): BigDecimal | undefined {
-  const rate = rateOf(type, override);
+  const rate = rateOf(type, overrideRate);
   if (!rate || type.OperatorType === undefined) return undefined;
   return operators[type.OperatorType]?.(units, rate);
 }

@@ -50,7 +50,7 @@ function payPeriodIn({
 }
 
 /** Returns `undefined` if the service doesn't know the pay period. */
-export async function payPeriodOn(
+export async function loadPayPeriodOn(
   day: Day,
   account: TimeAccount,
   userId?: UserId,

@@ -70,15 +70,15 @@ export function PeriodNavigator({
   /** Two quick clicks move two periods, even if the first one is still loading. */
   const go = async (load: (from: ShownPeriod) => PromiseLike<ShownPeriod>) => {
     if (isBusy) return;
-    const start = nextPeriod.current ?? Promise.resolve(period);
-    const target = start.then(load);
+    const startPeriod = nextPeriod.current ?? Promise.resolve(period);
+    const target = startPeriod.then(load);
     nextPeriod.current = target;
     setIsMoving(true);
     // False if the user has clicked again. Then only the last click counts.
     const isLatest = () => nextPeriod.current === target;
     try {
-      const loaded = await target;
-      if (isLatest()) onChange(loaded);
+      const loadedPeriod = await target;
+      if (isLatest()) onChange(loadedPeriod);
     } catch (error) {
       if (!isLatest()) return;
       Tracker.errors.log(error);
@@ -90,12 +90,12 @@ export function PeriodNavigator({
       }
     }
   };
-  const select = async (wanted: PeriodSelection) => {
+  const select = async (newSelection: PeriodSelection) => {
     // The new period contains the days that the user is looking at, not today.
-    if (wanted !== 'CustomDates')
-      return go((shown) => loadPeriodContaining(account, wanted, userId, dayWithin(shown)));
-    const chosen = await chooseDays({ period, maxDays, autoId });
-    if (chosen) return go(async () => chosen);
+    if (newSelection !== 'CustomDates')
+      return go((shown) => loadPeriodContaining(account, newSelection, userId, dayWithin(shown)));
+    const chosenPeriod = await chooseDays({ period, maxDays, autoId });
+    if (chosenPeriod) return go(async () => chosenPeriod);
   };
   return (
     <div className="time-periods" aria-busy={isMoving} data-vndlautoid={autoId}>

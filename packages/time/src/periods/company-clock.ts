@@ -37,12 +37,12 @@ export const companyTime = (offset = 0, now = Date.now()): WallClock =>
   new Date(browserTimeAsUtc(now) + offset).toISOString().slice(0, 19);
 
 /** Today at the company. In a browser elsewhere, it may be another day. */
-export const companyDay = (last?: LastPunch, now?: number): Day =>
-  dayIn(companyTime(companyClockOffset(last), now));
+export const companyDay = (lastPunch?: LastPunch, now?: number): Day =>
+  dayIn(companyTime(companyClockOffset(lastPunch), now));
 
 /** Converts a time on the company's clock to an instant. */
-export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
-  new Date(Date.parse(time) - (companyClockOffset(last) ?? 0)).toISOString();
+export const instantOn = (time: WallClock, lastPunch?: LastPunch): UtcDateTime =>
+  new Date(Date.parse(time) - (companyClockOffset(lastPunch) ?? 0)).toISOString();
 
 /** Every day has 24 hours here, even the days on which clocks change. */
 export const secondsBetween = (from: WallClock, to: WallClock): Seconds =>

@@ -286,9 +286,9 @@ export async function notifyWorkers(
   days: DayRange,
   people: readonly UserId[],
 ): Promise<void> {
-  const notified = { ...rangeParamsOf(days), EmployeeUserIDList: people };
+  const request = { ...rangeParamsOf(days), EmployeeUserIDList: people };
   const send = () =>
-    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', notified);
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', request);
   const isSent = async () => {
     const { HasPendingNotifications } = await readInfo(account, people, days);
     return !HasPendingNotifications;

@@ -14,6 +14,7 @@ import type { TimePreference, WorkDetails } from '../records/records';
 import type { Key } from '../texts/en';
 import { TimeField } from '../time-field/time-field';
 import {
+  bookedAsUsual,
   type EditedSegments,
   type EditedShift,
   earliestStartOf,
@@ -27,7 +28,6 @@ import {
   type SegmentPolicyCallback,
   type Transfer,
   transferFault,
-  usualPlace,
   withStart,
 } from './segments';
 
@@ -44,7 +44,7 @@ export interface SegmentsEditorProps {
   onAdd?(kind: SegmentKind): void;
   onRemove?(kind: SegmentKind): void;
   /** Called when the user chooses another unit, job or labor assignment. */
-  onPlaceChange?(details: Partial<WorkDetails>): void;
+  onBookingChange?(details: Partial<WorkDetails>): void;
 }
 export type SegmentKind = 'meal' | 'break' | 'transfer';
 
@@ -241,7 +241,7 @@ function MealFields({
         onChange={(day) => onChange({ ...meal, day })}
       />
       {hasChoice(levels) && (
-        <OtherPlaceFields
+        <OtherBookingFields
           {...props}
           autoId={name}
           details={meal.details}
@@ -278,7 +278,7 @@ function TransferFields({
         day={transfer.day}
         onChange={(day) => onChange({ ...transfer, day })}
       />
-      <ShiftPlaceFields
+      <ShiftBookingFields
         {...props}
         autoId={name}
         details={transfer.details}
@@ -316,22 +316,22 @@ function DayField({
   );
 }
 
-interface ShiftPlaceFieldsProps
-  extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onPlaceChange'> {
+interface ShiftBookingFieldsProps
+  extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onBookingChange'> {
   autoId: string;
   details: WorkDetails;
   onChange(details: WorkDetails): void;
 }
 
 /** Fields for what a shift or a part of it is booked on. Empty if there is nothing to choose. */
-export function ShiftPlaceFields({
+export function ShiftBookingFields({
   levels,
   preference,
   autoId,
   details,
   onChange,
-  onPlaceChange,
-}: ShiftPlaceFieldsProps) {
+  onBookingChange,
+}: ShiftBookingFieldsProps) {
   const text = useText<Key>();
   if (!hasChoice(levels)) return null;
   return (
@@ -343,7 +343,7 @@ export function ShiftPlaceFields({
       openLabel={text(`${idPrefix}.home`)}
       autoId={autoId}
       onChange={(chosen) => {
-        onPlaceChange?.(chosen);
+        onBookingChange?.(chosen);
         onChange({ ...details, ...chosen });
       }}
     />
@@ -351,11 +351,11 @@ export function ShiftPlaceFields({
 }
 
 /** A meal is booked like its shift, unless the user chooses something else here. */
-function OtherPlaceFields(props: ShiftPlaceFieldsProps) {
+function OtherBookingFields(props: ShiftBookingFieldsProps) {
   const [isElsewhere, setIsElsewhere] = useState(() => isBooked(props.details));
   const change = (next: boolean) => {
     setIsElsewhere(next);
-    if (!next) props.onChange(usualPlace);
+    if (!next) props.onChange(bookedAsUsual);
   };
   return (
     <>
@@ -365,7 +365,7 @@ function OtherPlaceFields(props: ShiftPlaceFieldsProps) {
         value={isElsewhere}
         onChange={change}
       />
-      {isElsewhere && <ShiftPlaceFields {...props} />}
+      {isElsewhere && <ShiftBookingFields {...props} />}
     </>
   );
 }

@@ -43,83 +43,74 @@ const partlyPaid: SegmentPolicyCallback = () => ({
   length: 1800,
 });
 
-test.each<
-  [what: string, shift: EditedShift, policy: SegmentPolicyCallback, fault: string | undefined]
->([
-  [
-    'after midnight in a night shift',
-    shift('22:00', '06:00', [meal('01:00', '01:30')]),
-    noPolicy,
-    undefined,
-  ],
-  [
-    'that goes on after midnight',
-    shift('22:00', '06:00', [meal('23:45', '00:15')]),
-    noPolicy,
-    undefined,
-  ],
-  [
-    'that is before the shift',
-    shift('12:00', '16:00', [meal('11:00', '11:30')]),
-    noPolicy,
-    'start outside',
-  ],
-  [
-    'that ends after the shift',
-    shift('08:00', '12:00', [meal('11:45', '12:15')]),
-    noPolicy,
-    'end outside',
-  ],
-  [
-    'that ends with the shift',
-    shift('08:00', '12:00', [meal('11:30', '12:00')]),
-    noPolicy,
-    undefined,
-  ],
-  ['without a length', shift('08:00', '12:00', [meal('10:00', '10:00')]), noPolicy, 'end empty'],
-  [
-    'that was saved without a length',
-    shift('08:00', '12:00', [meal('10:00', '10:00', { stored: noLength })]),
-    partlyPaid,
-    undefined,
-  ],
-  [
-    'that overlaps another one',
-    shift('08:00', '16:00', [meal('12:00', '12:30'), meal('12:15', '12:45')]),
-    noPolicy,
-    'start overlaps',
-  ],
-  [
-    'right after another one',
-    shift('08:00', '16:00', [meal('12:00', '12:30'), meal('11:45', '12:00')]),
-    noPolicy,
-    undefined,
-  ],
-  [
-    'that begins earlier than its policy allows',
-    shift('08:00', '16:00', [meal('09:59', '10:30')]),
-    partlyPaid,
-    'start tooEarly',
-  ],
-  [
-    'that begins as early as its policy allows',
-    shift('08:00', '16:00', [meal('10:00', '10:30')]),
-    partlyPaid,
-    undefined,
-  ],
-  [
-    'on the second day of a shift that lasts several days',
-    shift('08:00', '20:00', [meal('07:00', '07:30', { day: 1 })], 1),
-    noPolicy,
-    undefined,
-  ],
-  [
-    'before the start of a shift that lasts several days',
-    shift('08:00', '20:00', [meal('07:00', '07:30')], 1),
-    noPolicy,
-    'start outside',
-  ],
-])('Validates a meal %s', (_what, editedShift, policyOf, fault) => {
+test.each<{
+  what: string;
+  editedShift: EditedShift;
+  policyOf?: SegmentPolicyCallback;
+  fault?: string;
+}>([
+  {
+    what: 'after midnight in a night shift',
+    editedShift: shift('22:00', '06:00', [meal('01:00', '01:30')]),
+  },
+  {
+    what: 'that goes on after midnight',
+    editedShift: shift('22:00', '06:00', [meal('23:45', '00:15')]),
+  },
+  {
+    what: 'that is before the shift',
+    editedShift: shift('12:00', '16:00', [meal('11:00', '11:30')]),
+    fault: 'start outside',
+  },
+  {
+    what: 'that ends after the shift',
+    editedShift: shift('08:00', '12:00', [meal('11:45', '12:15')]),
+    fault: 'end outside',
+  },
+  {
+    what: 'that ends with the shift',
+    editedShift: shift('08:00', '12:00', [meal('11:30', '12:00')]),
+  },
+  {
+    what: 'without a length',
+    editedShift: shift('08:00', '12:00', [meal('10:00', '10:00')]),
+    fault: 'end empty',
+  },
+  {
+    what: 'that was saved without a length',
+    editedShift: shift('08:00', '12:00', [meal('10:00', '10:00', { storedSegment: noLength })]),
+    policyOf: partlyPaid,
+  },
+  {
+    what: 'that overlaps another one',
+    editedShift: shift('08:00', '16:00', [meal('12:00', '12:30'), meal('12:15', '12:45')]),
+    fault: 'start overlaps',
+  },
+  {
+    what: 'right after another one',
+    editedShift: shift('08:00', '16:00', [meal('12:00', '12:30'), meal('11:45', '12:00')]),
+  },
+  {
+    what: 'that begins earlier than its policy allows',
+    editedShift: shift('08:00', '16:00', [meal('09:59', '10:30')]),
+    policyOf: partlyPaid,
+    fault: 'start tooEarly',
+  },
+  {
+    what: 'that begins as early as its policy allows',
+    editedShift: shift('08:00', '16:00', [meal('10:00', '10:30')]),
+    policyOf: partlyPaid,
+  },
+  {
+    what: 'on the second day of a shift that lasts several days',
+    editedShift: shift('08:00', '20:00', [meal('07:00', '07:30', { day: 1 })], 1),
+  },
+  {
+    what: 'before the start of a shift that lasts several days',
+    editedShift: shift('08:00', '20:00', [meal('07:00', '07:30')], 1),
+    fault: 'start outside',
+  },
+])('Validates a meal $what', ({ editedShift, policyOf = noPolicy, fault }) => {
   const found = mealFault(editedShift, editedShift.meals[0]!, policyOf);
   expect(found && `${found.field} ${found.kind}`).toBe(fault);
 });
@@ -159,44 +150,59 @@ test('A transfer has to be during the shift, not at its start or end', () => {
 });
 
 describe('Paid and unpaid hours', () => {
-  test.each<
-    [
-      what: string,
-      shift: EditedShift,
-      policy: SegmentPolicyCallback,
-      paid: number,
-      unpaid: number,
-      shiftHours?: number,
-    ]
-  >([
-    ['over midnight', shift('22:00', '06:00', [meal('01:00', '01:30')]), unpaid, 7.5, 0.5],
-    ['without a policy', shift('08:00', '16:00', [meal('12:00', '12:30')]), noPolicy, 8, 0],
-    [
-      'with a meal longer than its paid part',
-      shift('08:00', '16:00', [meal('12:00', '12:30')]),
-      partlyPaid,
-      7.75,
-      0.25,
-    ],
-    [
-      'with a meal shorter than its paid part',
-      shift('08:00', '16:00', [meal('12:00', '12:10')]),
-      partlyPaid,
-      8,
-      0,
-    ],
-    [
-      'in the night in which the clocks go forward',
-      shift('22:00', '06:30', [meal('01:00', '01:30')]),
-      unpaid,
-      7,
-      0.5,
-      7.5,
-    ],
-    ['without an end', shift('08:00', ''), unpaid, 0, 0],
+  test.each<{
+    what: string;
+    editedShift: EditedShift;
+    policyOf?: SegmentPolicyCallback;
+    paidHours: number;
+    unpaidHours: number;
+    shiftHours?: number;
+  }>([
+    {
+      what: 'over midnight',
+      editedShift: shift('22:00', '06:00', [meal('01:00', '01:30')]),
+      policyOf: unpaid,
+      paidHours: 7.5,
+      unpaidHours: 0.5,
+    },
+    {
+      what: 'without a policy',
+      editedShift: shift('08:00', '16:00', [meal('12:00', '12:30')]),
+      paidHours: 8,
+      unpaidHours: 0,
+    },
+    {
+      what: 'with a meal longer than its paid part',
+      editedShift: shift('08:00', '16:00', [meal('12:00', '12:30')]),
+      policyOf: partlyPaid,
+      paidHours: 7.75,
+      unpaidHours: 0.25,
+    },
+    {
+      what: 'with a meal shorter than its paid part',
+      editedShift: shift('08:00', '16:00', [meal('12:00', '12:10')]),
+      policyOf: partlyPaid,
+      paidHours: 8,
+      unpaidHours: 0,
+    },
+    {
+      what: 'in the night in which the clocks go forward',
+      editedShift: shift('22:00', '06:30', [meal('01:00', '01:30')]),
+      policyOf: unpaid,
+      paidHours: 7,
+      unpaidHours: 0.5,
+      shiftHours: 7.5,
+    },
+    {
+      what: 'without an end',
+      editedShift: shift('08:00', ''),
+      policyOf: unpaid,
+      paidHours: 0,
+      unpaidHours: 0,
+    },
   ])(
-    'Calculates the paid and unpaid hours of a shift %s',
-    (_what, editedShift, policyOf, paidHours, unpaidHours, shiftHours) => {
+    'Calculates the paid and unpaid hours of a shift $what',
+    ({ editedShift, policyOf = noPolicy, paidHours, unpaidHours, shiftHours }) => {
       const shiftSeconds = shiftHours && shiftHours * 3600;
       const { paid, unpaid } = paidAndUnpaidSecondsOf(editedShift, policyOf, shiftSeconds);
       expect(paid / 3600).toBe(paidHours);

@@ -17,7 +17,7 @@ interface Segment<Stored> {
   /** Unique within the shift. */
   id: number;
   /** The saved version of the segment. Missing for a new one. */
-  stored?: Stored;
+  storedSegment?: Stored;
   start: EnteredTime;
   /**
    * The number of days after the first day of the shift. Only used in shifts that last more than a
@@ -94,9 +94,9 @@ interface MinutesInShift {
   to: number;
 }
 function minutesInShiftOf(shift: ShiftTimes, meal: MealOrBreak): MinutesInShift | undefined {
-  const from = startMinuteOf(shift, meal);
-  if (from === undefined || !isTime(meal.end)) return undefined;
-  return { from, to: from + minutesUntilNext(meal.start, meal.end) };
+  const startMinute = startMinuteOf(shift, meal);
+  if (startMinute === undefined || !isTime(meal.end)) return undefined;
+  return { from: startMinute, to: startMinute + minutesUntilNext(meal.start, meal.end) };
 }
 
 const startOf = ({ startDay, start }: ShiftTimes) => wallClockOf(startDay, start);
@@ -114,9 +114,9 @@ export const transferTimeOf = (shift: ShiftTimes, transfer: Transfer): WallClock
   laterByMinutes(startMinuteOf(shift, transfer)!, startOf(shift));
 
 function policyFor(shift: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback) {
-  const from = startMinuteOf(shift, meal);
-  if (from === undefined || !shift.startDay) return undefined;
-  return policyOf(meal, laterByMinutes(from, startOf(shift)));
+  const startMinute = startMinuteOf(shift, meal);
+  if (startMinute === undefined || !shift.startDay) return undefined;
+  return policyOf(meal, laterByMinutes(startMinute, startOf(shift)));
 }
 
 export interface SegmentFault {
@@ -125,8 +125,8 @@ export interface SegmentFault {
 }
 
 /** A saved meal without a length is accepted. */
-function isStoredEmpty({ stored }: MealOrBreak): boolean {
-  const { StartDateTime: start, EndDateTime: end } = (stored ?? {}) as Partial<ShiftSegment>;
+function isStoredEmpty({ storedSegment }: MealOrBreak): boolean {
+  const { StartDateTime: start, EndDateTime: end } = (storedSegment ?? {}) as Partial<ShiftSegment>;
   return start !== undefined && start === end;
 }
 
@@ -139,17 +139,17 @@ export function mealFault(
   meal: MealOrBreak,
   policyOf: SegmentPolicyCallback,
 ): SegmentFault | undefined {
-  const length = shiftMinutesOf(shift);
+  const shiftMinutes = shiftMinutesOf(shift);
   const minutes = minutesInShiftOf(shift, meal);
-  if (length === undefined || !minutes) return undefined;
+  if (shiftMinutes === undefined || !minutes) return undefined;
   const { from, to } = minutes;
-  if (from < 0 || from >= length) return { field: 'start', kind: 'outside' };
-  if (to > length) return { field: 'end', kind: 'outside' };
+  if (from < 0 || from >= shiftMinutes) return { field: 'start', kind: 'outside' };
+  if (to > shiftMinutes) return { field: 'end', kind: 'outside' };
   if (from === to) return isStoredEmpty(meal) ? undefined : { field: 'end', kind: 'empty' };
   const overlaps = shift.meals.some((other) => {
     if (other.id === meal.id) return false;
-    const taken = minutesInShiftOf(shift, other);
-    return taken !== undefined && taken.from < to && from < taken.to;
+    const otherMinutes = minutesInShiftOf(shift, other);
+    return otherMinutes !== undefined && otherMinutes.from < to && from < otherMinutes.to;
   });
   if (overlaps) return { field: 'start', kind: 'overlaps' };
   const isTooEarly = from * 60 < availableAfter(shift, meal, policyOf);
@@ -175,12 +175,13 @@ export const earliestStartOf = (
  * end.
  */
 export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
-  const length = shiftMinutesOf(shift);
-  const from = startMinuteOf(shift, transfer);
-  if (length === undefined || from === undefined) return undefined;
-  if (from <= 0 || from >= length) return { field: 'start', kind: 'outside' };
+  const shiftMinutes = shiftMinutesOf(shift);
+  const transferMinute = startMinuteOf(shift, transfer);
+  if (shiftMinutes === undefined || transferMinute === undefined) return undefined;
+  if (transferMinute <= 0 || transferMinute >= shiftMinutes)
+    return { field: 'start', kind: 'outside' };
   const hasSameTime = (other: Transfer) =>
-    other.id !== transfer.id && startMinuteOf(shift, other) === from;
+    other.id !== transfer.id && startMinuteOf(shift, other) === transferMinute;
   return shift.transfers.some(hasSameTime) ? { field: 'start', kind: 'overlaps' } : undefined;
 }
 
@@ -198,8 +199,8 @@ export function paidAndUnpaidSecondsOf(
   policyOf: SegmentPolicyCallback,
   shiftSeconds?: Seconds,
 ): { paid: Seconds; unpaid: Seconds } {
-  const length = shiftMinutesOf(shift);
-  if (length === undefined) return { paid: 0, unpaid: 0 };
+  const shiftMinutes = shiftMinutesOf(shift);
+  if (shiftMinutes === undefined) return { paid: 0, unpaid: 0 };
   const unpaidSecondsOf = (meal: MealOrBreak): Seconds => {
     const minutes = minutesInShiftOf(shift, meal);
     const policy = policyFor(shift, meal, policyOf);
@@ -209,13 +210,13 @@ export function paidAndUnpaidSecondsOf(
     return Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY));
   };
   const unpaid = sumBy(shift.meals, unpaidSecondsOf);
-  return { paid: (shiftSeconds ?? length * 60) - unpaid, unpaid };
+  return { paid: (shiftSeconds ?? shiftMinutes * 60) - unpaid, unpaid };
 }
 
 const nextId = (segments: readonly { id: number }[]) =>
   Math.max(0, ...segments.map(({ id }) => id)) + 1;
 /** The work is booked like its shift, or on the employee's usual unit. */
-export const usualPlace: WorkDetails = {
+export const bookedAsUsual: WorkDetails = {
   LaborLevelDetailID: 0,
   JobCostingDetailID: 0,
   LaborDistributionDetailID: 0,
@@ -233,13 +234,13 @@ export const newMeal = (
   start: '',
   end: '',
   day: 0,
-  details: usualPlace,
+  details: bookedAsUsual,
 });
 export const newTransfer = (transfers: readonly Transfer[]): Transfer<never> => ({
   id: nextId(transfers),
   start: '',
   day: 0,
-  details: usualPlace,
+  details: bookedAsUsual,
 });
 
 /**
@@ -267,8 +268,8 @@ const enteredStretchOf = ({ startDay, start, endDay, end }: ShiftTimes) => ({
   end,
 });
 /**
- * Returns the suggested end day of a shift. `before` is the shift as it was when the drawer opened.
+ * Returns the suggested end day of a shift. `timesBefore` are those with which the drawer opened.
  */
-export const endDayProposal = (times: ShiftTimes, before: ShiftTimes) => ({
-  endDay: proposedLastDayOf(enteredStretchOf(times), enteredStretchOf(before)),
+export const endDayProposal = (times: ShiftTimes, timesBefore: ShiftTimes) => ({
+  endDay: proposedLastDayOf(enteredStretchOf(times), enteredStretchOf(timesBefore)),
 });

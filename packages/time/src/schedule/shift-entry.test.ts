@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../account/account';
 import { signIn } from '../for-tests/for-tests';
-import { usualPlace } from './segments';
+import { bookedAsUsual } from './segments';
 import { IdempotentShiftSave, readShifts, type ShiftEntry } from './shift-entry';
 
 test('A saved shift is published only once, even if the service makes a draft of every change', async () => {
@@ -26,7 +26,7 @@ test('A saved shift is published only once, even if the service makes a draft of
     userId,
     meals: [],
     transfers: [],
-    details: usualPlace,
+    details: bookedAsUsual,
     note: '',
   };
   const publishedShifts = async () => {

@@ -79,14 +79,16 @@ export function entryOf(
   to: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'> = shift,
 ): ShiftEntry {
   const startDay = dayIn(to.StartDateTime);
-  const segments = rowsWithTimes(shift.WorkerScheduleDetailList).map((stored, id) => ({
+  const segments = rowsWithTimes(shift.WorkerScheduleDetailList).map((storedSegment, id) => ({
     id,
-    stored,
-    start: timeOfDay(stored.StartDateTime),
-    day: daysBetween(startDay, dayIn(stored.StartDateTime)),
-    details: detailsOf(stored),
+    storedSegment,
+    start: timeOfDay(storedSegment.StartDateTime),
+    day: daysBetween(startDay, dayIn(storedSegment.StartDateTime)),
+    details: detailsOf(storedSegment),
   }));
-  const [transfers, mealSegments] = partition(segments, ({ stored }) => isTransfer(stored));
+  const [transfers, mealSegments] = partition(segments, ({ storedSegment }) =>
+    isTransfer(storedSegment),
+  );
   return {
     userId: shift.UserID,
     startDay,
@@ -95,8 +97,8 @@ export function entryOf(
     end: timeOfDay(to.EndDateTime),
     meals: mealSegments.map((meal) => ({
       ...meal,
-      end: timeOfDay(meal.stored.EndDateTime),
-      isBreak: isBreak(meal.stored),
+      end: timeOfDay(meal.storedSegment.EndDateTime),
+      isBreak: isBreak(meal.storedSegment),
     })),
     transfers,
     details: detailsOfShift(shift),
@@ -105,21 +107,21 @@ export function entryOf(
 }
 
 /** The ids of a saved segment. For a new one, they are 0. */
-const idsOf = (stored?: ShiftSegment) => ({
-  ID: stored?.ScheduleDetailID ?? 0,
-  ScheduleDetailID: stored?.ScheduleDetailID ?? 0,
-  ScheduleDetailDraftID: stored?.ScheduleDetailDraftID ?? 0,
+const idsOf = (storedSegment?: ShiftSegment) => ({
+  ID: storedSegment?.ScheduleDetailID ?? 0,
+  ScheduleDetailID: storedSegment?.ScheduleDetailID ?? 0,
+  ScheduleDetailDraftID: storedSegment?.ScheduleDetailDraftID ?? 0,
 });
 
 /** Returns all segments of the shift, and those that were deleted. */
 function segmentsOf(
   entry: ShiftEntry,
-  before?: ScheduleShift,
+  storedShift?: ScheduleShift,
 ): { MealsOrBreaks: MealOrBreakChange[]; Transfers: TransferChange[] } {
   const currentMeals = entry.meals.map((meal): MealOrBreakChange => {
     const { start, end } = mealStartAndEnd(entry, meal);
     return {
-      ...idsOf(meal.stored),
+      ...idsOf(meal.storedSegment),
       ...levelsOf(meal.details),
       IsDeleted: false,
       IsBreak: meal.isBreak,
@@ -130,47 +132,52 @@ function segmentsOf(
   });
   const currentTransfers = entry.transfers.map(
     (transfer): TransferChange => ({
-      ...idsOf(transfer.stored),
+      ...idsOf(transfer.storedSegment),
       ...levelsOf(transfer.details),
       IsDeleted: false,
       TransferStartTime: transferTimeOf(entry, transfer),
     }),
   );
-  const [deletedTransfers, deletedMeals] = partition(deletedSegmentsOf(entry, before), isTransfer);
-  const deletionOf = (stored: ShiftSegment) => ({
-    ...idsOf(stored),
-    ...levelsOf(detailsOf(stored)),
+  const [deletedTransfers, deletedMeals] = partition(
+    deletedSegmentsOf(entry, storedShift),
+    isTransfer,
+  );
+  const deletionOf = (segment: ShiftSegment) => ({
+    ...idsOf(segment),
+    ...levelsOf(detailsOf(segment)),
     IsDeleted: true,
   });
   return {
     MealsOrBreaks: [
       ...currentMeals,
-      ...deletedMeals.map((stored) => ({
-        ...deletionOf(stored),
-        IsBreak: isBreak(stored),
-        StartDateTime: stored.StartDateTime,
-        EndDateTime: stored.EndDateTime,
+      ...deletedMeals.map((meal) => ({
+        ...deletionOf(meal),
+        IsBreak: isBreak(meal),
+        StartDateTime: meal.StartDateTime,
+        EndDateTime: meal.EndDateTime,
         OverrideLaborLevel: false,
       })),
     ],
     Transfers: [
       ...currentTransfers,
-      ...deletedTransfers.map((stored) => ({
-        ...deletionOf(stored),
-        TransferStartTime: stored.StartDateTime,
+      ...deletedTransfers.map((transfer) => ({
+        ...deletionOf(transfer),
+        TransferStartTime: transfer.StartDateTime,
       })),
     ],
   };
 }
 
-function deletedSegmentsOf(entry: ShiftEntry, before?: ScheduleShift): ShiftSegment[] {
+function deletedSegmentsOf(entry: ShiftEntry, storedShift?: ScheduleShift): ShiftSegment[] {
   // In a draft, a segment is only identified by both ids together.
   const keyOf = ({ ScheduleDetailID, ScheduleDetailDraftID }: ShiftSegment) =>
     `${ScheduleDetailID}_${ScheduleDetailDraftID}`;
-  const storedSegments = compact([...entry.meals, ...entry.transfers].map(({ stored }) => stored));
+  const storedSegments = compact(
+    [...entry.meals, ...entry.transfers].map(({ storedSegment }) => storedSegment),
+  );
   const keptKeys = new Set(storedSegments.map(keyOf));
-  const segmentsBefore = rowsWithTimes(before?.WorkerScheduleDetailList);
-  return segmentsBefore.filter((stored) => !keptKeys.has(keyOf(stored)));
+  const segmentsBefore = rowsWithTimes(storedShift?.WorkerScheduleDetailList);
+  return segmentsBefore.filter((segment) => !keptKeys.has(keyOf(segment)));
 }
 
 /** Returns the parts of an entry that the service stores, without ids, to compare entries. */
@@ -187,20 +194,22 @@ function storedPartsOf(entry: ShiftEntry) {
   return { ...entry, meals: sortBy(meals, ['start']), transfers: sortBy(transfers, ['start']) };
 }
 function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
-  const edited = storedPartsOf(entry);
-  const saved = storedPartsOf(entryOf(shift));
-  const timesAndNoteOf = (parts: typeof edited) => ({
+  const editedParts = storedPartsOf(entry);
+  const savedParts = storedPartsOf(entryOf(shift));
+  const timesAndNoteOf = (parts: typeof editedParts) => ({
     ...pick(parts, ['startDay', 'start', 'endDay', 'end']),
     note: parts.note.trim(),
     meals: parts.meals.map((meal) => omit(meal, ['details'])),
     transfers: parts.transfers.map(({ start }) => start),
   });
-  if (!isEqual(timesAndNoteOf(edited), timesAndNoteOf(saved))) return false;
+  if (!isEqual(timesAndNoteOf(editedParts), timesAndNoteOf(savedParts))) return false;
   // The booking is compared separately, as the service fills in details that the user left open.
-  const allDetailsOf = ({ details, meals, transfers }: typeof edited) =>
+  const allDetailsOf = ({ details, meals, transfers }: typeof editedParts) =>
     [{ details }, ...meals, ...transfers].map((part) => part.details);
-  const savedDetails = allDetailsOf(saved);
-  return allDetailsOf(edited).every((details, index) => isBookedAs(details, savedDetails[index]!));
+  const savedDetails = allDetailsOf(savedParts);
+  return allDetailsOf(editedParts).every((details, index) =>
+    isBookedAs(details, savedDetails[index]!),
+  );
 }
 
 /** Loads the published shifts. With `withDrafts`, changed shifts are returned as their drafts. */
@@ -231,31 +240,31 @@ interface ShiftSaveOptions {
 export async function sendShift(
   account: TimeAccount,
   entry: ShiftEntry,
-  before: ScheduleShift | undefined,
+  storedShift: ScheduleShift | undefined,
   { isDraft = false, step }: ShiftSaveOptions = {},
 ): Promise<Partial<ShiftIdentity>> {
   const fields = {
     EmployeeUserId: entry.userId,
     Note: entry.note.trim(),
     ...levelsOf(entry.details),
-    ...segmentsOf(entry, before),
+    ...segmentsOf(entry, storedShift),
     ...(!isDraft && { IsPublished: true }),
   };
   const start = wallClockOf(entry.startDay, entry.start);
   const end = wallClockOf(entry.endDay, entry.end);
-  if (!before) {
-    const added = { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end };
-    return account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', added, step);
+  if (!storedShift) {
+    const addRequest = { ...fields, ShiftStartDateTime: start, ShiftEndDateTime: end };
+    return account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', addRequest, step);
   }
-  const changed = {
+  const editRequest = {
     ...fields,
-    ScheduleID: before.ScheduleID,
-    ScheduleDraftID: before.ScheduleDraftID,
+    ScheduleID: storedShift.ScheduleID,
+    ScheduleDraftID: storedShift.ScheduleDraftID,
     NewShiftStart: start,
     NewShiftEnd: end,
-    OrgIsModified: !isEqual(entry.details, detailsOfShift(before)),
+    OrgIsModified: !isEqual(entry.details, detailsOfShift(storedShift)),
   };
-  return account.call('ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT', changed, step);
+  return account.call('ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT', editRequest, step);
 }
 
 /**
@@ -264,8 +273,8 @@ export async function sendShift(
  */
 const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
   ...entry,
-  meals: entry.meals.map((meal) => ({ ...meal, stored: undefined })),
-  transfers: entry.transfers.map((transfer) => ({ ...transfer, stored: undefined })),
+  meals: entry.meals.map((meal) => ({ ...meal, storedSegment: undefined })),
+  transfers: entry.transfers.map((transfer) => ({ ...transfer, storedSegment: undefined })),
 });
 
 /**
@@ -274,18 +283,19 @@ const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
  */
 export async function readCurrentShift(
   account: TimeAccount,
-  seen: ScheduleShift,
+  seenShift: ScheduleShift,
   { withDrafts }: { withDrafts?: boolean } = {},
 ): Promise<ScheduleShift | undefined> {
-  const day = dayIn(seen.StartDateTime);
+  const day = dayIn(seenShift.StartDateTime);
   const weeksAround = { from: addDays(day, -7), to: addDays(day, 7) };
-  const shifts = await readShifts(account, [seen.UserID], weeksAround, { withDrafts });
+  const shifts = await readShifts(account, [seenShift.UserID], weeksAround, { withDrafts });
   // The list contains the draft of a changed shift instead of the published one. A new draft has no
   // `ScheduleID`, and gets a new id when it is published.
-  if (seen.ScheduleID) return shifts.find(({ ScheduleID }) => ScheduleID === seen.ScheduleID);
+  if (seenShift.ScheduleID)
+    return shifts.find(({ ScheduleID }) => ScheduleID === seenShift.ScheduleID);
   return (
-    shifts.find(({ ScheduleDraftID }) => ScheduleDraftID === seen.ScheduleDraftID) ??
-    shifts.find((shift) => isSame(entryOf(seen), shift))
+    shifts.find(({ ScheduleDraftID }) => ScheduleDraftID === seenShift.ScheduleDraftID) ??
+    shifts.find((shift) => isSame(entryOf(seenShift), shift))
   );
 }
 
@@ -299,6 +309,7 @@ function partsOf(entry: ShiftEntry) {
     userId,
     details,
     note,
+    // In a list, so that merging treats it as one value.
     when: [pick(rest, ['startDay', 'start', 'endDay', 'end', 'meals', 'transfers'])],
   };
 }
@@ -339,66 +350,73 @@ async function ensurePublished(
 interface ShiftChange {
   entry: ShiftEntry;
   /** The saved shift that is changed. Undefined for a new one. */
-  before: ScheduleShift | undefined;
+  storedShift: ScheduleShift | undefined;
 }
 
 /**
  * Saves an added or changed shift. Keep the same object while the drawer is open. Then a retry
  * after a lost response doesn't create a second shift or meal. Changes that a colleague has made
- * since `before` are kept. If both have changed the same part, the user is told before it is
- * overwritten.
+ * since the shift was loaded are kept. If both have changed the same part, the user is told before
+ * it is overwritten.
  */
 export class IdempotentShiftSave extends IdempotentRequest {
-  private readonly known = new KnownRecord<ShiftEntry | undefined>(undefined);
-  private parts: KnownRecord<ReturnType<typeof partsOf>> | undefined = undefined;
+  private readonly knownEntry = new KnownRecord<ShiftEntry | undefined>(undefined);
+  private knownParts: KnownRecord<ReturnType<typeof partsOf>> | undefined = undefined;
 
   async save(
     account: TimeAccount,
     edited: ShiftEntry,
-    before: ScheduleShift | undefined,
+    loadedShift: ScheduleShift | undefined,
     options: ShiftSaveOptions = {},
   ): Promise<void> {
-    const merged = before
-      ? await this.mergedWithColleagues(account, edited, before, options)
-      : { entry: edited, before };
+    const merged = loadedShift
+      ? await this.mergedWithColleagues(account, edited, loadedShift, options)
+      : { entry: edited, storedShift: loadedShift };
     const { entry } = merged;
     const change = (await this.changeOfCreatedShift(account, entry, options)) ?? merged;
     const isSaved = () => ensurePublished(account, entry, options);
     const send = async () => {
-      const { ScheduleDraftID } = await sendShift(account, change.entry, change.before, options);
+      const { ScheduleDraftID } = await sendShift(
+        account,
+        change.entry,
+        change.storedShift,
+        options,
+      );
       const isPublished = ScheduleDraftID === 0;
       if (options.isDraft || isPublished) return;
       // The shift is saved. If the next step fails, a retry must not save it again.
       this.isInDoubt = true;
       await isSaved();
     };
-    await this.known.send(entry, () => this.send(send, isSaved));
+    await this.knownEntry.send(entry, () => this.send(send, isSaved));
   }
 
   /** The entries that were sent before, but whose responses were lost. */
   private get unanswered(): readonly ShiftEntry[] {
-    return this.known.unanswered as readonly ShiftEntry[];
+    return this.knownEntry.unanswered as readonly ShiftEntry[];
   }
 
-  /** Returns the edited shift with the changes that a colleague has made since `before`. */
+  /** Returns the edited shift with the changes that a colleague has made since it was loaded. */
   private async mergedWithColleagues(
     account: TimeAccount,
     edited: ShiftEntry,
-    before: ScheduleShift,
+    loadedShift: ScheduleShift,
     { isDraft }: ShiftSaveOptions,
   ): Promise<ShiftChange> {
-    const found = await readCurrentShift(account, before, { withDrafts: isDraft });
+    const found = await readCurrentShift(account, loadedShift, { withDrafts: isDraft });
     // A colleague has given the shift to another employee. Saving it now would take it back from
     // them.
     if (!found && this.unanswered.length === 0)
       throw objection('vandrel.app.time.admin.schedule.changed');
-    const current = found ?? before;
+    const current = found ?? loadedShift;
     const isFromEarlierRequest = this.unanswered.some((entry) => isSame(entry, current));
-    const hasColleagueChanged = !isFromEarlierRequest && !isSame(entryOf(before), current);
+    const hasColleagueChanged = !isFromEarlierRequest && !isSame(entryOf(loadedShift), current);
     if (hasColleagueChanged)
-      return { entry: this.joined(edited, before, current), before: current };
-    const hasNewIds = current.ScheduleDraftID !== before.ScheduleDraftID;
-    return hasNewIds ? { entry: withoutIds(edited), before: current } : { entry: edited, before };
+      return { entry: this.joined(edited, loadedShift, current), storedShift: current };
+    const hasNewIds = current.ScheduleDraftID !== loadedShift.ScheduleDraftID;
+    return hasNewIds
+      ? { entry: withoutIds(edited), storedShift: current }
+      : { entry: edited, storedShift: loadedShift };
   }
 
   /**
@@ -414,17 +432,29 @@ export class IdempotentShiftSave extends IdempotentRequest {
     const otherVersions = this.unanswered.filter((version) => !isEqual(version, entry));
     for (const version of otherVersions) {
       const created = await findSavedShift(account, version, { withDrafts: isDraft });
-      if (created) change = { entry: withoutIds(entry), before: created };
+      if (created) change = { entry: withoutIds(entry), storedShift: created };
     }
     return change;
   }
 
-  private joined(edited: ShiftEntry, before: ScheduleShift, now: ScheduleShift): ShiftEntry {
-    const ours = partsOf(edited);
-    const theirs = entryOf(now);
-    this.parts ??= new KnownRecord(partsOf(entryOf(before)));
-    this.parts.unanswered = this.unanswered.map(partsOf);
-    const { userId, details, note, when } = this.parts.merged(partsOf(theirs), ours);
-    return withoutIds({ ...(when === ours.when ? edited : theirs), userId, details, note });
+  private joined(
+    edited: ShiftEntry,
+    loadedShift: ScheduleShift,
+    currentShift: ScheduleShift,
+  ): ShiftEntry {
+    const editedParts = partsOf(edited);
+    const currentEntry = entryOf(currentShift);
+    this.knownParts ??= new KnownRecord(partsOf(entryOf(loadedShift)));
+    this.knownParts.unanswered = this.unanswered.map(partsOf);
+    const { userId, details, note, when } = this.knownParts.merged(
+      partsOf(currentEntry),
+      editedParts,
+    );
+    return withoutIds({
+      ...(when === editedParts.when ? edited : currentEntry),
+      userId,
+      details,
+      note,
+    });
   }
 }

@@ -18,11 +18,21 @@ const morningShift = [
 ];
 const eveningShift = entry(8, '18:00', '22:00');
 
-test.each<[now: string, what: string, work: ScheduleDetail[], upcoming: string[]]>([
-  ['05:00', 'a shift with three entries', morningShift, ['7: 06:00 to 14:00']],
-  ['06:30', 'none if it has begun', morningShift, []],
-  ['06:30', 'the second one', [...morningShift, eveningShift], ['8: 18:00 to 22:00']],
-])('At %s, the employee can offer to colleagues: %s', (now, _what, work, upcoming) => {
+test.each<{ now: string; what: string; work: ScheduleDetail[]; upcoming: string[] }>([
+  {
+    now: '05:00',
+    what: 'a shift with three entries',
+    work: morningShift,
+    upcoming: ['7: 06:00 to 14:00'],
+  },
+  { now: '06:30', what: 'none if it has begun', work: morningShift, upcoming: [] },
+  {
+    now: '06:30',
+    what: 'the second one',
+    work: [...morningShift, eveningShift],
+    upcoming: ['8: 18:00 to 22:00'],
+  },
+])('At $now, the employee can offer to colleagues: $what', ({ now, work, upcoming }) => {
   const timeOff = [entry(0, '06:00', '14:00')];
   const { schedulesStartEndTimes } = dayEntriesOf(work, timeOff, `2026-03-05T${now}:00`);
   const found = schedulesStartEndTimes.map(

@@ -27,8 +27,8 @@ export interface CompTimeRequest {
 export interface CompTime {
   requests: readonly CompTimeRequest[];
   /** The overtime that can still be requested. */
-  available: Seconds;
-  approved: Seconds;
+  availableSeconds: Seconds;
+  approvedSeconds: Seconds;
   isPending: boolean;
   isOffered: boolean;
 }
@@ -63,8 +63,8 @@ export function compTimeOf(
   const overtime = isWholeRange ? totals.ot : sumBy(daysWithPolicy, ({ ot }) => ot);
   return {
     requests,
-    available: Math.max(0, overtime - secondsOf(requests.filter(isPending))),
-    approved: secondsOf(requests.filter(isGranted)),
+    availableSeconds: Math.max(0, overtime - secondsOf(requests.filter(isPending))),
+    approvedSeconds: secondsOf(requests.filter(isGranted)),
     isPending: requests.some(isPending),
     isOffered: isRangeOpen ? totals.ot > 0 : requests.length > 0,
   };

@@ -139,92 +139,123 @@ const userLockedUntilThursday = { UserID: 1, TimeCardLockedThru: lastSecondWallC
 const running = { RoundedDateTimeOut: '' } as const;
 const missing = { MissingPunchTypeOut: 2 };
 const approved = { EmpApprovedDay: true };
-test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, count: number]>([
-  ['an empty range', [], {}, 'approved', 0],
-  ['an open day', [shift(friday)], {}, 'open', 1],
-  ['a missing punch', [shift(friday, missing), shift('2026-03-07')], {}, 'blocked', 2],
-  [
-    'a missing punch on a locked day',
-    [shift(thursday, missing), shift(friday, approved)],
-    {},
-    'approved',
-    0,
-  ],
-  ['a day on which the employee still works', [shift(friday, running)], {}, 'blocked', 0],
-  ['such a day and another one', [shift(friday), shift('2026-03-07', running)], {}, 'open', 1],
-  [
-    'a company that only tracks attendance',
-    [shift(friday, { ...approved, ...missing })],
-    { TrackAttendanceOnlyEnabled: true },
-    'open',
-    0,
-  ],
-])('Finds the days that an employee can approve: %s', (_what, shifts, more, state, count) => {
-  const user = { ...userLockedUntilThursday, ...more };
-  expect(approvalOf(shifts, user)).toEqual(state);
-  const isApproved = true;
-  expect(approvalIdsToChange(shifts, isApproved, user)).toHaveLength(count);
-});
+test.each<{
+  what: string;
+  shifts: TimeCardShift[];
+  userChanges?: object;
+  state: string;
+  count: number;
+}>([
+  { what: 'an empty range', shifts: [], state: 'approved', count: 0 },
+  { what: 'an open day', shifts: [shift(friday)], state: 'open', count: 1 },
+  {
+    what: 'a missing punch',
+    shifts: [shift(friday, missing), shift('2026-03-07')],
+    state: 'blocked',
+    count: 2,
+  },
+  {
+    what: 'a missing punch on a locked day',
+    shifts: [shift(thursday, missing), shift(friday, approved)],
+    state: 'approved',
+    count: 0,
+  },
+  {
+    what: 'a day on which the employee still works',
+    shifts: [shift(friday, running)],
+    state: 'blocked',
+    count: 0,
+  },
+  {
+    what: 'such a day and another one',
+    shifts: [shift(friday), shift('2026-03-07', running)],
+    state: 'open',
+    count: 1,
+  },
+  {
+    what: 'a company that only tracks attendance',
+    shifts: [shift(friday, { ...approved, ...missing })],
+    userChanges: { TrackAttendanceOnlyEnabled: true },
+    state: 'open',
+    count: 0,
+  },
+])(
+  'Finds the days that an employee can approve: $what',
+  ({ shifts, userChanges = {}, state, count }) => {
+    const user = { ...userLockedUntilThursday, ...userChanges };
+    expect(approvalOf(shifts, user)).toEqual(state);
+    const isApproved = true;
+    expect(approvalIdsToChange(shifts, isApproved, user)).toHaveLength(count);
+  },
+);
 
 const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;
 const request = (hours: number, StatusType: number, ProcessingStatusType = StatusType) =>
   ({ SecsToConvert: hours * hour, StatusType, ProcessingStatusType }) as CompTimeRequest;
-test.each<
-  [what: string, requests: CompTimeRequest[], policy: object, expected: object | undefined]
->([
-  ['without a request', [], {}, { available: 7 * hour, isPending: false, isOffered: true }],
-  [
-    'with a request for a part of it',
-    [request(5, REQUESTED)],
-    {},
-    { available: 2 * hour, isPending: true },
-  ],
-  ['with a request for more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
-  [
-    'with approved requests',
-    [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)],
-    {},
-    { approved: 1.5 * hour, isPending: false },
-  ],
-  [
-    'with a policy that begins on Friday',
-    [],
-    { AssignmentStartDate: midnightWallClock(friday) },
-    { available: 3 * hour },
-  ],
-  ['with a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],
-  [
-    'with a policy that begins later',
-    [],
-    { AssignmentStartDate: '2026-03-08T00:00:00' },
-    undefined,
-  ],
-  [
-    'without a policy',
-    [],
-    { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null },
-    undefined,
-  ],
-  [
-    'if overtime becomes time off automatically',
-    [],
-    { ConversionType: conversionTypes.AUTO_BANK_OVERTIME },
-    undefined,
-  ],
-])('Calculates the available comp time: %s', (_what, requests, more, expected) => {
-  const range = timeCardRangeOf(
-    card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]),
-  );
-  const policy = {
-    CompTimePolicyID: 1,
-    ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,
-    IsConversionTypeExists: true,
-    AssignmentStartDate: '2020-01-01T00:00:00',
-    AssignmentEndDate: '2099-12-31T00:00:00',
-    ...more,
-  };
-  const isRangeOpen = true;
-  const found = compTimeOf(range, policy, requests, isRangeOpen);
-  if (expected) expect(found).toMatchObject(expected);
-  else expect(found).toBeUndefined();
-});
+test.each<{
+  what: string;
+  requests?: CompTimeRequest[];
+  policyChanges?: object;
+  expected?: object;
+}>([
+  {
+    what: 'without a request',
+    expected: { availableSeconds: 7 * hour, isPending: false, isOffered: true },
+  },
+  {
+    what: 'with a request for a part of it',
+    requests: [request(5, REQUESTED)],
+    expected: { availableSeconds: 2 * hour, isPending: true },
+  },
+  {
+    what: 'with a request for more than there is',
+    requests: [request(9, REQUESTED)],
+    expected: { availableSeconds: 0 },
+  },
+  {
+    what: 'with approved requests',
+    requests: [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)],
+    expected: { approvedSeconds: 1.5 * hour, isPending: false },
+  },
+  {
+    what: 'with a policy that begins on Friday',
+    policyChanges: { AssignmentStartDate: midnightWallClock(friday) },
+    expected: { availableSeconds: 3 * hour },
+  },
+  {
+    what: 'with a policy without an end',
+    policyChanges: { AssignmentEndDate: undefined },
+    expected: { availableSeconds: 7 * hour },
+  },
+  {
+    what: 'with a policy that begins later',
+    policyChanges: { AssignmentStartDate: '2026-03-08T00:00:00' },
+  },
+  {
+    what: 'without a policy',
+    policyChanges: { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null },
+  },
+  {
+    what: 'if overtime becomes time off automatically',
+    policyChanges: { ConversionType: conversionTypes.AUTO_BANK_OVERTIME },
+  },
+])(
+  'Calculates the available comp time: $what',
+  ({ requests = [], policyChanges = {}, expected }) => {
+    const range = timeCardRangeOf(
+      card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]),
+    );
+    const policy = {
+      CompTimePolicyID: 1,
+      ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,
+      IsConversionTypeExists: true,
+      AssignmentStartDate: '2020-01-01T00:00:00',
+      AssignmentEndDate: '2099-12-31T00:00:00',
+      ...policyChanges,
+    };
+    const isRangeOpen = true;
+    const found = compTimeOf(range, policy, requests, isRangeOpen);
+    if (expected) expect(found).toMatchObject(expected);
+    else expect(found).toBeUndefined();
+  },
+);

@@ -2,16 +2,16 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
 import { dayIn, midnightWallClock, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
-import { orgDetailsOf } from '../labor-levels/labor-levels';
+import { orgDetailsOf, orgDetailsOfPath } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
 import { elapsedSecondsBetween, secondsBetween } from '../periods/periods';
 import type { WallClock } from '../records/records';
 import { hasMissingPunch, type TimeCardShift } from '../time-cards/time-cards';
-import type { GivenEntry } from './entry-fields';
+import type { InitialEntry } from './entry-fields';
 import type { PayTypeOption } from './pay-types';
 import type { LaborLevelValidation, ShiftLaborLevelModel } from './timesheets';
 
-interface AutofillShift extends GivenEntry {
+interface AutofillShift extends InitialEntry {
   ApplyToDate: Day;
 }
 
@@ -54,7 +54,7 @@ function collect(
     hasInvalidLaborLevel: false,
     warningDates,
   };
-  const warn = (
+  const addWarning = (
     reason: 'skippedNonWork' | 'hasApprovedOrNonWorkShifts' | 'invalidPayType',
     day: Day,
   ) => {
@@ -67,12 +67,12 @@ function collect(
     const isOffered = days
       .typesOn(day)
       .some(({ PayTypeID, IsWorkType }) => PayTypeID === item.PayTypeID && IsWorkType);
-    if (days.isTaken(day)) warn('hasApprovedOrNonWorkShifts', day);
-    else if (isNonWork) warn('skippedNonWork', day);
+    if (days.isTaken(day)) addWarning('hasApprovedOrNonWorkShifts', day);
+    else if (isNonWork) addWarning('skippedNonWork', day);
     else if (isOffered) result.autofillShifts.push(item);
     // Meals, breaks and transfers can be left out without a warning. The entries around them leave
     // a gap.
-    else if (!optionalPayTypes.includes(item.PayTypeID)) warn('invalidPayType', day);
+    else if (!optionalPayTypes.includes(item.PayTypeID)) addWarning('invalidPayType', day);
   }
   return result;
 }
@@ -84,14 +84,13 @@ export function autofillFromSchedule(
   const sortedDetails = sortBy(details, ['StartDateTime', 'EndDateTime']);
   const items = sortedDetails.map((detail) => {
     const { StartDateTime, EndDateTime, LaborLevelHierarchyIDs = [] } = detail;
-    const unitIds = LaborLevelHierarchyIDs.map((id, index) => [`LLDetailID${index + 1}`, id]);
     return {
       ApplyToDate: dayIn(StartDateTime),
       ActualDateTimeIn: withoutZone(StartDateTime),
       ActualDateTimeOut: withoutZone(EndDateTime),
       TimeDurationSeconds: detail.DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime),
       PayTypeID: detail.PayTypeID,
-      ...orgDetailsOf(Object.fromEntries(unitIds)),
+      ...orgDetailsOfPath(LaborLevelHierarchyIDs),
       JCDetailID: detail.JobCostingID,
       LDDetailID: detail.LaborDistributionID,
     };
@@ -145,11 +144,13 @@ export const validationOf = (
 ): LaborLevelValidation => ({
   UserID,
   ShiftLaborLevelModels: autofillShifts.map(
-    ({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
-      ShiftID,
+    ({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, index) => ({
+      // The response refers to the shifts by these numbers.
+      ShiftID: index,
       EffectiveDate: midnightWallClock(ApplyToDate),
       ShiftLaborLevels: {
         ...orgDetailsOf(shift),
+        // Levels 14 and 15 are the job and the labor distribution.
         LLDetailID14: JCDetailID,
         LLDetailID15: LDDetailID,
       },

@@ -12,7 +12,7 @@ export interface EntryTimes {
   ActualDateTimeOut: WallClock | '';
 }
 /** The initial values of an entry that isn't empty. They are either saved or suggested. */
-export interface GivenEntry extends EntryTimes, Booking {
+export interface InitialEntry extends EntryTimes, Booking {
   PayTypeID: number;
   TimeDurationSeconds: Seconds;
   EmpNoteIn?: string;
@@ -55,15 +55,17 @@ export function secondsOf(
     : (to - from + lengthOfDay) % lengthOfDay;
 }
 
-export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFields {
+export function fieldsOf(initialEntry: InitialEntry, preference: TimePreference): EntryFields {
   return {
-    ...workDetailsOfBooking(given),
-    payType: given.PayTypeID,
-    start: timeOfDay(given.ActualDateTimeIn),
-    end: timeOfDay(given.ActualDateTimeOut),
+    ...workDetailsOfBooking(initialEntry),
+    payType: initialEntry.PayTypeID,
+    start: timeOfDay(initialEntry.ActualDateTimeIn),
+    end: timeOfDay(initialEntry.ActualDateTimeOut),
     hours:
-      given.TimeDurationSeconds > 0 ? displayDuration(given.TimeDurationSeconds, preference) : '',
-    note: given.EmpNoteIn ?? '',
+      initialEntry.TimeDurationSeconds > 0
+        ? displayDuration(initialEntry.TimeDurationSeconds, preference)
+        : '',
+    note: initialEntry.EmpNoteIn ?? '',
   };
 }
 
@@ -71,7 +73,7 @@ interface TypedEntry {
   /** The day that the entry is listed under. */
   day: Day;
   format: EntryFormat;
-  given?: EntryTimes;
+  initialTimes?: EntryTimes;
 }
 
 /**
@@ -80,17 +82,19 @@ interface TypedEntry {
  */
 export function timesOf(
   fields: Pick<EntryFields, 'start' | 'end' | 'hours'>,
-  { day, format, given = unknownTimes }: TypedEntry,
+  { day, format, initialTimes = unknownTimes }: TypedEntry,
 ): EntryTimes {
   const hasStartField = shownTimeFieldsOf(format).start;
   const seconds = secondsOf(fields, format);
   if (seconds === undefined) return unknownTimes;
   if (hasStartField && !isTime(fields.start)) return unknownTimes;
-  const start = hasStartField ? startOn(day, fields.start, seconds, given) : given.ActualDateTimeIn;
+  const start = hasStartField
+    ? startOn(day, fields.start, seconds, initialTimes)
+    : initialTimes.ActualDateTimeIn;
   if (!start) return unknownTimes;
   const isSameMinute = (one: WallClock, other: WallClock) =>
     one.slice(0, 16) === other.slice(0, 16);
-  const { ActualDateTimeIn, ActualDateTimeOut } = given;
+  const { ActualDateTimeIn, ActualDateTimeOut } = initialTimes;
   const end = laterBy(seconds, start);
   return {
     ActualDateTimeIn: isSameMinute(start, ActualDateTimeIn) ? ActualDateTimeIn : start,
@@ -183,21 +187,21 @@ export function faultsOf(
   fields: EntryFields,
   { format, types, preference, isNoteRequired, overlaps }: FaultRules,
 ): EntryFaults {
-  const shown = shownTimeFieldsOf(format);
+  const shownFields = shownTimeFieldsOf(format);
   const type = types.find(({ PayTypeID }) => PayTypeID === fields.payType);
   const seconds = secondsOf(fields, format, preference);
   const isUnassigned = fields.LaborLevelDetailID === 0 || fields.LaborLevelDetailID === unassigned;
   const faults: EntryFaults = {};
   if (!isPayTypeChosen(fields, types)) faults.payType = 'payType';
-  if (shown.start) {
+  if (shownFields.start) {
     const fault = timeFaultOf(fields.start) ?? (overlaps ? 'overlap' : undefined);
     if (fault) faults.start = fault;
   }
-  if (shown.end) {
+  if (shownFields.end) {
     const fault = timeFaultOf(fields.end) ?? (seconds === 0 ? 'length' : undefined);
     if (fault) faults.end = fault;
   }
-  if (shown.hours && (!seconds || seconds > lengthOfDay)) faults.hours = 'hours';
+  if (shownFields.hours && (!seconds || seconds > lengthOfDay)) faults.hours = 'hours';
   if (type?.IsLLRequired && isUnassigned) faults.org = 'org';
   if (!validNote.test(fields.note)) faults.note = 'note';
   else if (isNoteRequired && fields.note.trim() === '') faults.note = 'noteMissing';

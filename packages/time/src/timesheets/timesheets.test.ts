@@ -45,58 +45,74 @@ const automatic = { TransactionSourceIn: 0, TransactionSourceOut: 0 };
 const all = 'in out hours paytype org note totalHours delete';
 const details = 'paytype org note totalHours delete';
 
-test.each<[what: string, shift: object, format: 0 | 1 | 2, rules: object, closed: string]>([
-  ['that the employee has typed', {}, STARTSTOP, {}, ''],
-  ['on a locked day', { IsLocked: true }, STARTSTOP, {}, all],
-  ['of a kind that the employee may not enter', { HasTypeAccess: false }, HOURSENTRY, {}, all],
-  ['that a manager has approved', { MgrApprovedShift: true }, STARTSTOP, {}, all],
-  [
-    'that is approved, if those can be changed',
-    { MgrApprovedShift: true },
-    STARTSTOP,
-    { AllowMgrApprovedPunchEdit: true },
-    'delete',
-  ],
-  ['that was punched', punched, STARTSTOP, {}, all],
-  [
-    'that was punched, if those can be changed',
-    punched,
-    STARTSTOP,
-    { AllowNonTimesheetPunchEdit: true },
-    '',
-  ],
-  [
-    'that was punched, without its end',
-    { ...punched, MissingPunchTypeOut: 2 },
-    STARTSTOP,
-    {},
-    `in ${details}`,
-  ],
-  [
-    'that was punched, without its start',
-    { ...punched, MissingPunchTypeIn: 1 },
-    STARTSTOP,
-    {},
-    `out hours ${details}`,
-  ],
-  ['that is still going on', { ...punched, TimeSlicePreIDOut: 0 }, HOURSSTART, {}, `in ${details}`],
-  ['that is a callback', { IsCallBack: true }, STARTSTOP, {}, all],
-  ['with punches that the service has created', automatic, STARTSTOP, {}, all],
-  ['that was typed as hours only', automatic, HOURSENTRY, {}, 'in out'],
-  [
-    'that is a meal, typed as hours only',
-    { ...automatic, PayTypeID: payTypes.MEAL },
-    HOURSENTRY,
-    {},
-    all,
-  ],
-  ['with a typed start', { TransactionSourceOut: 0 }, HOURSSTART, {}, 'out hours'],
-])('Disables the right fields for an entry %s: "%s"', (_what, shift, format, rules, closed) => {
-  const fields = closedFields({ ...typedEntry, ...shift } as TimeCardShift, format, rules);
-  const closedNames = Object.keys(pickBy(fields, Boolean));
-  const expectedNames = closed === '' ? [] : closed.split(' ');
-  expect(closedNames.sort()).toEqual(expectedNames.sort());
-});
+test.each<{ what: string; changes?: object; format?: 0 | 1 | 2; rules?: object; closed: string }>([
+  { what: 'that the employee has typed', closed: '' },
+  { what: 'on a locked day', changes: { IsLocked: true }, closed: all },
+  {
+    what: 'of a kind that the employee may not enter',
+    changes: { HasTypeAccess: false },
+    format: HOURSENTRY,
+    closed: all,
+  },
+  { what: 'that a manager has approved', changes: { MgrApprovedShift: true }, closed: all },
+  {
+    what: 'that is approved, if those can be changed',
+    changes: { MgrApprovedShift: true },
+    rules: { AllowMgrApprovedPunchEdit: true },
+    closed: 'delete',
+  },
+  { what: 'that was punched', changes: punched, closed: all },
+  {
+    what: 'that was punched, if those can be changed',
+    changes: punched,
+    rules: { AllowNonTimesheetPunchEdit: true },
+    closed: '',
+  },
+  {
+    what: 'that was punched, without its end',
+    changes: { ...punched, MissingPunchTypeOut: 2 },
+    closed: `in ${details}`,
+  },
+  {
+    what: 'that was punched, without its start',
+    changes: { ...punched, MissingPunchTypeIn: 1 },
+    closed: `out hours ${details}`,
+  },
+  {
+    what: 'that is still going on',
+    changes: { ...punched, TimeSlicePreIDOut: 0 },
+    format: HOURSSTART,
+    closed: `in ${details}`,
+  },
+  { what: 'that is a callback', changes: { IsCallBack: true }, closed: all },
+  { what: 'with punches that the service has created', changes: automatic, closed: all },
+  {
+    what: 'that was typed as hours only',
+    changes: automatic,
+    format: HOURSENTRY,
+    closed: 'in out',
+  },
+  {
+    what: 'that is a meal, typed as hours only',
+    changes: { ...automatic, PayTypeID: payTypes.MEAL },
+    format: HOURSENTRY,
+    closed: all,
+  },
+  {
+    what: 'with a typed start',
+    changes: { TransactionSourceOut: 0 },
+    format: HOURSSTART,
+    closed: 'out hours',
+  },
+])(
+  'Disables the right fields for an entry $what: $changes',
+  ({ changes = {}, format = STARTSTOP, rules = {}, closed }) => {
+    const fields = closedFields({ ...typedEntry, ...changes } as TimeCardShift, format, rules);
+    const closedNames = Object.keys(pickBy(fields, Boolean));
+    const expectedNames = closed === '' ? [] : closed.split(' ');
+    expect(closedNames.sort()).toEqual(expectedNames.sort());
+  },
+);
 
 const type = (PayTypeID: number, more: Partial<TimesheetPayType> = {}): TimesheetPayType => ({
   PayTypeID,
@@ -128,23 +144,31 @@ const preferences = {
   LunchAllowed: false,
   BreakAllowed: false,
 };
-test.each<[what: string, more: object, types: number[]]>([
-  ['usually', {}, [WORK, VACATION]],
-  ['with overtime', { HasRegOTEntry: true }, [WORK, REGULAR, OVERTIME, VACATION]],
-  [
-    'with meals and breaks',
-    { LunchAllowed: true, BreakAllowed: true },
-    [WORK, MEAL, BREAK, VACATION],
-  ],
-  [
-    'with breaks, but no times',
-    { BreakAllowed: true, EntryFormatType: HOURSENTRY },
-    [WORK, VACATION],
-  ],
-  ['for work only', { EntryType: entryTypes.WORKONLY }, [WORK]],
-  ['for time off only', { WorkTimeSheetSubmitEnabled: false }, [VACATION]],
-])('Offers the right types of entries: %s', (_what, more, types) => {
-  const offered = payTypesOn(monday, companyTypes, { ...preferences, ...more });
+test.each<{ what: string; preferenceChanges?: object; types: number[] }>([
+  { what: 'usually', types: [WORK, VACATION] },
+  {
+    what: 'with overtime',
+    preferenceChanges: { HasRegOTEntry: true },
+    types: [WORK, REGULAR, OVERTIME, VACATION],
+  },
+  {
+    what: 'with meals and breaks',
+    preferenceChanges: { LunchAllowed: true, BreakAllowed: true },
+    types: [WORK, MEAL, BREAK, VACATION],
+  },
+  {
+    what: 'with breaks, but no times',
+    preferenceChanges: { BreakAllowed: true, EntryFormatType: HOURSENTRY },
+    types: [WORK, VACATION],
+  },
+  { what: 'for work only', preferenceChanges: { EntryType: entryTypes.WORKONLY }, types: [WORK] },
+  {
+    what: 'for time off only',
+    preferenceChanges: { WorkTimeSheetSubmitEnabled: false },
+    types: [VACATION],
+  },
+])('Offers the right types of entries: $what', ({ preferenceChanges = {}, types }) => {
+  const offered = payTypesOn(monday, companyTypes, { ...preferences, ...preferenceChanges });
   expect(offered.map(({ PayTypeID }) => PayTypeID)).toEqual(types);
 });
 
@@ -208,111 +232,124 @@ test.each([
 
 /** A saved night shift. Its times have seconds, as they were punched. */
 const night = ['09T22:00:20', '10T06:00:40'] as const;
-test.each<
-  [
-    what: string,
-    day: string,
-    saved: readonly [start: string, end: string],
-    changes: Partial<EntryFields>,
-    sent: [start: string, end: string],
-  ]
->([
-  [
-    'a later start after midnight',
-    tuesday,
-    night,
-    { start: '00:30' },
-    ['10T00:30:00', '10T06:00:40'],
-  ],
-  [
-    'the same for an entry that is listed under the day before',
-    monday,
-    night,
-    { start: '00:30' },
-    ['10T00:30:00', '10T06:00:40'],
-  ],
-  [
-    'both times, still at night',
-    tuesday,
-    night,
-    { start: '23:00', end: '07:00' },
-    ['09T23:00:00', '10T07:00:00'],
-  ],
-  [
-    'work by day instead',
-    tuesday,
-    night,
-    { start: '09:00', end: '17:00' },
-    ['10T09:00:00', '10T17:00:00'],
-  ],
-  [
-    'an earlier start before midnight',
-    tuesday,
-    ['10T00:30:00', '10T06:00:00'],
-    { start: '22:00' },
-    ['09T22:00:00', '10T06:00:00'],
-  ],
-  [
-    'work at night instead',
-    monday,
-    ['09T06:00:00', '09T14:00:00'],
-    { start: '22:00', end: '07:00' },
-    ['09T22:00:00', '10T07:00:00'],
-  ],
-  [
-    'a clock-out that was missing',
-    tuesday,
-    ['09T22:00:20', ''],
-    { end: '06:00' },
-    ['09T22:00:20', '10T06:00:00'],
-  ],
-  [
-    'a clock-in that was missing',
-    tuesday,
-    ['', '10T06:00:40'],
-    { start: '22:00' },
-    ['09T22:00:00', '10T06:00:40'],
-  ],
-])('Saves corrected times on the right dates: %s', (_what, day, saved, changes, sent) => {
-  const [savedStart, savedEnd] = saved;
-  const given = {
+test.each<{
+  what: string;
+  day: string;
+  savedTimes: readonly [start: string, end: string];
+  changes: Partial<EntryFields>;
+  sentTimes: [start: string, end: string];
+}>([
+  {
+    what: 'a later start after midnight',
+    day: tuesday,
+    savedTimes: night,
+    changes: { start: '00:30' },
+    sentTimes: ['10T00:30:00', '10T06:00:40'],
+  },
+  {
+    what: 'the same for an entry that is listed under the day before',
+    day: monday,
+    savedTimes: night,
+    changes: { start: '00:30' },
+    sentTimes: ['10T00:30:00', '10T06:00:40'],
+  },
+  {
+    what: 'both times, still at night',
+    day: tuesday,
+    savedTimes: night,
+    changes: { start: '23:00', end: '07:00' },
+    sentTimes: ['09T23:00:00', '10T07:00:00'],
+  },
+  {
+    what: 'work by day instead',
+    day: tuesday,
+    savedTimes: night,
+    changes: { start: '09:00', end: '17:00' },
+    sentTimes: ['10T09:00:00', '10T17:00:00'],
+  },
+  {
+    what: 'an earlier start before midnight',
+    day: tuesday,
+    savedTimes: ['10T00:30:00', '10T06:00:00'],
+    changes: { start: '22:00' },
+    sentTimes: ['09T22:00:00', '10T06:00:00'],
+  },
+  {
+    what: 'work at night instead',
+    day: monday,
+    savedTimes: ['09T06:00:00', '09T14:00:00'],
+    changes: { start: '22:00', end: '07:00' },
+    sentTimes: ['09T22:00:00', '10T07:00:00'],
+  },
+  {
+    what: 'a clock-out that was missing',
+    day: tuesday,
+    savedTimes: ['09T22:00:20', ''],
+    changes: { end: '06:00' },
+    sentTimes: ['09T22:00:20', '10T06:00:00'],
+  },
+  {
+    what: 'a clock-in that was missing',
+    day: tuesday,
+    savedTimes: ['', '10T06:00:40'],
+    changes: { start: '22:00' },
+    sentTimes: ['09T22:00:00', '10T06:00:40'],
+  },
+])('Saves corrected times on the right dates: $what', ({ day, savedTimes, changes, sentTimes }) => {
+  const [savedStart, savedEnd] = savedTimes;
+  const initialTimes = {
     ActualDateTimeIn: savedStart && `2026-03-${savedStart}`,
     ActualDateTimeOut: savedEnd && `2026-03-${savedEnd}`,
   };
   const savedFields = { ...fields, start: savedStart.slice(3, 8), end: savedEnd.slice(3, 8) };
-  const times = timesOf({ ...savedFields, ...changes }, { day, format: STARTSTOP, given });
+  const times = timesOf({ ...savedFields, ...changes }, { day, format: STARTSTOP, initialTimes });
   expect(times).toEqual({
-    ActualDateTimeIn: `2026-03-${sent[0]}`,
-    ActualDateTimeOut: `2026-03-${sent[1]}`,
+    ActualDateTimeIn: `2026-03-${sentTimes[0]}`,
+    ActualDateTimeOut: `2026-03-${sentTimes[1]}`,
   });
 });
 
-test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: object]>([
-  ['that is complete', { start: '09:00', end: '10:00' }, {}, {}],
-  ['without an end', { start: '09:00' }, {}, { end: 'timeMissing' }],
-  ['that ends when it begins', { start: '09:00', end: '09:00' }, {}, { end: 'length' }],
-  ['with too many hours', { hours: '25' }, { format: HOURSENTRY }, { hours: 'hours' }],
-  [
-    'with a pay type that needs a department',
-    { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 },
-    {},
-    { org: 'org' },
-  ],
-  ['without a pay type', { start: '09:00', end: '10:00', payType: -1 }, {}, { payType: 'payType' }],
-  [
-    'with the pay type -1, if the company has one',
-    { start: '09:00', end: '10:00', payType: -1 },
-    { types: [type(-1)] },
-    {},
-  ],
-  [
-    'that was changed without a required note',
-    { start: '09:00', end: '10:00' },
-    { isNoteRequired: true },
-    { note: 'noteMissing' },
-  ],
-  ['with HTML in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
-])('Validates an entry: %s', (_what, entered, rules, faults) => {
+test.each<{ what: string; entered: Partial<EntryFields>; rules?: object; faults?: object }>([
+  { what: 'that is complete', entered: { start: '09:00', end: '10:00' } },
+  { what: 'without an end', entered: { start: '09:00' }, faults: { end: 'timeMissing' } },
+  {
+    what: 'that ends when it begins',
+    entered: { start: '09:00', end: '09:00' },
+    faults: { end: 'length' },
+  },
+  {
+    what: 'with too many hours',
+    entered: { hours: '25' },
+    rules: { format: HOURSENTRY },
+    faults: { hours: 'hours' },
+  },
+  {
+    what: 'with a pay type that needs a department',
+    entered: { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 },
+    faults: { org: 'org' },
+  },
+  {
+    what: 'without a pay type',
+    entered: { start: '09:00', end: '10:00', payType: -1 },
+    faults: { payType: 'payType' },
+  },
+  {
+    what: 'with the pay type -1, if the company has one',
+    entered: { start: '09:00', end: '10:00', payType: -1 },
+    rules: { types: [type(-1)] },
+  },
+  {
+    what: 'that was changed without a required note',
+    entered: { start: '09:00', end: '10:00' },
+    rules: { isNoteRequired: true },
+    faults: { note: 'noteMissing' },
+  },
+  {
+    what: 'with HTML in its note',
+    entered: { start: '09:00', end: '10:00', note: '<b>' },
+    faults: { note: 'note' },
+  },
+])('Validates an entry: $what', ({ entered, rules = {}, faults = {} }) => {
   const types = [type(WORK), type(MEAL, { IsLLRequired: true })];
   const found = faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules });
   expect(found).toEqual(faults);

@@ -91,11 +91,11 @@ export class AccrualPeople {
           ...params,
           ...(Filter && { Filter }),
         });
-        const found = answer.EmployeeList ?? [];
+        const people = answer.EmployeeList ?? [];
         // The user may have chosen another type in the meantime.
         if (type === this.type)
-          this.allPeople = Filter ? uniqBy([...this.allPeople, ...found], idOf) : found;
-        return found;
+          this.allPeople = Filter ? uniqBy([...this.allPeople, ...people], idOf) : people;
+        return people;
       },
       columns: {
         name: { text: `${idPrefix}.person`, value: nameOf, search: true, sort: 'asc' },

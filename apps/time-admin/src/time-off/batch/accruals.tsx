@@ -35,7 +35,7 @@ import { accruedHours } from './figures';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const ids = 'vandrel.app.time.timeoff.importaccrualdata';
+const testIdPrefix = 'vandrel.app.time.timeoff.importaccrualdata';
 
 interface Options {
   types: readonly PayType[];
@@ -48,7 +48,7 @@ export const importAccrualsAction = manyAction<Accruals, Options>({
   text: `${idPrefix}.batch.import.text`,
   doneText: `${idPrefix}.batch.import.done`,
   icon: 'quon-i-document-doclistpen-01',
-  testId: ids,
+  testId: testIdPrefix,
   way: ['details'],
   load: async (host) => ({ types: await readTypes(host), people: new AccrualPeople(host) }),
   initialDetails({ types, people }, { now }) {
@@ -115,16 +115,16 @@ function ImportFields({
         <PlainTypeField
           {...edit.field('type')}
           types={types}
-          autoId={`${ids}.type`}
+          autoId={`${testIdPrefix}.type`}
           onChange={chooseType}
         />
         <DayField
           {...edit.field('day')}
           label={`${idPrefix}.batch.since`}
           required
-          autoId={`${ids}.day`}
+          autoId={`${testIdPrefix}.day`}
         />
-        <NoteField {...edit.field('note')} testId={ids} />
+        <NoteField {...edit.field('note')} testId={testIdPrefix} />
       </div>
       {details.type !== '' && (
         <>
@@ -161,7 +161,7 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
       label={`${idPrefix}.batch.people`}
       tools={<QelFilterDialog filters={list.filters} names={filterNames} />}
       empty={<QelEmptyStateMessage title={`${idPrefix}.batch.import.nobody`} />}
-      autoId={`${ids}.people`}
+      autoId={`${testIdPrefix}.people`}
     />
   );
 });
@@ -181,7 +181,7 @@ const PeopleWithoutType = observer(function PeopleWithoutType({
       <QelAlert
         status="WARNING"
         text={text(`${idPrefix}.batch.import.gone`, count)}
-        autoId={`${ids}.gone`}
+        autoId={`${testIdPrefix}.gone`}
       />
     )
   );
@@ -203,10 +203,10 @@ function faultIn(
     const isValid = accruedHours(typed, people.preference);
     return text(isValid ? `${idPrefix}.batch.import.fillFirst` : `${idPrefix}.batch.hoursWrong`);
   }
-  const wrong = people.peopleWithFaults(hours);
-  if (wrong.length > 0) {
-    const names = wrong.slice(0, maxNames).map(nameOf).join('; ');
-    return text(`${idPrefix}.batch.import.wrong`, names, wrong.length);
+  const peopleWithFaults = people.peopleWithFaults(hours);
+  if (peopleWithFaults.length > 0) {
+    const names = peopleWithFaults.slice(0, maxNames).map(nameOf).join('; ');
+    return text(`${idPrefix}.batch.import.wrong`, names, peopleWithFaults.length);
   }
   const hasHours = people.peopleWithHours(hours).length > 0;
   return hasHours ? undefined : text(`${idPrefix}.batch.import.none`);
@@ -218,8 +218,8 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   const [typed, setTyped] = useState('');
   const { hours, people } = edit.value!;
   const { list } = people;
-  const listed = list.state === 'loaded' ? list.tickable : [];
-  const [withEntry, withoutEntry] = partition(listed, ({ UserID }) => Boolean(hours[UserID]));
+  const listedPeople = list.state === 'loaded' ? list.tickable : [];
+  const [withEntry, withoutEntry] = partition(listedPeople, ({ UserID }) => Boolean(hours[UserID]));
   const fault = faultIn(edit.value!, typed, text);
   const fill = () => {
     if (!accruedHours(typed, people.preference)) return;
@@ -234,7 +234,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
         value={typed}
         onChange={setTyped}
         error={fault}
-        autoId={`${ids}.samehours`}
+        autoId={`${testIdPrefix}.samehours`}
       >
         {(control) => (
           <FigureInput
@@ -252,14 +252,14 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
       <QelButton
         text={text(`${idPrefix}.batch.import.fill`, withoutEntry.length)}
         disabled={withoutEntry.length === 0}
-        autoId={`${ids}.fill`}
+        autoId={`${testIdPrefix}.fill`}
         onClick={fill}
       />
       {withEntry.length > 0 && (
         <QelButton
           kind="tertiary"
           text={text(`${idPrefix}.batch.import.clear`, withEntry.length)}
-          autoId={`${ids}.clear`}
+          autoId={`${testIdPrefix}.clear`}
           onClick={() => edit.change({ hours: withTypedHours(hours, withEntry, '') })}
         />
       )}
@@ -274,7 +274,7 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   return (
     <DialogFrame
       title={`${idPrefix}.batch.import.confirm`}
-      autoId={`${ids}.confirm`}
+      autoId={`${testIdPrefix}.confirm`}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />

@@ -17,8 +17,8 @@ import { ScheduledDays } from '../person/scheduled-days';
 import {
   type EnteredDays,
   itemsOf,
-  latestTimeOff,
-  longestTimeOff,
+  latestTimeOffDay,
+  maxTimeOffDays,
   nothingPlanned,
   scheduledDaysOf,
   secondsOf,
@@ -31,11 +31,11 @@ import { adjustedHours, adjustFault } from './figures';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const ids = 'vandrel.app.time.timeoff.batchaction';
+const testIdPrefix = 'vandrel.app.time.timeoff.batchaction';
 
 type Types = readonly PayType[];
 
-const shared = {
+const sharedOptions = {
   way: ['details', 'people', 'review'],
   hasOnlyNames: true,
   load: readTypes,
@@ -47,7 +47,7 @@ const shared = {
 } as const;
 
 /** Loads the employees who have this type of time off on this day. */
-async function peopleWith(
+async function loadPeopleWith(
   type: string,
   SelectedDate: Day,
   { account }: ManyPeopleEnvironment,
@@ -96,12 +96,12 @@ interface Adjustment {
 
 export const adjustBalancesAction = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
-    ...shared,
+    ...sharedOptions,
     title: `${idPrefix}.adjust`,
     text: `${idPrefix}.batch.adjust.text`,
     doneText: `${idPrefix}.adjust.done`,
     icon: 'editing-pencil',
-    testId: `${ids}.adjustbalances`,
+    testId: `${testIdPrefix}.adjustbalances`,
     initialDetails: (types, { now }) => ({
       type: firstType(types),
       day: dayIn(now),
@@ -116,12 +116,12 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
           <PlainTypeField
             {...edit.field('type')}
             types={options}
-            autoId={`${ids}.adjustbalances.type`}
+            autoId={`${testIdPrefix}.adjustbalances.type`}
           />
           <DayField
             {...edit.field('day')}
             label={`${idPrefix}.day`}
-            autoId={`${ids}.adjustbalances.day`}
+            autoId={`${testIdPrefix}.adjustbalances.day`}
           />
           <QelFigureField
             {...edit.field('hours')}
@@ -132,17 +132,20 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
             // The numeric keyboard of some phones has no minus sign.
             inputMode="text"
             error={`${idPrefix}.batch.adjustFault.${faultOf(hours) ?? 'missing'}` satisfies Key}
-            autoId={`${ids}.adjustbalances.hours`}
+            autoId={`${testIdPrefix}.adjustbalances.hours`}
           />
           {hasAnchors && (
-            <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />
+            <AnchorField
+              {...edit.field('isAnchor')}
+              testId={`${testIdPrefix}.adjustbalances.anchorpoint`}
+            />
           )}
-          <NoteField {...edit.field('note')} testId={`${ids}.adjustbalances`} />
+          <NoteField {...edit.field('note')} testId={`${testIdPrefix}.adjustbalances`} />
         </div>
       );
     },
     people: (host, { type, day }) =>
-      peopleWith(type, day || dayIn(host.now), host, { AnchorPointValidation: true }),
+      loadPeopleWith(type, day || dayIn(host.now), host, { AnchorPointValidation: true }),
     reviewLines: (details, types) => [
       typeLine(types, details),
       dayLine(details.day),
@@ -162,7 +165,7 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
           title: `${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`,
           hours: adjustedHours(details.hours).toFixed(2),
         }}
-        testId={`${ids}.adjustbalances`}
+        testId={`${testIdPrefix}.adjustbalances`}
       />
     ),
     send: (to, details, _, { account }) =>
@@ -185,14 +188,14 @@ interface TimeOff extends EnteredDays {
 /** The start time that is proposed for all employees. It doesn't depend on their shifts. */
 const usualStart = '09:00';
 function scheduledDaysIn(details: TimeOff) {
-  if (!isValidDayRange(details, longestTimeOff)) return [];
+  if (!isValidDayRange(details, maxTimeOffDays)) return [];
   const starts = details.hasUsualStart ? {} : details.starts;
   return scheduledDaysOf({ ...details, starts }, { ...nothingPlanned, holidays: details.holidays });
 }
 const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduledDaysIn(details)));
 
 export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holidays: Holidays }>({
-  ...shared,
+  ...sharedOptions,
   load: async (host) => {
     const today = dayIn(host.now);
     const [types, holidays] = await Promise.all([
@@ -201,12 +204,12 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
     ]);
     return { types, holidays };
   },
-  hint: (details, { types }) => shared.hint(details, types),
+  hint: (details, { types }) => sharedOptions.hint(details, types),
   title: `${idPrefix}.schedule`,
   text: `${idPrefix}.batch.schedule.text`,
   doneText: `${idPrefix}.schedule.done`,
   icon: 'calendar-event',
-  testId: `${ids}.scheduletimeoff`,
+  testId: `${testIdPrefix}.scheduletimeoff`,
   initialDetails: ({ types, holidays }, { now }) => {
     const today = dayIn(now);
     return {
@@ -228,19 +231,19 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       <PlainTypeField
         {...edit.field('type')}
         types={types}
-        autoId={`${ids}.scheduletimeoff.type`}
+        autoId={`${testIdPrefix}.scheduletimeoff.type`}
       />
       <DaysFields
         edit={edit}
         days={details}
-        mostDays={longestTimeOff}
-        latest={latestTimeOff(dayIn(host.now))}
-        testId={`${ids}.scheduletimeoff`}
+        mostDays={maxTimeOffDays}
+        latest={latestTimeOffDay(dayIn(host.now))}
+        testId={`${testIdPrefix}.scheduletimeoff`}
       />
       <QelCheck
         {...edit.field('hasUsualStart')}
         label={`${idPrefix}.batch.usualStart`}
-        autoId={`${ids}.scheduletimeoff.usedefaultstarttime`}
+        autoId={`${testIdPrefix}.scheduletimeoff.usedefaultstarttime`}
       />
       <ScheduledDays
         entered={details}
@@ -249,10 +252,10 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
         hasUsualStart={details.hasUsualStart}
         onChange={edit.change}
       />
-      <NoteField {...edit.field('note')} testId={`${ids}.scheduletimeoff`} />
+      <NoteField {...edit.field('note')} testId={`${testIdPrefix}.scheduletimeoff`} />
     </div>
   ),
-  people: (host, { type, from }) => peopleWith(type, from, host),
+  people: (host, { type, from }) => loadPeopleWith(type, from, host),
   daysOff: (details) =>
     itemsOf(scheduledDaysIn(details)).map((one) => dayIn(one.TimeOffRequestedDate)),
   reviewLines: (details, { types }) => [
@@ -267,7 +270,7 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       host={host}
       type={details.type}
       change={{ title: `${idPrefix}.batch.taken`, hours: totalOf(details) }}
-      testId={`${ids}.scheduletimeoff`}
+      testId={`${testIdPrefix}.scheduletimeoff`}
     />
   ),
   send: (to, details, _, { account }, peopleOff) =>
@@ -283,35 +286,40 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
     }),
 });
 
-const longestPause = 5 * 366;
+const maxPauseDays = 5 * 366;
 
 export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types>({
-  ...shared,
+  ...sharedOptions,
   title: `${idPrefix}.pause`,
   text: `${idPrefix}.batch.pause.text`,
   doneText: `${idPrefix}.pause.done`,
   icon: 'cross-minus',
-  testId: `${ids}.pauseaccruals`,
+  testId: `${testIdPrefix}.pauseaccruals`,
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
   Fields: ({ edit, details, options }) => (
     <div className="days-off-batch">
       <PlainTypeField
         {...edit.field('type')}
         types={options}
-        autoId={`${ids}.pauseaccruals.type`}
+        autoId={`${testIdPrefix}.pauseaccruals.type`}
       />
       <DaysFields
         edit={edit}
         days={details}
-        mostDays={longestPause}
-        testId={`${ids}.pauseaccruals`}
+        mostDays={maxPauseDays}
+        testId={`${testIdPrefix}.pauseaccruals`}
       />
     </div>
   ),
-  people: (host, { type, from }) => peopleWith(type, from, host),
+  people: (host, { type, from }) => loadPeopleWith(type, from, host),
   reviewLines: (details, types) => [typeLine(types, details), daysLine(details)],
   Review: ({ details, people, host }) => (
-    <Balances people={people} host={host} type={details.type} testId={`${ids}.pauseaccruals`} />
+    <Balances
+      people={people}
+      host={host}
+      type={details.type}
+      testId={`${testIdPrefix}.pauseaccruals`}
+    />
   ),
   send: (to, { type, from: FromDate, to: ToDate }, _, { account }) =>
     account.call('ADMIN.BATCHACTION.PAUSE_ACCRUALS', {
@@ -323,37 +331,37 @@ export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types
 });
 
 export const recalculateBalancesAction = manyAction<{ type: string; from: Day }, Types>({
-  ...shared,
+  ...sharedOptions,
   title: `${idPrefix}.batch.recalculate`,
   text: `${idPrefix}.batch.recalculate.text`,
   doneText: `${idPrefix}.batch.recalculate.done`,
   icon: 'time-repeat',
-  testId: `${ids}.recalculatebalances`,
+  testId: `${testIdPrefix}.recalculatebalances`,
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
   Fields: ({ edit, options, host }) => (
     <div className="days-off-batch">
       <PlainTypeField
         {...edit.field('type')}
         types={options}
-        autoId={`${ids}.recalculatebalances.type`}
+        autoId={`${testIdPrefix}.recalculatebalances.type`}
       />
       <DayField
         {...edit.field('from')}
         label={`${idPrefix}.recalculate.from`}
         required
         max={dayIn(host.now)}
-        autoId={`${ids}.recalculatebalances.from`}
+        autoId={`${testIdPrefix}.recalculatebalances.from`}
       />
     </div>
   ),
-  people: (host, { type, from }) => peopleWith(type, from, host),
+  people: (host, { type, from }) => loadPeopleWith(type, from, host),
   reviewLines: (details, types) => [typeLine(types, details), dayLine(details.from)],
   Review: ({ details, people, host }) => (
     <Balances
       people={people}
       host={host}
       type={details.type}
-      testId={`${ids}.recalculatebalances`}
+      testId={`${testIdPrefix}.recalculatebalances`}
     />
   ),
   send: (to, { type, from: RecalculateFrom }, _, { account }) =>

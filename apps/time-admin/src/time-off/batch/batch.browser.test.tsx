@@ -83,11 +83,15 @@ test('Scheduling time off for many skips employees who are already off that day'
 });
 
 test.each([
-  ['', 503, 'The time off is scheduled. Employees: 2.'],
-  [', even if the service can’t tell whether it was saved', 404, 'Nothing was changed.'],
+  { circumstance: '', outcomeStatus: 503, message: 'The time off is scheduled. Employees: 2.' },
+  {
+    circumstance: ', even if the service can’t tell whether it was saved',
+    outcomeStatus: 404,
+    message: 'Nothing was changed.',
+  },
 ])(
-  'In a closure of several days, employees get the days that they don’t have off yet, once%s',
-  async (_, outcomeStatus, message) => {
+  'In a closure of several days, employees get the days that they don’t have off yet, once$circumstance',
+  async ({ outcomeStatus, message }) => {
     const { bodiesSentTo, conditions, loseNextAnswer, world } = await openBatchActions();
     const { timeOff, people } = world.book('time', 'A10071');
     const personNamed = (name: string) => people.find(({ lastName }) => lastName === name)!;

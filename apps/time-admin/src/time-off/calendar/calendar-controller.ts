@@ -56,14 +56,14 @@ export class CalendarController {
       this.isPhone &&
         reaction(
           () => [this.month, this.filters.applied],
-          () => void this.markedDays.replace(),
+          () => void this.markedDays.keepAndLoad(),
           { fireImmediately: true },
         ),
       reaction(
         () => this.filters.applied,
         (applied) => {
           keepScreenState('timeOffFilters', place, applied);
-          void this.days.replace(this.range);
+          void this.days.keepAndLoad(this.range);
         },
       ),
       reaction(
@@ -150,11 +150,11 @@ export class CalendarController {
 
   private async read(range: DayRange) {
     const { environment, filters, isPhone } = this;
-    const found = await measureTimeOffStep(isPhone ? 'day' : 'month', (step) =>
+    const monthDays = await measureTimeOffStep(isPhone ? 'day' : 'month', (step) =>
       readDays(environment.account, range, calendarFilterOf(filters.applied), step),
     );
-    calendarAnalytics.show(this.facts(found), { isPhone });
-    return found;
+    calendarAnalytics.show(this.facts(monthDays), { isPhone });
+    return monthDays;
   }
 
   private async readMarkedDays() {
@@ -162,13 +162,13 @@ export class CalendarController {
       ...wholeDays(this.wholeMonth),
       Filter: calendarFilterOf(this.filters.applied),
     };
-    const found = await measureTimeOffStep('marks', (step) =>
+    const markedDays = await measureTimeOffStep('marks', (step) =>
       this.environment.account.rows(
         'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS',
         params,
         step,
       ),
     );
-    return new Set(found.map(({ Date: date }) => dayIn(date)));
+    return new Set(markedDays.map(({ Date: date }) => dayIn(date)));
   }
 }

@@ -131,10 +131,10 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
   const { environment, month, day, days, markedDays, filters } = controller;
   const { showMonth, showToday, showDay } = controller;
   useLayoutEffect(() => {
-    const chosen = strip.current!.querySelector<HTMLElement>(`[data-day="${day}"]`);
-    if (chosen)
+    const dayElement = strip.current!.querySelector<HTMLElement>(`[data-day="${day}"]`);
+    if (dayElement)
       strip.current!.scrollLeft =
-        chosen.offsetLeft - (strip.current!.clientWidth - chosen.clientWidth) / 2;
+        dayElement.offsetLeft - (strip.current!.clientWidth - dayElement.clientWidth) / 2;
   }, [day]);
   const open = (request: ScheduledTimeOff) => {
     trackRequestOpening(request, environment);

@@ -26,7 +26,7 @@ export interface DayDrawerContext {
 class DayDrawerController {
   readonly drawer = new DrawerBase<DayDrawerContext>();
   readonly groups = new Load<readonly TimeOffGroup[], [known?: readonly TimeOffGroup[]]>(
-    async (known) => known ?? this.read(),
+    async (knownGroups) => knownGroups ?? this.read(),
   );
 
   connect({ id }: Place) {
@@ -37,10 +37,10 @@ class DayDrawerController {
         { from: day, to: day },
       );
       calendarAnalytics.showDay(day, environment.today, counts);
-      return this.groups.run(groups);
+      return this.groups.clearAndLoad(groups);
     };
     void this.drawer.register(this, { id, init: open, resume: () => undefined });
-    return [onNotice('TIME_OFF_CHANGED', () => void this.groups.run()), this.groups.end];
+    return [onNotice('TIME_OFF_CHANGED', () => void this.groups.clearAndLoad()), this.groups.end];
   }
 
   readonly open = (request: ScheduledTimeOff) => {
@@ -72,9 +72,9 @@ export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSum
     >
       <div className="days-off-drawer">
         <QelLoad load={groups}>
-          {(found) => (
+          {(loadedGroups) => (
             <DayRequests
-              groups={found}
+              groups={loadedGroups}
               preference={context!.environment.preference}
               onOpen={open}
             />

@@ -29,16 +29,19 @@ const idPrefix = 'vandrel.app.time.admin.timeOff';
 /** How many requests are shown at first, and how many "Load more" adds. */
 const pageSize = 10;
 
-const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean) => {
+const pendingList = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean) => {
   const load = async () => {
     const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
     const params = { ...range, ...(isPhone && { Filter: null }) };
-    const { PendingTORs: found = [] } = await account.call(
+    const { PendingTORs: requests = [] } = await account.call(
       'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
       params,
     );
-    calendarAnalytics.showPending(Math.min(found.length, pending.size ?? pageSize), found.length);
-    return found;
+    calendarAnalytics.showPending(
+      Math.min(requests.length, pending.size ?? pageSize),
+      requests.length,
+    );
+    return requests;
   };
   const pending = list<PersonsTimeOffRequest>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
@@ -70,7 +73,7 @@ export const Pending = observer(function Pending({
   isPhone: boolean;
 }) {
   const text = useText<Key>();
-  const pending = useController(() => pendingOf(environment, isPhone));
+  const pending = useController(() => pendingList(environment, isPhone));
   const { rows, total, size = pageSize, state, error, isNew, isFiltered } = pending;
   const showMore = () => {
     pending.resize(size + pageSize);
@@ -133,7 +136,7 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
   const text = useText<Key>();
   const dates = useDates();
   const { PayTypeName, FirstName, LastName, IsBuyoutRequest, EmpIdentifier } = request;
-  const submitted = submittedAt(request);
+  const submitTime = submittedAt(request);
   return (
     <>
       <QelAvatar initials={initials(FirstName, LastName)} />
@@ -146,7 +149,7 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
         <small>
           {[
             EmpIdentifier && `ID ${EmpIdentifier}`,
-            submitted && `${text(`${idPrefix}.submitted`)} ${dates.day(submitted)}`,
+            submitTime && `${text(`${idPrefix}.submitted`)} ${dates.day(submitTime)}`,
           ]
             .filter(Boolean)
             .join(' · ')}

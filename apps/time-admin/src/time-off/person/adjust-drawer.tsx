@@ -22,7 +22,7 @@ import { readPolicy } from '../policy';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { ledgerLineSaver } from './ledger';
-import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
+import { type EditedRow, type EditedRows, RowFields, removedRowsIn } from './rows-editing';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 
@@ -70,15 +70,15 @@ async function open({ person, line }: AdjustDrawerContext): Promise<Entered> {
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }),
     readPolicy(person),
   ]);
-  const stored = line ? [rowOf(line, person.preference)] : [];
+  const savedRows = line ? [rowOf(line, person.preference)] : [];
   return {
     balances: TimeOffBalances,
-    stored,
-    rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }],
+    savedRows,
+    rows: line ? savedRows : [{ ...blankAdjustment(person), key: 1, id: 0 }],
     firstAnchor: realDay(MinAnchorPointDate) ?? realDay(policy?.AccrualStartDate),
   };
 }
-const blank = ({ today }: TimeOffPerson) => ({
+const blankAdjustment = ({ today }: TimeOffPerson) => ({
   type: '',
   day: today,
   hours: '',
@@ -121,7 +121,7 @@ function changeOf(
 }
 const changesIn = (entered: EditedRows<Adjustment>): BalanceAdjustmentChange[] => [
   ...entered.rows.map((row) => changeOf(row.id > 0 ? 'UPDATE' : 'INSERT', row)),
-  ...removedIn(entered).map((row) => changeOf('DELETE', row)),
+  ...removedRowsIn(entered).map((row) => changeOf('DELETE', row)),
 ];
 
 const adjustmentSaver = (person: TimeOffPerson) =>
@@ -150,10 +150,10 @@ function adjustDrawer() {
       return open(context);
     },
     loadCurrent: async ({ line, person: { preference } }) => {
-      const currentLine = line && (await saver.now(line));
+      const currentLine = line && (await saver.readCurrentLine(line));
       if (!currentLine) return undefined;
       const row = rowOf(currentLine, preference);
-      return { ...edit.value!, stored: [row], rows: [row] };
+      return { ...edit.value!, savedRows: [row], rows: [row] };
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
@@ -194,7 +194,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
             name={text(`${idPrefix}.adjustment`)}
             addText={text(`${idPrefix}.adjustment.add`)}
             empty={<QelEmptyStateMessage title={`${idPrefix}.adjustment.removed`} />}
-            newRow={() => blank(person!)}
+            newRow={() => blankAdjustment(person!)}
             onChange={(changedRows, { added, removed }) => {
               edit.change({ rows: changedRows });
               if (added)

@@ -52,11 +52,14 @@ function assignDrawer() {
     // Finds out whether a colleague has assigned another policy from the same day in the meantime.
     async loadCurrent({ person }) {
       const { policyAssignments } = await readAssignments(person);
-      const added = differenceWith(policyAssignments, assignmentsAtFirst, isEqual);
-      const ofSameDay = added.find(
+      const newAssignments = differenceWith(policyAssignments, assignmentsAtFirst, isEqual);
+      const sameDayAssignment = newAssignments.find(
         ({ EffectiveDate }) => dayIn(EffectiveDate) === edit.value!.from,
       );
-      return { ...edit.known.latest, ...(ofSameDay && { policy: `${ofSameDay.TimeOffPolicyID}` }) };
+      return {
+        ...edit.knownRecord.latest,
+        ...(sameDayAssignment && { policy: `${sameDayAssignment.TimeOffPolicyID}` }),
+      };
     },
     // Other screens reload even after a failure, as the policy may have been assigned and only the
     // response was lost.
@@ -69,11 +72,11 @@ function assignDrawer() {
   });
 
   async function save(
-    { policies, policy: chosen, from: EffectiveDate }: Entered,
+    { policies, policy: chosenId, from: EffectiveDate }: Entered,
     person: TimeOffPerson,
   ) {
     const { account, userId, weid, today } = person;
-    const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
+    const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosenId))!;
     const { TimeOffPolicyID, TimeOffPolicyName = '' } = policy;
     const params = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
     const report = (result: string, landing: string) =>
@@ -107,15 +110,15 @@ function assignDrawer() {
 
     /** Resolves with `undefined` if the employee has no policies that begin later. */
     const loadLaterPolicies = async () => {
-      const found = await measureTimeOffStep('assign', (step) =>
+      const answer = await measureTimeOffStep('assign', (step) =>
         account.call(
           'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN',
           params,
           step,
         ),
       );
-      if (!found.IsFuturePolicyAssignmentExist) return undefined;
-      const { RetainAssignmentData = [], RemoveAssignmentData = [] } = found;
+      if (!answer.IsFuturePolicyAssignmentExist) return undefined;
+      const { RetainAssignmentData = [], RemoveAssignmentData = [] } = answer;
       return { RetainAssignmentData, RemoveAssignmentData };
     };
     /**
@@ -138,12 +141,12 @@ function assignDrawer() {
         // The later policies are about to be removed. If a colleague has added one since, the user
         // has to see it first.
         const current = await loadLaterPolicies();
-        const added = differenceWith(
+        const newAssignments = differenceWith(
           current?.RetainAssignmentData ?? [],
           assignments.RetainAssignmentData,
           isEqual,
         );
-        if (current && added.length > 0) return askAndAssign(current);
+        if (current && newAssignments.length > 0) return askAndAssign(current);
       }
       const remaining = keepsLater
         ? assignments.RetainAssignmentData

@@ -46,7 +46,7 @@ class BalanceController {
   connect({ id }: Place) {
     const init = () => {
       this.projectionDay = this.drawer.context!.person.today;
-      return this.detail.run();
+      return this.detail.clearAndLoad();
     };
     void this.drawer.register(this, { id, init });
     return [this.detail.end, this.projectedBalance.end];
@@ -54,7 +54,7 @@ class BalanceController {
 
   projectTo(day: Day) {
     this.projectionDay = day;
-    if (day) void this.projectedBalance.run();
+    if (day) void this.projectedBalance.clearAndLoad();
   }
 
   private get params() {
@@ -89,29 +89,29 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
   return (
     <DrawerFrame title={balance?.PayTypeName} subtitle={person?.name}>
       <QelLoad load={detail}>
-        {(found) => {
+        {(details) => {
           const { preference } = person!;
-          const nextTier = realDay(found.NextTierChangeDate);
+          const nextTier = realDay(details.NextTierChangeDate);
           return (
             <div className="days-off-drawer">
               <Facts align="end">
                 <Fact label={`${idPrefix}.total.accrued`}>
-                  {hoursText(found.TotalAccrued, preference)}
+                  {hoursText(details.TotalAccrued, preference)}
                 </Fact>
                 <Fact label={`${idPrefix}.total.granted`}>
-                  {hoursText(found.TotalGranted, preference)}
+                  {hoursText(details.TotalGranted, preference)}
                 </Fact>
                 <Fact label={`${idPrefix}.total.adjusted`}>
-                  {hoursText(found.TotalAdjusted, preference)}
+                  {hoursText(details.TotalAdjusted, preference)}
                 </Fact>
                 <Fact label={`${idPrefix}.total.used`}>
-                  {hoursText(-orNaN(found.TotalUsed), preference)}
+                  {hoursText(-orNaN(details.TotalUsed), preference)}
                 </Fact>
                 <Fact label={`${idPrefix}.balanceNow`} isTotal>
-                  {hours(found.CurrentBalance)}
+                  {hours(details.CurrentBalance)}
                 </Fact>
-                {found.DisplayUsableBalance && (
-                  <Fact label={`${idPrefix}.usable`}>{hours(found.UsableSecs)}</Fact>
+                {details.DisplayUsableBalance && (
+                  <Fact label={`${idPrefix}.usable`}>{hours(details.UsableSecs)}</Fact>
                 )}
               </Facts>
               {nextTier && (
@@ -126,7 +126,9 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
                   autoId="timeOff.projection.until"
                   onChange={projectTo}
                 />
-                {projectionDay === person!.today && <strong>{hours(found.CurrentBalance)}</strong>}
+                {projectionDay === person!.today && (
+                  <strong>{hours(details.CurrentBalance)}</strong>
+                )}
                 {projectionDay && projectionDay !== person!.today && (
                   <QelLoad load={projectedBalance}>
                     {(seconds) => <strong>{hours(seconds)}</strong>}

@@ -13,26 +13,26 @@ const common = (drawer: string) => ({ category: area, area: person, 77: 'WEID', 
 
 /** Events for the question about unsaved changes. Every drawer sends them. */
 interface LeaveAnalytics {
-  asked(weid: string, button: string): void;
-  answered(weid: string, stays: boolean): void;
+  leavePromptShown(weid: string, button: string): void;
+  leavePromptAnswered(weid: string, stays: boolean): void;
   cancelled(weid: string, button: string): void;
 }
 function leavePrompt(
   action: string,
-  events: { asked: number; stayed: number; left: number },
+  events: { leavePromptShown: number; stayed: number; left: number },
   scope: string,
 ) {
   const common = { where: scope, control: 'Button', message: leaveQuestion };
   return {
-    asked: (weid: string, button: string) => ({
+    leavePromptShown: (weid: string, button: string) => ({
       ...common,
       action: `${action}: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
-      eventId: tag(events.asked),
+      eventId: tag(events.leavePromptShown),
       person: weid,
       controlText: button,
     }),
-    answered: (weid: string, stays: boolean) => ({
+    leavePromptAnswered: (weid: string, stays: boolean) => ({
       ...common,
       action: `${action}: Dirty Prompt Selection`,
       label: `Dirty Prompt Selection: ${stays ? 'Continue' : 'Abandon'}`,
@@ -48,14 +48,14 @@ const assignScope = `${management}: Assign Policy`;
 const overrideScope = `${summary}: Edit Time Off Policy Assignments`;
 const assignPrompt = leavePrompt(
   'Assign Time Off Policy',
-  { asked: 525, stayed: 526, left: 527 },
+  { leavePromptShown: 525, stayed: 526, left: 527 },
   overrideScope,
 );
 export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
   ...assignPrompt,
   // This event has no `control`, as the question doesn't appear because of a click.
-  asked: (weid: string, button: string) => ({
-    ...assignPrompt.asked(weid, button),
+  leavePromptShown: (weid: string, button: string) => ({
+    ...assignPrompt.leavePromptShown(weid, button),
     control: undefined,
   }),
   opened: (weid: string, policies: number) => ({
@@ -125,16 +125,16 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
 const pauseScope = `${management}: Pause Accruals`;
 const pausePrompt = leavePrompt(
   'Pause Accruals',
-  { asked: 591, stayed: 592, left: 593 },
+  { leavePromptShown: 591, stayed: 592, left: 593 },
   pauseScope,
 );
 export const pauseAnalytics = analytics(common('Pause Accrual'), {
-  asked: (weid: string, button: string, type = '') => ({
-    ...pausePrompt.asked(weid, button),
+  leavePromptShown: (weid: string, button: string, type = '') => ({
+    ...pausePrompt.leavePromptShown(weid, button),
     subject: type,
   }),
-  answered: (weid: string, stays: boolean, type = '') => ({
-    ...pausePrompt.answered(weid, stays),
+  leavePromptAnswered: (weid: string, stays: boolean, type = '') => ({
+    ...pausePrompt.leavePromptAnswered(weid, stays),
     subject: type,
   }),
   opened: (weid: string, pauses: number) => ({
@@ -224,7 +224,11 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
 function drawerEvents(name: string, firstTag: number) {
   const scope = `${management}: ${name}`;
   return analytics(common(name), {
-    ...leavePrompt(name, { asked: firstTag + 3, stayed: firstTag + 4, left: firstTag + 5 }, scope),
+    ...leavePrompt(
+      name,
+      { leavePromptShown: firstTag + 3, stayed: firstTag + 4, left: firstTag + 5 },
+      scope,
+    ),
     opened: (weid: string) => ({
       action: `${name}: Initiate`,
       eventId: tag(firstTag),
@@ -323,8 +327,9 @@ export function leaveTrackingOptions(events: LeaveAnalytics, otherButtons: Butto
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {
     onLeaveQuestion: (leave: DrawerLeave, { person }: AboutPerson) =>
-      events.asked(person.weid, buttonOf(leave)),
-    onLeaveAnswer: (stays: boolean, { person }: AboutPerson) => events.answered(person.weid, stays),
+      events.leavePromptShown(person.weid, buttonOf(leave)),
+    onLeaveAnswer: (stays: boolean, { person }: AboutPerson) =>
+      events.leavePromptAnswered(person.weid, stays),
     onLeave(leave: DrawerLeave, { person }: AboutPerson) {
       const { cause, wasDirty } = leave;
       if (cause !== 'saved' && (wasDirty || cause === 'cancel'))

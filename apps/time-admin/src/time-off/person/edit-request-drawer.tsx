@@ -24,7 +24,7 @@ import { timeOffRights } from '../environment';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
 import { explainTimeOffRefusal } from './person';
-import { hoursFault, latestTimeOff, longestTimeOff } from './scheduled-hours';
+import { hoursFault, latestTimeOffDay, maxTimeOffDays } from './scheduled-hours';
 import { TypeField } from './type-field';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
@@ -119,7 +119,7 @@ const editRequestDrawer = () => {
         // Nothing is sent if the request is already decided, as the service would change it even
         // then.
         const saving = request
-          ? save(entered, context, { hasNewHours: 'hours' in edit.known.changesIn(entered) })
+          ? save(entered, context, { hasNewHours: 'hours' in edit.knownRecord.changesIn(entered) })
           : Promise.reject(taskGoneError());
         await explainTimeOffRefusal(saving);
       } finally {
@@ -144,14 +144,14 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
       edit={edit}
       title={`${idPrefix}.edit`}
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
-      canSave={value && isValidDayRange(value.days, longestTimeOff)}
+      canSave={value && isValidDayRange(value.days, maxTimeOffDays)}
     >
       {({ balances, preference, hours, note }) => (
         <div className="days-off-drawer">
           <QelDayRange
             {...edit.field('days')}
-            mostDays={longestTimeOff}
-            latest={latestTimeOff(today())}
+            mostDays={maxTimeOffDays}
+            latest={latestTimeOffDay(today())}
             autoId="timeOff.edit.days"
           />
           <TypeField

@@ -99,7 +99,7 @@ class LedgerController {
         () => this.type && [this.type.PayTypeID, filters.applied.kind],
         (query) => {
           this.limit = pageSize;
-          if (query) void lines.run();
+          if (query) void lines.clearAndLoad();
         },
       ),
       onNotice('TIME_OFF_CHANGED', ({ userId }) => {
@@ -128,10 +128,10 @@ class LedgerController {
 
   showMore() {
     const { limit: limitBefore, person } = this;
-    const all = this.lines.value?.length ?? 0;
+    const lineCount = this.lines.value?.length ?? 0;
     this.limit = limitBefore + pageSize;
-    const shown = Math.min(this.limit, all);
-    managementAnalytics.moreAccruals(person.weid, shown, all, shown - limitBefore);
+    const shownCount = Math.min(this.limit, lineCount);
+    managementAnalytics.moreAccruals(person.weid, shownCount, lineCount, shownCount - limitBefore);
   }
 
   private readLines() {

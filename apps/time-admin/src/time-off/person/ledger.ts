@@ -84,7 +84,7 @@ export function ledgerLineSaver<Change extends { PayTypeID: number }>(
      * Loads the current state of a saved line. It also finds the line if a colleague has changed
      * its type of time off. Resolves with `undefined` if it was deleted.
      */
-    async now(line: AdminTimeOffAccrual): Promise<AdminTimeOffAccrual | undefined> {
+    async readCurrentLine(line: AdminTimeOffAccrual): Promise<AdminTimeOffAccrual | undefined> {
       const balances = await readBalances(person);
       const currentLines = await readLinesOf([line, ...balances]);
       return currentLines.find((current) => options.idOf(current) === options.idOf(line));

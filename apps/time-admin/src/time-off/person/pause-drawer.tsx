@@ -15,7 +15,7 @@ import type { TimeOffPerson, TimeOffPersonDrawerContext } from '../environment';
 import type { Key } from '../texts/en';
 import { leaveTrackingOptions, pauseAnalytics } from './drawer-analytics';
 import { ledgerLineSaver, readBalances } from './ledger';
-import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
+import { type EditedRow, type EditedRows, RowFields, removedRowsIn } from './rows-editing';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 const maxPauseDays = 5 * 366;
@@ -30,7 +30,7 @@ interface Pause extends EditedRow {
   to: Day;
 }
 
-const blank = ({ today }: TimeOffPerson) => ({ type: '', from: today, to: '' });
+const blankPause = ({ today }: TimeOffPerson) => ({ type: '', from: today, to: '' });
 const rowOf = ({
   TimeOffPausedUserID,
   PayTypeID,
@@ -45,12 +45,12 @@ const rowOf = ({
 });
 
 async function open({ person, line }: PauseDrawerContext): Promise<EditedRows<Pause>> {
-  const stored = line ? [rowOf(line)] : [];
-  pauseAnalytics.opened(person.weid, stored.length);
+  const savedRows = line ? [rowOf(line)] : [];
+  pauseAnalytics.opened(person.weid, savedRows.length);
   return {
     balances: await readBalances(person),
-    stored,
-    rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }],
+    savedRows,
+    rows: line ? savedRows : [{ ...blankPause(person), key: 1, id: 0 }],
   };
 }
 
@@ -62,7 +62,7 @@ const serviceFields = ({ id, type, from, to }: Pause) => ({
 });
 const changesIn = (entered: EditedRows<Pause>): PauseChange[] => [
   ...entered.rows.map((row) => ({ ...serviceFields(row), IsRemoved: false })),
-  ...removedIn(entered).map((row) => ({ ...serviceFields(row), IsRemoved: true })),
+  ...removedRowsIn(entered).map((row) => ({ ...serviceFields(row), IsRemoved: true })),
 ];
 const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(id))?.PayTypeName ?? '';
@@ -106,10 +106,11 @@ async function save(
 function pauseDrawer() {
   let saver: ReturnType<typeof pauseSaver>;
   const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
-  const { asked, answered, cancelled } = pauseAnalytics;
+  const { leavePromptShown, leavePromptAnswered, cancelled } = pauseAnalytics;
   const leaveAnalytics = {
-    asked: (weid: string, button: string) => asked(weid, button, firstType()),
-    answered: (weid: string, stays: boolean) => answered(weid, stays, firstType()),
+    leavePromptShown: (weid: string, button: string) => leavePromptShown(weid, button, firstType()),
+    leavePromptAnswered: (weid: string, stays: boolean) =>
+      leavePromptAnswered(weid, stays, firstType()),
     cancelled,
   };
   const edit: EditDrawer<EditedRows<Pause>, PauseDrawerContext> = new EditDrawer<
@@ -121,10 +122,10 @@ function pauseDrawer() {
       return open(context);
     },
     loadCurrent: async ({ line }) => {
-      const currentLine = line && (await saver.now(line));
+      const currentLine = line && (await saver.readCurrentLine(line));
       if (!currentLine) return undefined;
       const row = rowOf(currentLine);
-      return { ...edit.value!, stored: [row], rows: [row] };
+      return { ...edit.value!, savedRows: [row], rows: [row] };
     },
     save: (entered, { person }) => save(entered, person, saver),
     toast: `${idPrefix}.pause.done`,
@@ -159,7 +160,7 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
             name={text(`${idPrefix}.onePause`)}
             addText={text(`${idPrefix}.onePause.add`)}
             empty={<QelEmptyStateMessage title={`${idPrefix}.onePause.none`} />}
-            newRow={() => blank(person!)}
+            newRow={() => blankPause(person!)}
             onChange={(changedRows, { added, removed }) => {
               edit.change({ rows: changedRows });
               const { weid } = person!;

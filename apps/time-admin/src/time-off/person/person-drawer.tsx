@@ -49,7 +49,7 @@ class PersonController {
   connect({ id, company }: Place) {
     const init = () => {
       this.openTab(this.drawer.context?.selectedTab);
-      return this.person.run(company);
+      return this.person.clearAndLoad(company);
     };
     // Ignores what a task drawer returns when it closes. Otherwise, that would replace the
     // employee's context.

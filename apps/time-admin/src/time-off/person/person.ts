@@ -38,11 +38,11 @@ export async function loadTimeOffPerson(
   const environment = await loadTimeOffEnvironment(company);
   const findUser = async () => {
     const params = { Weid: weid, PayrollEmployeeId: workerId };
-    const found = await environment.account.call(
+    const answer = await environment.account.call(
       'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID',
       params,
     );
-    return found.WorkerEmployeeAvailability?.UserId;
+    return answer.WorkerEmployeeAvailability?.UserId;
   };
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
@@ -67,7 +67,7 @@ export function personsLoad<T>({ userId }: TimeOffPerson, loadData: () => Promis
   return { load, connect };
 }
 
-type Entry<Input, Row> = Pick<
+type TimeOffEntrySave<Input, Row> = Pick<
   IdempotentSaveOptions<Input, Row | undefined>,
   'find' | 'isIt' | 'idOf'
 > & {
@@ -80,7 +80,7 @@ type Entry<Input, Row> = Pick<
  */
 export const idempotentTimeOffSave = <Input, Row>(
   { userId }: TimeOffPerson,
-  { send, ...rest }: Entry<Input, Row>,
+  { send, ...rest }: TimeOffEntrySave<Input, Row>,
 ) =>
   new IdempotentSave<Input, Row | undefined>({
     ...rest,
@@ -108,13 +108,13 @@ export const idempotentTimeOffSave = <Input, Row>(
 class TimeOffRefusal extends ValidationError {
   constructor(messages: readonly string[]) {
     super('The time service has refused the time off.');
-    const all = messages.map((messageText, index) => ({
+    const allMessages = messages.map((messageText, index) => ({
       messageId: `timeOff.${index}`,
       messageText,
       messageStatus: 'ERROR',
     }));
     // This field isn't enumerable, so analytics doesn't get it. The messages may contain names.
-    Object.defineProperty(this, 'messageGroup', { value: { messages: all } });
+    Object.defineProperty(this, 'messageGroup', { value: { messages: allMessages } });
   }
 }
 /**

@@ -21,7 +21,7 @@ import { explainTimeOffRefusal, personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const messages = 'timeOffPolicyHistory';
+const messageArea = 'timeOffPolicyHistory';
 
 function policyHistory(person: TimeOffPerson) {
   const { account, userId } = person;
@@ -56,7 +56,7 @@ function policyHistory(person: TimeOffPerson) {
   };
   return {
     ...personsLoad(person, () => readAssignments(person)),
-    unassigning: new Action(unassign, messages),
+    unassigning: new Action(unassign, messageArea),
   };
 }
 
@@ -71,7 +71,7 @@ export function Policies({ person, drawer }: TabProps) {
     });
   return (
     <>
-      <QelMessages id={messages} />
+      <QelMessages id={messageArea} />
       <QelLoad load={load} skeleton={<QelSkeleton />}>
         {({ policyAssignments: assignments, isFullHistory }) => {
           const current = assignments.find(

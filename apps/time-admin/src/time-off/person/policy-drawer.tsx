@@ -27,14 +27,14 @@ import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 const maxMonths = 1200;
 
-interface Details {
+interface PolicyDetails {
   policy: EmployeeTimeOffPolicy;
   /** The day from which the employee earns time off. Empty if none is set. */
   start: Day;
   months: string;
 }
 
-async function detailsOf(person: TimeOffPerson): Promise<Details> {
+async function readDetails(person: TimeOffPerson): Promise<PolicyDetails> {
   const policy = await readPolicy(person);
   if (!policy) throw new ValidationError('The person has no policy.');
   return {
@@ -46,23 +46,23 @@ async function detailsOf(person: TimeOffPerson): Promise<Details> {
 
 function policyDrawer() {
   /** The details as they are saved. */
-  let saved: Details | undefined;
+  let savedDetails: PolicyDetails | undefined;
   const { policy: policyAnalytics } = drawerAnalytics;
-  return new EditDrawer<Details, TimeOffPersonDrawerContext>({
+  return new EditDrawer<PolicyDetails, TimeOffPersonDrawerContext>({
     async open({ person }) {
-      saved = await detailsOf(person);
-      return saved;
+      savedDetails = await readDetails(person);
+      return savedDetails;
     },
     async loadCurrent({ person }) {
-      saved = await detailsOf(person);
-      return saved;
+      savedDetails = await readDetails(person);
+      return savedDetails;
     },
     async save({ start, months }, { person }) {
       const { account, userId, weid } = person;
-      const { policy, ...before } = saved!;
+      const { policy, ...savedFields } = savedDetails!;
       const changedFields = [
-        before.start !== start && 'Accrual Start Date',
-        before.months !== months && 'Additional Months of Service',
+        savedFields.start !== start && 'Accrual Start Date',
+        savedFields.months !== months && 'Additional Months of Service',
       ];
       const params = {
         TLRUserID: userId,
@@ -82,13 +82,13 @@ function policyDrawer() {
       );
       await trackOutcome(sending, report);
       sendNotice('TIME_OFF_CHANGED', { userId });
-      const current = await detailsOf(person).catch(
+      const current = await readDetails(person).catch(
         logAndSwallow('The policy was not loaded again.'),
       );
-      saved = current ?? undefined;
+      savedDetails = current ?? undefined;
     },
     // The drawer stays open and shows the saved values.
-    next: () => saved,
+    nextRecord: () => savedDetails,
     toast: `${idPrefix}.policy.done`,
     ...leaveTrackingOptions(policyAnalytics, { closeButton: 'X', back: 'Back' }),
   });
@@ -116,14 +116,14 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const edit = useController(policyDrawer);
-  const { value, context, known } = edit;
-  // The version that the user is editing. After a save, `known` is a new version, so the drawer
+  const { value, context, knownRecord } = edit;
+  // The version that the user is editing. After a save, `knownRecord` is a new version, so the drawer
   // only shows it again. A click on "Edit" alone doesn't count as an unsaved change.
-  const [edited, setEdited] = useState<typeof known>();
-  const isEditing = edited !== undefined && edited === known;
+  const [editedVersion, setEditedVersion] = useState<typeof knownRecord>();
+  const isEditing = editedVersion !== undefined && editedVersion === knownRecord;
   const beginEditing = () => {
     drawerAnalytics.policy.opened(context!.person.weid);
-    setEdited(known);
+    setEditedVersion(knownRecord);
   };
   return (
     <EditDrawerFrame

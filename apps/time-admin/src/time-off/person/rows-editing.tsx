@@ -22,11 +22,11 @@ export interface EditedRows<Row extends EditedRow> {
   balances: readonly TimeOffBalance[];
   rows: readonly Row[];
   /** The rows as they were saved when the drawer opened. */
-  stored: readonly Row[];
+  savedRows: readonly Row[];
 }
 
-export const removedIn = <Row extends EditedRow>({ rows, stored }: EditedRows<Row>): Row[] =>
-  stored.filter(({ id }) => !rows.some((row) => row.id === id));
+export const removedRowsIn = <Row extends EditedRow>({ rows, savedRows }: EditedRows<Row>): Row[] =>
+  savedRows.filter(({ id }) => !rows.some((row) => row.id === id));
 
 interface RowFieldsProps<Row extends EditedRow> {
   rows: readonly Row[];
@@ -48,12 +48,12 @@ interface RowFieldsProps<Row extends EditedRow> {
 export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
   const { rows, balances, preference, name, addText, empty, newRow, onChange, children } = props;
   const text = useText<Key>();
-  const place = useRef<HTMLDivElement>(null);
+  const list = useRef<HTMLDivElement>(null);
   const add = () => {
     const highestKey = Math.max(0, ...rows.map(({ key }) => key));
     const added = { ...newRow(), id: 0, key: highestKey + 1 } as Row;
     onChange([...rows, added], { added });
-    requestAnimationFrame(() => place.current?.lastElementChild?.querySelector('select')?.focus());
+    requestAnimationFrame(() => list.current?.lastElementChild?.querySelector('select')?.focus());
   };
   const remove = (removed: Row) => {
     onChange(
@@ -61,11 +61,11 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
       { removed },
     );
     // The button that was pressed is gone, so the focus moves here.
-    place.current?.focus({ preventScroll: true });
+    list.current?.focus({ preventScroll: true });
   };
   return (
     <>
-      <div ref={place} tabIndex={-1} className="days-off-rows">
+      <div ref={list} tabIndex={-1} className="days-off-rows">
         {rows.length === 0 && empty}
         {rows.map((row, index) => {
           const change = (fields: Partial<Row>) =>

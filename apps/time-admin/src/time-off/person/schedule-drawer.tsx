@@ -39,8 +39,8 @@ import { ScheduledDays } from './scheduled-days';
 import {
   type EnteredDays,
   itemsOf,
-  latestTimeOff,
-  longestTimeOff,
+  latestTimeOffDay,
+  maxTimeOffDays,
   type ScheduledDay,
   scheduledDaysOf,
   secondsOf,
@@ -49,13 +49,13 @@ import { TypeField } from './type-field';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 
-interface Entered extends EnteredDays {
+interface EnteredTimeOff extends EnteredDays {
   balances: readonly TimeOffBalance[];
   type: string;
   note: string;
 }
 
-const balanceOn = async (
+const loadBalanceOn = async (
   { account, userId: TLRUserID }: TimeOffPerson,
   PayTypeID: number,
   AsOfDate: Day,
@@ -68,20 +68,20 @@ const balanceOn = async (
   return orNaN(ProjectedBalance);
 };
 
-const typeNameOf = ({ balances, type }: Entered) =>
+const typeNameOf = ({ balances, type }: EnteredTimeOff) =>
   balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
-const itemsIn = (entered: Entered) => itemsOf(scheduledDaysOf(entered));
+const itemsIn = (entered: EnteredTimeOff) => itemsOf(scheduledDaysOf(entered));
 /** Returns the first day with hours. */
-const firstDayIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
+const firstDayIn = (entered: EnteredTimeOff) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
 /** Returns the ids of the employee's requests on these days. */
-const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) => {
+const readRequestIds = async (person: TimeOffPerson, { from, to }: DayRange) => {
   const requests = await readRequests(person, { from, to: addDays(to, 1) });
   return requests.map(({ TimeOffRequestID }) => TimeOffRequestID);
 };
 
 const timeOffSaver = (person: TimeOffPerson) =>
-  idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {
+  idempotentTimeOffSave<EnteredTimeOff, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
       const AddTimeOffRequestsItem = itemsIn(entered);
       const PayTypeID = Number(entered.type);
@@ -106,7 +106,7 @@ const timeOffSaver = (person: TimeOffPerson) =>
   });
 
 class Scheduling {
-  readonly edit = new EditDrawer<Entered, TimeOffPersonDrawerContext>({
+  readonly edit = new EditDrawer<EnteredTimeOff, TimeOffPersonDrawerContext>({
     open: ({ person }) => {
       this.saver = timeOffSaver(person);
       return this.open(person);
@@ -121,13 +121,13 @@ class Scheduling {
   readonly balances = new Load(async (type: number, { from, to }: DayRange) => {
     const { person } = this.edit.context!;
     const [first, last] = await Promise.all([
-      balanceOn(person, type, from),
-      balanceOn(person, type, to),
+      loadBalanceOn(person, type, from),
+      loadBalanceOn(person, type, to),
     ]);
     return { first, last };
   });
   /** The employee's shifts and holidays in the weeks of these days. */
-  readonly planned = new Load(async ({ from, to }: DayRange) => {
+  readonly plannedSchedule = new Load(async ({ from, to }: DayRange) => {
     const { account, userId } = this.edit.context!.person;
     const firstDay = await firstDayOfWeek(account).catch(
       logAndSwallow('The first day of the week is not known.'),
@@ -140,7 +140,9 @@ class Scheduling {
     return { shifts, firstDay, holidays };
   });
   /** Time off that the employee already has on these days. */
-  readonly taken = new Load((days: DayRange) => requestsOn(this.edit.context!.person, days));
+  readonly existingRequestIds = new Load((days: DayRange) =>
+    readRequestIds(this.edit.context!.person, days),
+  );
   private saver: ReturnType<typeof timeOffSaver> | undefined = undefined;
 
   constructor() {
@@ -151,7 +153,7 @@ class Scheduling {
     this.edit.connect(place);
     const daysArgument = (): [DayRange] | undefined => {
       const { value } = this.edit;
-      const isValid = value && isValidDayRange(value, longestTimeOff);
+      const isValid = value && isValidDayRange(value, maxTimeOffDays);
       return isValid ? [pick(value, ['from', 'to'])] : undefined;
     };
     return [
@@ -160,15 +162,15 @@ class Scheduling {
         const days = daysArgument();
         return type && days && [Number(type), ...days];
       }),
-      this.planned.startFor(daysArgument),
-      this.taken.startFor(daysArgument),
+      this.plannedSchedule.startFor(daysArgument),
+      this.existingRequestIds.startFor(daysArgument),
     ];
   }
 
   get days(): readonly ScheduledDay[] {
     const { value, context } = this.edit;
-    if (!value || !isValidDayRange(value, longestTimeOff)) return [];
-    return scheduledDaysOf(value, this.planned.value, context!.person.preference);
+    if (!value || !isValidDayRange(value, maxTimeOffDays)) return [];
+    return scheduledDaysOf(value, this.plannedSchedule.value, context!.person.preference);
   }
   /** The balance on the last day, after the new time off is subtracted. */
   get remaining(): Seconds | undefined {
@@ -177,7 +179,12 @@ class Scheduling {
     return last - secondsOf(this.days);
   }
 
-  private async open({ account, userId: TLRUserID, weid, today }: TimeOffPerson): Promise<Entered> {
+  private async open({
+    account,
+    userId: TLRUserID,
+    weid,
+    today,
+  }: TimeOffPerson): Promise<EnteredTimeOff> {
     drawerAnalytics.schedule.opened(weid);
     const { TimeOffBalances: balances = [], DefaultTimeOffStartTime = '' } =
       await measureTimeOffStep('openSchedule', (step) =>
@@ -204,18 +211,18 @@ class Scheduling {
    * user saves again after that, both are kept.
    */
   private async checkIsStillFree(person: TimeOffPerson, days: DayRange): Promise<void> {
-    const { taken, saver } = this;
+    const { existingRequestIds, saver } = this;
     if (saver!.isInDoubt) return;
-    await taken.settled();
+    await existingRequestIds.settled();
     // If loading it has failed, the user hasn't seen any time off on these days.
-    const seenRequests = taken.value ?? [];
-    const addedRequests = difference(await requestsOn(person, days), seenRequests);
+    const seenRequests = existingRequestIds.value ?? [];
+    const addedRequests = difference(await readRequestIds(person, days), seenRequests);
     if (addedRequests.length === 0) return;
-    await taken.reload();
+    await existingRequestIds.reload();
     throw objection(`${idPrefix}.schedule.taken`);
   }
 
-  private async save(entered: Entered, person: TimeOffPerson) {
+  private async save(entered: EnteredTimeOff, person: TimeOffPerson) {
     const { userId, weid, preference } = person;
     const { note, from, to } = entered;
     await this.checkIsStillFree(person, { from, to });
@@ -255,8 +262,8 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
           <DaysFields
             edit={edit}
             days={value}
-            mostDays={longestTimeOff}
-            latest={latestTimeOff(edit.context!.person.today)}
+            mostDays={maxTimeOffDays}
+            latest={latestTimeOffDay(edit.context!.person.today)}
             testId="timeOff.schedule.days"
           />
           <ScheduledDays

@@ -13,9 +13,9 @@ import type { Holidays } from '../month-days';
 const usualHoursPerDay = '8';
 
 /** The most days that can be scheduled at once, for one or many employees. */
-export const longestTimeOff = 92;
+export const maxTimeOffDays = 92;
 /** Returns the latest day on which time off can begin. */
-export const latestTimeOff = (today: Day): Day => addYears(today, 2);
+export const latestTimeOffDay = (today: Day): Day => addYears(today, 2);
 
 export interface EnteredDays extends DayRange {
   /** `hours` and `starts` contain only the days that the user has changed. */
@@ -35,13 +35,13 @@ export interface ScheduledDay {
   holiday?: string;
 }
 
-interface Planned {
+interface PlannedSchedule {
   shifts: readonly PlannedShift[];
   /** The first weekday of the company's weeks, if it is known. */
   firstDay?: number;
   holidays?: Holidays;
 }
-export const nothingPlanned: Planned = { shifts: [] };
+export const nothingPlanned: PlannedSchedule = { shifts: [] };
 const paidSecondsOf = ({
   StartDateTime,
   EndDateTime,
@@ -56,7 +56,7 @@ const paidSecondsOf = ({
  */
 function proposedHoursOn(
   day: Day,
-  { shifts, firstDay, holidays }: Planned,
+  { shifts, firstDay, holidays }: PlannedSchedule,
   preference?: DurationFormat,
 ): string {
   if (holidays?.[day]) return '0';
@@ -70,14 +70,14 @@ function proposedHoursOn(
 
 export const scheduledDaysOf = (
   { from, to, hours, starts, usualStart }: EnteredDays,
-  planned = nothingPlanned,
+  plannedSchedule = nothingPlanned,
   preference?: DurationFormat,
 ): ScheduledDay[] =>
   daysFrom(from, to).map((day) => ({
     day,
-    hours: hours[day] ?? proposedHoursOn(day, planned, preference),
+    hours: hours[day] ?? proposedHoursOn(day, plannedSchedule, preference),
     start: starts[day] ?? usualStart,
-    holiday: planned.holidays?.[day],
+    holiday: plannedSchedule.holidays?.[day],
   }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds =>
   sumBy(days, ({ hours }) => dayOffDurationIn(hours) ?? 0);

@@ -22,7 +22,7 @@ import type { TabProps } from './person-drawer';
 import type { RecalculatedBalance } from './recalculate-drawer';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
+const drawerIdPrefix = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 
 async function readSummary(person: TimeOffPerson) {
   const { account, userId: TLRUserID } = person;
@@ -43,7 +43,7 @@ export function Summary({ person, drawer }: TabProps) {
   const [recalculated, setRecalculated] = useState<RecalculatedBalance>();
   const { rights, preference } = person;
   const open = (name: string, context: object = {}) =>
-    void drawer.open(`${drawers}.${name}`, { person, ...context });
+    void drawer.open(`${drawerIdPrefix}.${name}`, { person, ...context });
   const openPolicy = (policyName = '') => {
     managementAnalytics.policyOpened(person.weid, policyName);
     open('ManageBalances');

@@ -62,12 +62,12 @@ async function readTile(
 export function TimeOffTile({ worker }: TileProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const found = useTile({
+  const tile = useTile({
     load: (company) => readTile(worker!, company),
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });
-  if (!found) return null;
-  const { balances, upcoming, preference } = found;
+  if (!tile) return null;
+  const { balances, upcoming, preference } = tile;
   const [balanceCount, upcomingCount] = visibleRowCounts(balances.length, upcoming.length);
   const hiddenBalances = balances.slice(balanceCount);
   const open = async () => {

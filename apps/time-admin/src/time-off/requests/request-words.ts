@@ -39,9 +39,9 @@ type Times = Pick<PersonsTimeOffRequest, 'StartDateTime' | 'EndDateTime'>;
 
 /** Returns the last day of a request. If it ends at midnight, that is the day before. */
 export function lastDayOf({ StartDateTime, EndDateTime }: Times): string {
-  const first = dayIn(StartDateTime);
-  return first && withoutZone(EndDateTime).startsWith(`${addDays(first, 1)}T00:00`)
-    ? first
+  const firstDay = dayIn(StartDateTime);
+  return firstDay && withoutZone(EndDateTime).startsWith(`${addDays(firstDay, 1)}T00:00`)
+    ? firstDay
     : dayIn(EndDateTime);
 }
 /** Returns the days for `dates.period`, which formats them as "Jan 12" or "Jan 12 – 13". */

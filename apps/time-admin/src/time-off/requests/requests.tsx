@@ -37,8 +37,8 @@ import { daysOf, dayWords, submittedAt } from './request-words';
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 const filterNames = Object.keys(requestFilters) as (keyof typeof requestFilters)[];
 const maxRangeDays = 730;
-const sizes = [10, 25, 50];
-const sizeKey = 'vandrel.timeOff.itemsPerPage';
+const pageSizes = [10, 25, 50];
+const pageSizeKey = 'vandrel.timeOff.itemsPerPage';
 
 type Row = PersonsTimeOffRequest;
 interface RowProps {
@@ -57,7 +57,7 @@ const comingDays = ({ today }: TimeOffEnvironment): DayRange => ({
  */
 function listController(environment: TimeOffEnvironment) {
   const { account } = environment;
-  const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
+  const chosenSize = tabStorage.get<number>(pageSizeKey) ?? 0;
   const requests = list<Row>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
     async load(
@@ -121,12 +121,12 @@ function listController(environment: TimeOffEnvironment) {
     },
     sortedBy: 'request',
     filters: { ...requestFilters, range: screenFilter(comingDays(environment)) },
-    size: sizes.includes(chosenSize) ? chosenSize : sizes[0],
-    sizes,
+    size: pageSizes.includes(chosenSize) ? chosenSize : pageSizes[0],
+    sizes: pageSizes,
     remember: 'timeOffRequests',
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });
-  const keepSize = (size: number | undefined) => tabStorage.set(sizeKey, size);
+  const keepSize = (size: number | undefined) => tabStorage.set(pageSizeKey, size);
   return {
     requests,
     connect: (place: Place) => [
@@ -196,12 +196,12 @@ function Range({ environment, range, onChange }: RangeProps) {
   const text = useText<Key>();
   const dates = useDates();
   const choose = async () => {
-    const chosen = await chooseDays({
+    const chosenRange = await chooseDays({
       period: { ...range, selection: 'CustomDates' },
       maxDays: maxRangeDays,
       autoId: 'timeOff.range',
     });
-    if (chosen) onChange({ from: chosen.from, to: chosen.to });
+    if (chosenRange) onChange({ from: chosenRange.from, to: chosenRange.to });
   };
   return (
     <div className="days-off-range" data-vndlautoid="timeOff.range.id">
@@ -275,13 +275,13 @@ const Tools = ({ row, environment }: RowProps & { environment: TimeOffEnvironmen
 );
 
 function Submitted({ row, environment }: RowProps & { environment: TimeOffEnvironment }) {
-  const recent = useDayFormatter();
-  const at = submittedAt(row);
-  if (!at) return '—';
+  const formatDay = useDayFormatter();
+  const submitTime = submittedAt(row);
+  if (!submitTime) return '—';
   return (
     <span className="days-off-about">
-      <span>{recent(dayOf(at))}</span>
-      <small>{displayTime(browserWallClockAt(at), environment.preference)}</small>
+      <span>{formatDay(dayOf(submitTime))}</span>
+      <small>{displayTime(browserWallClockAt(submitTime), environment.preference)}</small>
     </span>
   );
 }

@@ -28,41 +28,47 @@ export async function changeCard<T>(
 }
 
 /**
- * Throws if a colleague has changed the entry or day since the user saw it as `seen`. Not every
- * service checks this.
+ * Throws if a colleague has changed the entry or day since the user saw it. Not every service checks
+ * this.
  */
 export async function mustBeAsSeen(
   { account, person }: OpenTimeCard,
-  seen: AdminShift | TimeCardDay,
+  seenRecord: AdminShift | TimeCardDay,
 ): Promise<void> {
-  const day = dayIn(seen.ApplyToDate);
+  const day = dayIn(seenRecord.ApplyToDate);
   const card = await readCard(account, person.UserID, { from: day, to: day });
   const current =
-    'TimeCardShiftDetails' in seen
-      ? currentCardDayOf({ card }, seen)
-      : entriesOf(card).find((one) => isSameEntry(one, seen));
-  if (current?.HashCode !== seen.HashCode)
+    'TimeCardShiftDetails' in seenRecord
+      ? currentCardDayOf({ card }, seenRecord)
+      : entriesOf(card).find((one) => isSameEntry(one, seenRecord));
+  if (current?.HashCode !== seenRecord.HashCode)
     throw new TimeRefusal({ Success: false, StatusCode: serviceStatusCodes.FAILED_HASH_CHECK });
 }
 
 /**
- * Like `changeCard`, for a dialog that stays open over the card. `seen` is the entry or day as the
- * user saw it. `isDone` checks whether the change was saved, in case only the response was lost.
+ * Like `changeCard`, for a dialog that stays open over the card. `seenRecord` is the entry or day as
+ * the user saw it. `isSaved` is called after an error, in case only the response was lost.
  */
 export async function changeFromDialog(
   context: OpenTimeCard,
-  seen: AdminShift | TimeCardDay,
-  work: () => PromiseLike<unknown>,
-  isDone: () => Promise<boolean>,
+  {
+    seenRecord,
+    send,
+    isSaved,
+  }: {
+    seenRecord: AdminShift | TimeCardDay;
+    send(): PromiseLike<unknown>;
+    isSaved(): Promise<boolean>;
+  },
 ): Promise<void> {
   try {
     await changeCard(context, async () => {
-      await mustBeAsSeen(context, seen);
-      await work();
+      await mustBeAsSeen(context, seenRecord);
+      await send();
     });
   } catch (error) {
-    const isFinished = await isDone().catch(() => false);
-    if (!isFinished) throw error;
+    const isSavedAnyway = await isSaved().catch(() => false);
+    if (!isSavedAnyway) throw error;
   }
 }
 

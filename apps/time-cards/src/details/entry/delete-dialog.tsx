@@ -56,12 +56,11 @@ const deleteForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
         MgrNote: note.trim(),
         Kind: entry ? 'Entry' : 'Day',
       } as const;
-      await changeFromDialog(
-        context,
-        entry ?? day,
-        () => context.account.call('ADMIN.TIMECARD.DELETE_PUNCHES', change),
-        async () => context.card !== undefined && !hasAnyOf(context.card, entries),
-      );
+      await changeFromDialog(context, {
+        seenRecord: entry ?? day,
+        send: () => context.account.call('ADMIN.TIMECARD.DELETE_PUNCHES', change),
+        isSaved: async () => context.card !== undefined && !hasAnyOf(context.card, entries),
+      });
       hide(true);
     },
     toast: `${idPrefix}.done`,

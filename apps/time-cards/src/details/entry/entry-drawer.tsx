@@ -8,7 +8,7 @@ import { dayStartWallClock } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { EntryEditing } from '../details';
 import type { OpenTimeCard } from './card-context';
-import { type EntryFields, endProposal, fieldsOf, newEntry } from './entry';
+import { type EntryFields, endProposal, fieldsOf, newEntryFields } from './entry';
 import { entryLevels } from './entry-editor';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
@@ -36,7 +36,7 @@ function entryDrawer() {
         Date: dayStartWallClock(day),
       });
       return {
-        ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)),
+        ...(entry ? fieldsOf(entry, preference) : newEntryFields(day, options, preference)),
         types: options.NonWorkTypes ?? [],
       };
     },
@@ -65,16 +65,16 @@ function entryDrawer() {
 export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   const dates = useDates();
   const edit = useController(entryDrawer);
-  const { context: opened } = edit;
+  const { context: drawerContext } = edit;
   return (
     <EditDrawerFrame
       edit={edit}
-      title={opened?.editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
+      title={drawerContext?.editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
     >
       {(fields) => (
         <>
-          <p>{dates.day(opened!.editing.day, 'weekday')}</p>
-          <Fields edit={edit} fields={fields} opened={opened!} />
+          <p>{dates.day(drawerContext!.editing.day, 'weekday')}</p>
+          <Fields edit={edit} fields={fields} drawerContext={drawerContext!} />
         </>
       )}
     </EditDrawerFrame>
@@ -84,11 +84,11 @@ export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
 function Fields({
   edit,
   fields,
-  opened: { context, editing },
+  drawerContext: { context, editing },
 }: {
   edit: EditDrawer<DrawerFields>;
   fields: DrawerFields;
-  opened: EntryDrawerContext;
+  drawerContext: EntryDrawerContext;
 }) {
   const levels = useController(() => entryLevels(context, editing));
   return (

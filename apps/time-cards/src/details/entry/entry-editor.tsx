@@ -13,7 +13,7 @@ import { useLayoutEffect, useRef } from 'react';
 import type { EntryEditing } from '../details';
 import { missingPunchTestIds } from '../test-ids';
 import type { OpenTimeCard } from './card-context';
-import { type EntryFields, endProposal, fieldsOf, newEntry } from './entry';
+import { type EntryFields, endProposal, fieldsOf, newEntryFields } from './entry';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
@@ -57,7 +57,9 @@ function entryForm(
   const { day, entry } = editing;
   const saver = new EntrySaver(context, entry, (news) => form.change(news));
   const form = new EditForm<EntryFields>({
-    start: entry ? fieldsOf(entry, context.preference) : newEntry(day, options, context.preference),
+    start: entry
+      ? fieldsOf(entry, context.preference)
+      : newEntryFields(day, options, context.preference),
     proposed: endProposal,
     save: async (fields) => {
       try {

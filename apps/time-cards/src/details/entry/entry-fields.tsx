@@ -53,7 +53,7 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
   const text = useText<Key>();
   const isNew = !props.rules.entry;
   const isWork = props.fields.payType === 0;
-  const part = partOf(props);
+  const groupProps = withFaults(props);
   return (
     <div
       className="card-entry"
@@ -61,7 +61,7 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
     >
       {(isNew || !isWork) && types.length > 0 && (
         <EntryType
-          {...part}
+          {...groupProps}
           options={[
             ...(isNew ? [[0, text(`${idPrefix}.work`)] as const] : []),
             ...types.map(nameOfType),
@@ -70,29 +70,29 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
       )}
       {isWork ? (
         <>
-          <Punch {...part} end="in" types={firstPunchTypes} />
-          <Punch {...part} end="out" types={lastPunchTypes} />
+          <Punch {...groupProps} end="in" types={firstPunchTypes} />
+          <Punch {...groupProps} end="out" types={lastPunchTypes} />
         </>
       ) : (
-        <TimeOff {...part} />
+        <TimeOff {...groupProps} />
       )}
-      <Levels {...part} />
-      {isNew && isWork && <Repeat {...part} />}
+      <Levels {...groupProps} />
+      {isNew && isWork && <Repeat {...groupProps} />}
     </div>
   );
 }
 
 export function PunchForm(props: FormProps) {
-  const part = partOf(props);
+  const groupProps = withFaults(props);
   return (
     <div className="card-entry" data-testid={entryTestIds.workType}>
       <Punch
-        {...part}
+        {...groupProps}
         end="in"
-        name={`${idPrefix}.type`}
+        label={`${idPrefix}.type`}
         types={union(firstPunchTypes, lastPunchTypes)}
       />
-      <Levels {...part} />
+      <Levels {...groupProps} />
     </div>
   );
 }
@@ -100,17 +100,17 @@ export function PunchForm(props: FormProps) {
 /** The fields of time off. The user has to choose a type. */
 export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTypes }) {
   const text = useText<Key>();
-  const part = partOf(props);
+  const groupProps = withFaults(props);
   return (
     <div className="card-entry" data-testid={entryTestIds.nonWorkType}>
       <EntryType
-        {...part}
+        {...groupProps}
         options={types.map(nameOfType)}
         required
         empty={text(`${idPrefix}.type.choose`)}
       />
-      <TimeOff {...part} />
-      <Levels {...part} />
+      <TimeOff {...groupProps} />
+      <Levels {...groupProps} />
     </div>
   );
 }
@@ -118,15 +118,15 @@ export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTyp
 const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: TimeOffTypes[number]) =>
   [PayTypeId, PayTypeWithBalance] as const;
 
-interface PartProps extends FormProps {
+interface GroupProps extends FormProps {
   faults: ReturnType<typeof faultsOf>;
 }
-const partOf = (props: FormProps): PartProps => ({
+const withFaults = (props: FormProps): GroupProps => ({
   ...props,
   faults: faultsOf(props.fields, props.rules),
 });
 
-interface EntryTypeProps extends PartProps {
+interface EntryTypeProps extends GroupProps {
   options: readonly (readonly [id: number, name: string])[];
   required?: boolean;
   empty?: string;
@@ -150,19 +150,19 @@ function EntryType({ edit, fields, options, required, empty }: EntryTypeProps) {
   );
 }
 
-function TimeOff(part: PartProps) {
+function TimeOff(groupProps: GroupProps) {
   const text = useText<Key>();
-  const { edit, faults, preference } = part;
+  const { edit, faults, preference } = groupProps;
   return (
     <fieldset className="card-entry-punch">
       <legend className="sr-only">{text(`${idPrefix}.timeOff`)}</legend>
-      <Day name="inDay" {...part} />
+      <Day name="inDay" {...groupProps} />
       <TimeField
         {...edit.field('inTime')}
         label={`${idPrefix}.start`}
         preference={preference}
         required
-        {...punchTestIds(part, 'in', 'time')}
+        {...punchTestIds(groupProps, 'in', 'time')}
       />
       <QelFigureField
         {...edit.field('hours')}
@@ -172,20 +172,20 @@ function TimeOff(part: PartProps) {
         read={(typed) => (faults.hours ? undefined : secondsIn(typed, preference))}
         inputMode={hoursInputMode(preference)}
       />
-      <Note name="inNote" {...part} />
+      <Note name="inNote" {...groupProps} />
     </fieldset>
   );
 }
 
-function Levels({ levels, fields, preference, rules, edit }: PartProps) {
+function Levels({ levels, fields, preference, rules, edit }: GroupProps) {
   const text = useText<Key | SharedKey>();
   return (
     <QelLoad load={levels} text={`${idPrefix}.levelsFailed`} className="card-entry-levels">
-      {(known) =>
-        hasChoice(known) && (
+      {(loadedLevels) =>
+        hasChoice(loadedLevels) && (
           <div data-testid={entryTestIds.laborLevels}>
             <WorkDetailsFields
-              levels={known}
+              levels={loadedLevels}
               details={fields}
               preference={preference}
               usualLabel={text('vandrel.app.time.shared.shift.usual')}
@@ -200,16 +200,16 @@ function Levels({ levels, fields, preference, rules, edit }: PartProps) {
   );
 }
 
-interface PunchProps extends PartProps {
+interface PunchProps extends GroupProps {
   end: 'in' | 'out';
   /** The label. By default it says whether this is the first or the last punch. */
-  name?: Key;
+  label?: Key;
   types: readonly PunchType[];
 }
 
-function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps) {
+function Punch({ end, label = `${idPrefix}.${end}`, types, ...groupProps }: PunchProps) {
   const text = useText<Key>();
-  const { edit, fields, faults, preference, rules } = part;
+  const { edit, fields, faults, preference, rules } = groupProps;
   const type = `${end}Type` as const;
   const day = `${end}Day` as const;
   const time = `${end}Time` as const;
@@ -217,7 +217,7 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
   const currentType = fields[type];
   const offeredTypes = types.includes(currentType) ? types : [currentType, ...types];
   const clear = () => {
-    edit.leaveOpen(type, day);
+    edit.clearInputOf(type, day);
     edit.change({ [time]: '', [note]: '' });
   };
   const fault = faults[time];
@@ -228,17 +228,17 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
   return (
     <fieldset className="card-entry-punch">
       <legend className="sr-only" data-testid={entryTestIds.punchTitle}>
-        {text(name)}
+        {text(label)}
       </legend>
       <QelField
         name={type}
-        label={name}
+        label={label}
         value={`${currentType}`}
         options={offeredTypes.map((one) => [one, punchName(one) ?? `${one}`])}
-        {...punchTestIds(part, end, 'type')}
+        {...punchTestIds(groupProps, end, 'type')}
         onChange={(id) => edit.change({ [type]: Number(id) })}
       />
-      <Day name={day} {...part} />
+      <Day name={day} {...groupProps} />
       <TimeField
         {...edit.field(time)}
         label={`${idPrefix}.time`}
@@ -246,14 +246,14 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
         earlierTime={earlierTime}
         fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
         required={!isOptional}
-        {...punchTestIds(part, end, 'time')}
+        {...punchTestIds(groupProps, end, 'time')}
       />
-      <Note name={note} {...part} />
+      <Note name={note} {...groupProps} />
       {!rules.entry && (
         <RowTool
           icon="cross-close"
           className="card-entry-clear"
-          label={text(`${idPrefix}.clear`, text(name))}
+          label={text(`${idPrefix}.clear`, text(label))}
           disabled={fields[time] === '' && fields[note] === ''}
           data-testid={entryTestIds.clearPunch}
           onClick={clear}
@@ -268,7 +268,7 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
   );
 }
 
-function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
+function Day({ name, edit, faults, ...place }: GroupProps & { name: 'inDay' | 'outDay' }) {
   const fault = faults[name];
   return (
     <QelField
@@ -290,7 +290,7 @@ function Note({
   rules,
   noteRows,
   ...place
-}: PartProps & { name: 'inNote' | 'outNote' }) {
+}: GroupProps & { name: 'inNote' | 'outNote' }) {
   const fault = faults[name];
   return (
     <QelField
@@ -320,7 +320,7 @@ function Note({
 
 const id = 'vandrel.app.time.timecarddetails.entry';
 
-function Repeat({ edit, fields, faults }: PartProps) {
+function Repeat({ edit, fields, faults }: GroupProps) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(fields.repeat !== '');
   const fault = faults.repeat;

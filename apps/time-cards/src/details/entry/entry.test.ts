@@ -9,7 +9,7 @@ import {
   faultsOf,
   fieldsOf,
   isAsTyped,
-  newEntry,
+  newEntryFields,
   newPunchesOf,
   nonWorkOf,
   punchesOf,
@@ -19,9 +19,9 @@ import { dayMoveText, entryMoveText, moveFault } from './move';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, END_BREAK, TRANSFER } = punchTypes;
 const monday = '2026-03-02';
-const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
-const fresh = (more: Partial<EntryFields> = {}): EntryFields => ({
-  ...newEntry(monday, usual),
+const usualHours = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
+const newEntryWith = (more: Partial<EntryFields> = {}): EntryFields => ({
+  ...newEntryFields(monday, usualHours),
   ...more,
 });
 const locks = {
@@ -30,7 +30,7 @@ const locks = {
 };
 const rules = { locks, canEditLocked: false, isNoteRequired: false };
 
-const stored: AdminShift = {
+const savedEntry: AdminShift = {
   TimeSlicePostID: 9,
   TimeSlicePreIDIn: 41,
   TimeSlicePreIDOut: 42,
@@ -67,8 +67,8 @@ const stored: AdminShift = {
   IsBankedCompTime: false,
   IsCallBackFromSystem: false,
 };
-const lacking: AdminShift = {
-  ...stored,
+const entryWithoutOutPunch: AdminShift = {
+  ...savedEntry,
   TimeSlicePreIDOut: 0,
   RoundedDateTimeOut: null,
   ShiftActualDateTimeOut: undefined,
@@ -76,7 +76,7 @@ const lacking: AdminShift = {
 };
 
 test('Both punches are sent with their ids, and the unchanged one keeps its seconds, note and approval', () => {
-  const [first, last] = punchesOf({ ...fieldsOf(stored), outTime: '12:15' }, stored);
+  const [first, last] = punchesOf({ ...fieldsOf(savedEntry), outTime: '12:15' }, savedEntry);
   expect(first).toMatchObject({
     TimeSlicePreId: 41,
     TransactionLocalDateTime: `${monday}T08:02:41`,
@@ -95,61 +95,67 @@ test('Both punches are sent with their ids, and the unchanged one keeps its seco
 });
 
 test('Changing only the department of an entry doesn’t approve its hours, but changing the hours does', () => {
-  const opened = fieldsOf(stored, { TimeDurationType: durationTypes.MINUTES } as TimePreference);
+  const opened = fieldsOf(savedEntry, {
+    TimeDurationType: durationTypes.MINUTES,
+  } as TimePreference);
   const otherDepartment = { LaborLevelDetailID: 13 };
-  const approvals = (changes: Partial<EntryFields>, entry = stored) => {
+  const approvals = (changes: Partial<EntryFields>, entry = savedEntry) => {
     const punches = punchesOf({ ...opened, ...changes }, entry);
     return punches.map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
   };
   expect(approvals(otherDepartment)).toEqual([false, false]);
   expect(approvals({ ...otherDepartment, inNote: 'Helped out' })).toEqual([false, false]);
-  expect(approvals(otherDepartment, { ...stored, IsApproved: true })).toEqual([true, true]);
+  expect(approvals(otherDepartment, { ...savedEntry, IsApproved: true })).toEqual([true, true]);
   expect(approvals({ ...otherDepartment, outTime: '12:15' })).toEqual([true, true]);
 });
 
 test('A missing punch can stay empty, and is sent as a new punch once it is entered', () => {
-  const fields = fieldsOf(lacking);
-  expect(faultsOf(fields, { ...rules, entry: lacking })).toEqual({});
-  expect(faultsOf(fields, { ...rules, entry: lacking, punch: 'out' })).toEqual({ outTime: 'time' });
-  expect(punchesOf(fields, lacking).map(({ TimeSlicePreId }) => TimeSlicePreId)).toEqual([41]);
-  expect(punchesOf({ ...fields, outTime: '16:30' }, lacking)).toMatchObject([
+  const fields = fieldsOf(entryWithoutOutPunch);
+  expect(faultsOf(fields, { ...rules, entry: entryWithoutOutPunch })).toEqual({});
+  expect(faultsOf(fields, { ...rules, entry: entryWithoutOutPunch, punch: 'out' })).toEqual({
+    outTime: 'time',
+  });
+  expect(
+    punchesOf(fields, entryWithoutOutPunch).map(({ TimeSlicePreId }) => TimeSlicePreId),
+  ).toEqual([41]);
+  expect(punchesOf({ ...fields, outTime: '16:30' }, entryWithoutOutPunch)).toMatchObject([
     { TimeSlicePreId: 41, TransactionType: CLOCK_IN },
     { TimeSlicePreId: 0, TransactionType: CLOCK_OUT },
   ]);
-  expect(faultsOf(fresh({ outTime: '' }), rules)).toEqual({ outTime: 'time' });
+  expect(faultsOf(newEntryWith({ outTime: '' }), rules)).toEqual({ outTime: 'time' });
 });
 
 test('The department after a transfer punch comes from the next entry', () => {
-  const transferred = { ...stored, PunchTypeOut: TRANSFER };
-  const next = {
-    ...stored,
+  const transferred = { ...savedEntry, PunchTypeOut: TRANSFER };
+  const nextEntry = {
+    ...savedEntry,
     LaborLevels: [{ LLDetailID: 13, OrdinalPosition: 2, IsUnassigned: false }],
   };
-  expect(punchesOf(fieldsOf(transferred), transferred, next)).toMatchObject([
+  expect(punchesOf(fieldsOf(transferred), transferred, nextEntry)).toMatchObject([
     { LaborLevelDetailID: 12 },
     { LaborLevelDetailID: 13 },
   ]);
 });
 
 test('An employee at work can get a forgotten in punch, but all other entries need an end', () => {
-  const present = fresh({ inDay: today(), outDay: today(), outTime: '' });
+  const present = newEntryWith({ inDay: today(), outDay: today(), outTime: '' });
   expect(faultsOf(present, rules)).toEqual({});
   expect(newPunchesOf(present)).toHaveLength(1);
-  const onAnotherDay = fresh({ outTime: '' });
+  const onAnotherDay = newEntryWith({ outTime: '' });
   expect(faultsOf(onAnotherDay, rules).outTime).toBe('time');
   const repeated = { ...present, repeat: '2' };
   expect(faultsOf(repeated, rules).outTime).toBe('time');
 });
 
 test('A new entry that starts at 10 PM ends the next morning', () => {
-  const night = newEntry(monday, { ...usual, DefaultStart: '2000-01-01T22:00:00' });
+  const night = newEntryFields(monday, { ...usualHours, DefaultStart: '2000-01-01T22:00:00' });
   expect(night.outDay).toBe('2026-03-03');
   expect(night.outTime).toBe('06:00');
-  expect(repeatedDays('', fresh({ repeat: '2' }))).toEqual([]);
+  expect(repeatedDays('', newEntryWith({ repeat: '2' }))).toEqual([]);
 });
 
 test('A night shift is repeated on weekdays into the next morning, even when the clocks change', () => {
-  const entry = fresh({
+  const entry = newEntryWith({
     inDay: '2026-03-05',
     inTime: '22:00',
     outDay: '2026-03-06',
@@ -178,46 +184,96 @@ test('A night shift is repeated on weekdays into the next morning, even when the
   ]);
 });
 
-test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: object]>([
-  ['equal times', { outTime: '08:00' }, {}, { outTime: 'order' }],
-  ['a minute later', { outTime: '08:01' }, {}, {}],
-  ['the next day', { inTime: '20:00', outDay: '2026-03-03', outTime: '02:00' }, {}, {}],
-  ['more than a day', { outDay: '2026-03-04' }, {}, { outDay: 'tooLong' }],
-  ['no date', { inDay: '' }, {}, { inDay: 'day' }],
-  [
-    'another year by mistake',
-    { inDay: '2062-03-02', outDay: '2062-03-02' },
-    {},
-    { inDay: 'farOff' },
-  ],
-  ['no time', { inTime: '' }, {}, { inTime: 'time' }],
-  ['a locked day', { inDay: '2026-03-01', outDay: '2026-03-01' }, {}, { inDay: 'locked' }],
-  [
-    'a locked day, with the right to edit it',
-    { inDay: '2026-03-01', outDay: '2026-03-01' },
-    { canEditLocked: true },
-    {},
-  ],
-  [
-    'a closed day, with the same right',
-    { inDay: '2026-02-15', outDay: '2026-02-15' },
-    { canEditLocked: true },
-    { inDay: 'closed' },
-  ],
-  ['a required note is missing', {}, { isNoteRequired: true }, { inNote: 'noteMissing' }],
-  ['the required note is at the out punch', { outNote: 'Forgot' }, { isNoteRequired: true }, {}],
-  ['markup in a note', { outNote: '<b>' }, {}, { outNote: 'note' }],
-  ['92 more days', { repeat: '92' }, {}, {}],
-  ['93 more days', { repeat: '93' }, {}, { repeat: 'repeatMost' }],
-  ['less than none', { repeat: '-1' }, {}, { repeat: 'repeat' }],
-  ['time off without hours', { payType: 20, hours: '' }, {}, { hours: 'hours' }],
-])('Validates a new entry: %s', (_what, fields, more, faults) => {
-  expect(faultsOf(fresh(fields), { ...rules, ...more })).toEqual(faults);
+test.each<{ what: string; fields: Partial<EntryFields>; ruleChanges: object; faults: object }>([
+  {
+    what: 'equal times',
+    fields: { outTime: '08:00' },
+    ruleChanges: {},
+    faults: { outTime: 'order' },
+  },
+  { what: 'a minute later', fields: { outTime: '08:01' }, ruleChanges: {}, faults: {} },
+  {
+    what: 'the next day',
+    fields: { inTime: '20:00', outDay: '2026-03-03', outTime: '02:00' },
+    ruleChanges: {},
+    faults: {},
+  },
+  {
+    what: 'more than a day',
+    fields: { outDay: '2026-03-04' },
+    ruleChanges: {},
+    faults: { outDay: 'tooLong' },
+  },
+  { what: 'no date', fields: { inDay: '' }, ruleChanges: {}, faults: { inDay: 'day' } },
+  {
+    what: 'another year by mistake',
+    fields: { inDay: '2062-03-02', outDay: '2062-03-02' },
+    ruleChanges: {},
+    faults: { inDay: 'farOff' },
+  },
+  { what: 'no time', fields: { inTime: '' }, ruleChanges: {}, faults: { inTime: 'time' } },
+  {
+    what: 'a locked day',
+    fields: { inDay: '2026-03-01', outDay: '2026-03-01' },
+    ruleChanges: {},
+    faults: { inDay: 'locked' },
+  },
+  {
+    what: 'a locked day, with the right to edit it',
+    fields: { inDay: '2026-03-01', outDay: '2026-03-01' },
+    ruleChanges: { canEditLocked: true },
+    faults: {},
+  },
+  {
+    what: 'a closed day, with the same right',
+    fields: { inDay: '2026-02-15', outDay: '2026-02-15' },
+    ruleChanges: { canEditLocked: true },
+    faults: { inDay: 'closed' },
+  },
+  {
+    what: 'a required note is missing',
+    fields: {},
+    ruleChanges: { isNoteRequired: true },
+    faults: { inNote: 'noteMissing' },
+  },
+  {
+    what: 'the required note is at the out punch',
+    fields: { outNote: 'Forgot' },
+    ruleChanges: { isNoteRequired: true },
+    faults: {},
+  },
+  {
+    what: 'markup in a note',
+    fields: { outNote: '<b>' },
+    ruleChanges: {},
+    faults: { outNote: 'note' },
+  },
+  { what: '92 more days', fields: { repeat: '92' }, ruleChanges: {}, faults: {} },
+  {
+    what: '93 more days',
+    fields: { repeat: '93' },
+    ruleChanges: {},
+    faults: { repeat: 'repeatMost' },
+  },
+  {
+    what: 'less than none',
+    fields: { repeat: '-1' },
+    ruleChanges: {},
+    faults: { repeat: 'repeat' },
+  },
+  {
+    what: 'time off without hours',
+    fields: { payType: 20, hours: '' },
+    ruleChanges: {},
+    faults: { hours: 'hours' },
+  },
+])('Validates a new entry: $what', ({ fields, ruleChanges: more, faults }) => {
+  expect(faultsOf(newEntryWith(fields), { ...rules, ...more })).toEqual(faults);
 });
 
 test('An older note in an invalid format doesn’t keep a punch from being corrected', () => {
   const entry = {
-    ...stored,
+    ...savedEntry,
     Notes: { ManagerNoteIn: 'Came late:\nsnow <3 in.', ManagerNoteOut: 'x'.repeat(300) },
   };
   const fields = { ...fieldsOf(entry), inTime: '07:30' };
@@ -230,7 +286,7 @@ test('An older note in an invalid format doesn’t keep a punch from being corre
 test('An entry from the night when clocks go back can change department, but new times must be in order', () => {
   const night = '2026-11-01';
   const entry = {
-    ...stored,
+    ...savedEntry,
     ShiftActualDateTimeIn: `${night}T01:50:12`,
     ShiftActualDateTimeOut: `${night}T01:10:40`,
   };
@@ -244,24 +300,31 @@ test('An entry from the night when clocks go back can change department, but new
 
 test('Time off ends its number of hours after it begins, even past midnight', () => {
   const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(
-    fresh({ payType: 20, inTime: '20:00', hours: '7.5' }),
+    newEntryWith({ payType: 20, inTime: '20:00', hours: '7.5' }),
   );
   expect(ActualDateTimeIn).toEqual(`${monday}T20:00:00`);
   expect(ActualDateTimeOut).toBe('2026-03-03T03:30:00');
 });
 
-test.each<[what: string, fields: Partial<EntryFields>, isThere: boolean]>([
-  ['the same, with a space after its note', { outNote: 'Late bread ' }, true],
-  ['another kind of punch', { outType: CLOCK_OUT }, false],
-  ['another note', { inNote: 'Ovens' }, false],
-  ['another unit', { LaborLevelDetailID: 13 }, false],
-  ['time off', { payType: 20 }, false],
-])('Checks after a lost response whether the entry was saved: %s', (_what, fields, isThere) => {
-  expect(isAsTyped(stored, { ...fieldsOf(stored), ...fields })).toBe(isThere);
-});
+test.each<{ change: string; fields: Partial<EntryFields>; isSaved: boolean }>([
+  {
+    change: 'the same, with a space after its note',
+    fields: { outNote: 'Late bread ' },
+    isSaved: true,
+  },
+  { change: 'another kind of punch', fields: { outType: CLOCK_OUT }, isSaved: false },
+  { change: 'another note', fields: { inNote: 'Ovens' }, isSaved: false },
+  { change: 'another unit', fields: { LaborLevelDetailID: 13 }, isSaved: false },
+  { change: 'time off', fields: { payType: 20 }, isSaved: false },
+])(
+  'Checks after a lost response whether the entry was saved: $change',
+  ({ fields, isSaved: isThere }) => {
+    expect(isAsTyped(savedEntry, { ...fieldsOf(savedEntry), ...fields })).toBe(isThere);
+  },
+);
 
 test('Hours of time off match regardless of the format in which they are typed', () => {
-  const off = { ...stored, IsWorkType: false, PayTypeId: 20, DurationSecs: 8400 };
+  const off = { ...savedEntry, IsWorkType: false, PayTypeId: 20, DurationSecs: 8400 };
   const matches = (hours: string) => isAsTyped(off, { ...fieldsOf(off), hours });
   expect(matches(fieldsOf(off).hours)).toBe(true);
   expect(matches('2:20')).toBe(true);
@@ -270,7 +333,7 @@ test('Hours of time off match regardless of the format in which they are typed',
 
 test('The type of the out punch follows from the type of the in punch', () => {
   const outTypeAfter = (inType: PunchType) =>
-    endProposal(fresh({ inType }), fresh({ inType: END_BREAK })).outType;
+    endProposal(newEntryWith({ inType }), newEntryWith({ inType: END_BREAK })).outType;
   expect(outTypeAfter(CLOCK_IN)).toBe(CLOCK_OUT);
   expect(outTypeAfter(TRANSFER)).toBe(CLOCK_OUT);
   expect(outTypeAfter(END_MEAL)).toBe(CLOCK_OUT);
@@ -289,7 +352,7 @@ test('Entries can move up to 92 days to an open day, and night shifts keep their
   expect(faultOfMovingTo('2026-02-15')).toBe('closed');
   expect(faultOfMovingTo('2026-02-15', { canEditLocked: true })).toBe('closed');
   const night = {
-    ...stored,
+    ...savedEntry,
     RoundedDateTimeIn: `${monday}T22:00:00`,
     RoundedDateTimeOut: '2026-03-03T06:00:00',
   };
@@ -299,9 +362,9 @@ test('Entries can move up to 92 days to an open day, and night shifts keep their
     key: `${prefix}.entry.text`,
     args: ['02 – 03', '10 – 11'],
   });
-  expect(dayMoveText([stored], move)).toEqual({
+  expect(dayMoveText([savedEntry], move)).toEqual({
     key: `${prefix}.day.one`,
     args: ['1', '02', '10'],
   });
-  expect(dayMoveText([stored, night], move).key).toBe(`${prefix}.day.severalOverNight`);
+  expect(dayMoveText([savedEntry, night], move).key).toBe(`${prefix}.day.severalOverNight`);
 });

@@ -87,6 +87,7 @@ function endOfKind(type: PunchType): PunchType | undefined {
     : undefined;
 }
 
+/** Returns where the entry is booked: the lowest chosen unit of each kind of labor level. */
 function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
   const lowestUnitAt = (isLevel: (position: number) => boolean) => {
     const units = LaborLevels.filter(
@@ -143,7 +144,7 @@ export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryF
 }
 
 /** Returns a new entry with the employee's usual hours, if they are known. */
-export function newEntry(
+export function newEntryFields(
   day: Day,
   { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>,
   preference?: TimePreference,
@@ -168,16 +169,20 @@ export function newEntry(
   };
 }
 
-const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({
+const timeSpanOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({
   day: inDay,
   begin: inTime,
   lastDay: outDay,
   end: outTime,
 });
-/** Returns the suggested last day and punch type. `before` is the entry as it was opened. */
-export const endProposal = (fields: EntryFields, before: EntryFields): Partial<EntryFields> => ({
-  outDay: proposedLastDayOf(stretchOf(fields), stretchOf(before)),
-  outType: (fields.inType !== before.inType && endOfKind(fields.inType)) || before.outType,
+/** Returns the suggested last day and punch type. */
+export const endProposal = (
+  fields: EntryFields,
+  openedFields: EntryFields,
+): Partial<EntryFields> => ({
+  outDay: proposedLastDayOf(timeSpanOf(fields), timeSpanOf(openedFields)),
+  outType:
+    (fields.inType !== openedFields.inType && endOfKind(fields.inType)) || openedFields.outType,
 });
 
 // ---- faults
@@ -220,14 +225,14 @@ export interface EntryRules {
 
 const isNote = new RegExp(`^${notePattern}$`, 'u');
 /** The most days on which an entry can be repeated. */
-const mostDays = 92;
+const maxRepeatDays = 92;
 /** In days. A mistyped year would put an entry where nobody finds it. */
-const mostDaysAhead = 366;
+const maxDaysAhead = 366;
 /** In seconds. */
-const longest = 24 * 3600;
+const maxSeconds = 24 * 3600;
 const saturday = 6;
 const sunday = 0;
-const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
+const wallClockOf = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
 
 const isMinuteOf = (one: WallClock, other: WallClock | undefined) =>
   one.slice(0, 16) === other?.slice(0, 16);
@@ -264,24 +269,24 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
   const hasIn = fields.inTime !== '' || !mayLackIn;
   if (hasIn) {
     if (!isDay(fields.inDay)) faults.inDay = 'day';
-    else if (daysBetween(today(), fields.inDay) > mostDaysAhead) faults.inDay = 'farOff';
+    else if (daysBetween(today(), fields.inDay) > maxDaysAhead) faults.inDay = 'farOff';
     if (!isTime(fields.inTime)) faults.inTime = 'time';
   }
   if (hasOut) {
     if (!isDay(fields.outDay)) faults.outDay = 'day';
     if (!isTime(fields.outTime)) faults.outTime = 'time';
     if (hasIn && Object.keys(faults).length === 0) {
-      const begin = at(fields.inDay, fields.inTime);
-      const end = at(fields.outDay, fields.outTime);
+      const begin = wallClockOf(fields.inDay, fields.inTime);
+      const end = wallClockOf(fields.outDay, fields.outTime);
       if (end <= begin && !isAsPunched(rules, begin, end)) faults.outTime = 'order';
-      else if (end > laterBy(longest, begin)) faults.outDay = 'tooLong';
+      else if (end > laterBy(maxSeconds, begin)) faults.outDay = 'tooLong';
     }
   }
   const dayLock = isDay(fields.inDay) && dayLockOf(fields.inDay, locks, canEditLocked);
   if (dayLock && !faults.inDay) faults.inDay = dayLock;
   if (!isWork) {
     const seconds = secondsIn(fields.hours);
-    if (!seconds || seconds > longest) faults.hours = 'hours';
+    if (!seconds || seconds > maxSeconds) faults.hours = 'hours';
   }
   const stored = rules.entry && fieldsOf(rules.entry);
   for (const note of ['inNote', 'outNote'] as const) {
@@ -293,7 +298,7 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
   if (isNoteRequired && !hasNote) faults.inNote ??= 'noteMissing';
   const repeat = fields.repeat.trim();
   if (repeat && !/^\d+$/.test(repeat)) faults.repeat = 'repeat';
-  else if (Number(repeat) > mostDays) faults.repeat = 'repeatMost';
+  else if (Number(repeat) > maxRepeatDays) faults.repeat = 'repeatMost';
   return faults;
 }
 
@@ -317,8 +322,8 @@ export function repeatedDays(
 }
 
 /** Keeps the original time with its seconds if the user hasn't changed the minute. */
-const withOriginalSeconds = (time: WallClock, before: WallClock | undefined) =>
-  before && isMinuteOf(time, before) ? before : time;
+const withOriginalSeconds = (time: WallClock, original: WallClock | undefined) =>
+  original && isMinuteOf(time, original) ? original : time;
 
 /**
  * Returns true if only the work details have changed. The approval of the hours then stays as it
@@ -326,18 +331,18 @@ const withOriginalSeconds = (time: WallClock, before: WallClock | undefined) =>
  */
 export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean {
   // The length of work follows from its punches, so it isn't compared.
-  const before = { ...fieldsOf(entry), hours: fields.hours };
-  return !isEqual(fields, before) && isEqual({ ...fields, ...bookingOf(entry) }, before);
+  const savedFields = { ...fieldsOf(entry), hours: fields.hours };
+  return !isEqual(fields, savedFields) && isEqual({ ...fields, ...bookingOf(entry) }, savedFields);
 }
 
 /**
- * Returns both punches of an entry with their ids. If one is missing, returns the other one. `next`
- * is the entry that begins with the transfer that ends this one.
+ * Returns both punches of an entry with their ids. If one is missing, returns the other one.
+ * `nextEntry` is the entry that begins with the transfer that ends this one.
  */
 export function punchesOf(
   fields: EntryFields,
   entry?: AdminShift,
-  next?: AdminShift,
+  nextEntry?: AdminShift,
 ): WorkPunchChange[] {
   // The notes aren't compared, because a company can require a note for every change.
   const { inNote, outNote } = entry ? fieldsOf(entry) : fields;
@@ -351,13 +356,13 @@ export function punchesOf(
     if (time === '') return [];
     // A transfer at the end books to the next entry's work details, not to this one's.
     const isTransferToNext = end === 'Out' && type === TRANSFER;
-    const nextWorkDetails = next ? bookingOf(next) : nothingChosen;
+    const nextWorkDetails = nextEntry ? bookingOf(nextEntry) : nothingChosen;
     return [
       {
         TimeSlicePreId: entry?.[`TimeSlicePreID${end}`] ?? 0,
         PunchSource: 0,
         TransactionLocalDateTime: withOriginalSeconds(
-          at(day, time),
+          wallClockOf(day, time),
           entry && punchedAt(entry, end),
         ),
         TransactionType: type,
@@ -393,7 +398,7 @@ export const newPunchesOf = (fields: EntryFields): WorkPunchChange[] =>
 
 export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntryChange {
   const begin = withOriginalSeconds(
-    at(fields.inDay, fields.inTime),
+    wallClockOf(fields.inDay, fields.inTime),
     entry && punchedAt(entry, 'In'),
   );
   return {

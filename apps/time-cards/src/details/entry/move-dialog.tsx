@@ -34,15 +34,14 @@ const moveForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
         ToDate: dayStartWallClock(to),
         Kind: entry ? 'Entry' : 'Day',
       } as const;
-      await changeFromDialog(
-        context,
-        entry ?? day,
-        () => account.call('ADMIN.TIMECARD.MOVE_ENTRIES', change),
-        async () => {
+      await changeFromDialog(context, {
+        seenRecord: entry ?? day,
+        send: () => account.call('ADMIN.TIMECARD.MOVE_ENTRIES', change),
+        isSaved: async () => {
           const card = await readCard(account, person.UserID, { from: to, to });
           return hasAnyOf(card, entries);
         },
-      );
+      });
       hide(true);
     },
     toast: `${idPrefix}.done`,

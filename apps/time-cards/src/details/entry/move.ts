@@ -15,8 +15,8 @@ export function moveFault(
   canEditLocked: boolean,
 ): MoveFault | undefined {
   if (!isDay(to)) return 'missing';
-  const by = daysBetween(from, to);
-  if (Math.abs(by) > mostDays) return by < 0 ? 'past' : 'future';
+  const dayCount = daysBetween(from, to);
+  if (Math.abs(dayCount) > mostDays) return dayCount < 0 ? 'past' : 'future';
   return dayLockOf(to, locks, canEditLocked);
 }
 

@@ -6,11 +6,11 @@ import { expect, test } from 'vitest';
 import { readCard } from '../read-card';
 import type { OpenTimeCard } from './card-context';
 import { entriesOf } from './change-card';
-import { fieldsOf, newEntry } from './entry';
+import { fieldsOf, newEntryFields } from './entry';
 import { EntrySaver } from './save-entry';
 
 const day = '2026-03-08';
-const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
+const usualHours = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
 const saverOf = (context: OpenTimeCard, entry?: AdminShift) =>
   new EntrySaver(context, entry, () => undefined);
@@ -45,7 +45,7 @@ test('Hours saved without a response and corrected by a colleague aren’t added
   };
 
   const saver = saverOf(await contextOf({ call }));
-  const typed = { ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '4' };
+  const typed = { ...newEntryFields(day, usualHours), payType: payTypes.UNPAID, hours: '4' };
   loseNextAnswer('SAVE_NON_WORK_ENTRY');
   await expect(saver.save(typed)).rejects.toThrow();
   const colleague = await contextOf();
@@ -64,7 +64,7 @@ test('Hours changed with a lost response can be changed back', async () => {
   const { read, contextOf, hours, loseNextAnswer, conditions } = open();
   const context = await contextOf();
   await saverOf(context).save({
-    ...newEntry(day, usual),
+    ...newEntryFields(day, usualHours),
     payType: payTypes.UNPAID,
     hours: '8',
   });
@@ -80,13 +80,13 @@ test('Hours changed with a lost response can be changed back', async () => {
 
 test('Repeating an entry fails first if a colleague has added work on one of its days', async () => {
   const { contextOf, hours } = open('2026-03-15');
-  const before = await hours();
+  const hoursBefore = await hours();
   const saver = saverOf(await contextOf());
   const colleague = saverOf(await contextOf());
-  await colleague.save(newEntry('2026-03-14', usual));
-  const typed = { ...newEntry('2026-03-13', usual), repeat: '2', saturdays: true };
+  await colleague.save(newEntryFields('2026-03-14', usualHours));
+  const typed = { ...newEntryFields('2026-03-13', usualHours), repeat: '2', saturdays: true };
   await expect(saver.save(typed)).rejects.toThrow();
-  expect(await hours()).toEqual([...before, 8]);
+  expect(await hours()).toEqual([...hoursBefore, 8]);
   await saver.save(typed);
-  expect(await hours()).toEqual([...before, 8, 8, 8]);
+  expect(await hours()).toEqual([...hoursBefore, 8, 8, 8]);
 });

@@ -37,16 +37,16 @@ export class EntrySaver {
   private newEntrySave = this.createNewEntrySave();
 
   /** The new entry as it was last sent, and the ids that its day had before. */
-  private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
+  private lastSent: { fields: EntryFields; idsBefore: readonly number[] } | undefined = undefined;
   /** The entry's fields as the service last had them. */
-  private readonly known = new KnownRecord({} as EntryFields);
+  private readonly knownFields = new KnownRecord({} as EntryFields);
 
   constructor(
     private readonly context: OpenTimeCard,
     /** The entry as it was last loaded. */
     private entry: AdminShift | undefined,
     /** Called with a colleague's changes to fields that the user hasn't edited. */
-    private readonly onNews: (fields: Partial<EntryFields>) => void,
+    private readonly onColleaguesChange: (fields: Partial<EntryFields>) => void,
   ) {}
 
   private createNewEntrySave() {
@@ -69,7 +69,7 @@ export class EntrySaver {
     try {
       await (this.entry ? this.change(fields) : this.add(fields));
     } catch (error) {
-      await this.explain(error, fields);
+      await this.throwExplained(error, fields);
       throw error;
     }
     await this.context.onChange();
@@ -77,24 +77,24 @@ export class EntrySaver {
 
   private async add(fields: EntryFields): Promise<void> {
     const { card } = this.context;
-    const { before = idsOf(entriesOf(card)) } = this.sent ?? {};
-    const isFirstTry = !this.sent;
+    const { idsBefore = idsOf(entriesOf(card)) } = this.lastSent ?? {};
+    const isFirstTry = !this.lastSent;
     const isDayShown = card?.Days.some(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
     if (card && ((isFirstTry && isDayShown) || this.newEntrySave.isInDoubt))
-      await this.mustHaveSeenOthers(this.sent ?? { fields, before });
-    this.sent = { fields, before };
+      await this.throwIfColleaguesAddedEntries(this.lastSent ?? { fields, idsBefore });
+    this.lastSent = { fields, idsBefore };
     await this.newEntrySave.save(fields);
   }
   /**
    * Throws if a colleague may have entered the same hours, or corrected this entry after it was
    * saved. Its hours would count twice. Once the user has seen the card, they can save it anyway.
    */
-  private async mustHaveSeenOthers({
+  private async throwIfColleaguesAddedEntries({
     fields,
-    before,
+    idsBefore,
   }: {
     fields: EntryFields;
-    before: readonly number[];
+    idsBefore: readonly number[];
   }): Promise<void> {
     const [first, ...repeated] = daysOf(fields);
     // Days that the card doesn't show are skipped, because it isn't known which entries they had
@@ -104,11 +104,11 @@ export class EntrySaver {
     const entries = await this.readAround(fields);
     const newEntries = entries.filter(
       ({ ApplyToDate, TimeSlicePostID }) =>
-        days.includes(dayIn(ApplyToDate)) && !before.includes(TimeSlicePostID),
+        days.includes(dayIn(ApplyToDate)) && !idsBefore.includes(TimeSlicePostID),
     );
-    const wasSaved = this.sent && newEntries.some((one) => isAsTyped(one, fields));
+    const wasSaved = this.lastSent && newEntries.some((one) => isAsTyped(one, fields));
     if (newEntries.length === 0 || wasSaved) return;
-    this.sent = { fields, before: [...before, ...idsOf(newEntries)] };
+    this.lastSent = { fields, idsBefore: [...idsBefore, ...idsOf(newEntries)] };
     this.newEntrySave = this.createNewEntrySave();
     await this.context.onChange();
     throw objection('vandrel.app.time.card.overtaken');
@@ -116,7 +116,7 @@ export class EntrySaver {
 
   private async change(fields: EntryFields): Promise<void> {
     const hasArrived = async () => {
-      const { unanswered } = this.known;
+      const { unanswered } = this.knownFields;
       const entries = await this.readAround(fields, ...unanswered);
       // An entry that matches an earlier try is the user's own change, not a colleague's. Some
       // services give it a new id.
@@ -124,7 +124,7 @@ export class EntrySaver {
       this.entry = ownChange ?? this.entry;
       return entries.some((one) => isAsTyped(one, fields));
     };
-    await this.known.send(fields, () =>
+    await this.knownFields.send(fields, () =>
       this.changeRequest.send(() => this.send(fields), hasArrived),
     );
   }
@@ -136,7 +136,7 @@ export class EntrySaver {
     const { account, person } = context;
     const UserID = person.UserID;
     if (fields.payType === 0) {
-      const next = entriesOf(context.card).find(
+      const nextEntry = entriesOf(context.card).find(
         (one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut,
       );
       const changeKind = entry && isOnlyRebooked(fields, entry) ? 'LaborLevel' : 'Edit';
@@ -144,7 +144,7 @@ export class EntrySaver {
         UserID,
         HashCode,
         Kind: entry ? changeKind : 'Add',
-        Punches: entry ? punchesOf(fields, entry, next) : newPunchesOf(fields),
+        Punches: entry ? punchesOf(fields, entry, nextEntry) : newPunchesOf(fields),
       } as const;
       return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', change, { requestId });
     }
@@ -170,17 +170,18 @@ export class EntrySaver {
     return entriesOf(card);
   }
 
-  private async explain(error: unknown, typed: EntryFields): Promise<void> {
+  /** Throws an error with the reason for the user, if the service has refused the entry. */
+  private async throwExplained(error: unknown, typed: EntryFields): Promise<void> {
     if (!(error instanceof TimeRefusal)) return;
     if (error.statusCode === serviceStatusCodes.FAILED_HASH_CHECK && this.entry) {
       const { preference } = this.context;
       await this.context.onChange();
       const current = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
       if (!current) throw objection(`${idPrefix}.gone`);
-      const before = fieldsOf(this.entry, preference);
+      const fieldsBefore = fieldsOf(this.entry, preference);
       this.entry = current;
-      const isUnedited = (name: keyof EntryFields) => isEqual(typed[name], before[name]);
-      this.onNews(pickBy(fieldsOf(current, preference), (_, name) => isUnedited(name)));
+      const isUnedited = (name: keyof EntryFields) => isEqual(typed[name], fieldsBefore[name]);
+      this.onColleaguesChange(pickBy(fieldsOf(current, preference), (_, name) => isUnedited(name)));
       throw objection(`${idPrefix}.changed`);
     }
     if (error.statusCode === serviceStatusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {

@@ -49,31 +49,32 @@ function rulesForm(
   const applied = () => currentEntryOf(context, entry).Modifiers ?? [];
   const edit = new EditForm<RuleChoice>({
     start: choiceOf(applied()),
-    save: async (chosen) => {
+    save: async (choice) => {
       const { account, person } = context;
-      const seen = currentEntryOf(context, entry);
-      const { HashCode, TimeSlicePostID } = seen;
-      const Modifiers = modifiersToApply(rules(), chosen);
-      const before = choiceOf(applied());
+      const currentEntry = currentEntryOf(context, entry);
+      const Modifiers = modifiersToApply(rules(), choice);
+      const change = {
+        UserID: person.UserID,
+        HashCode: currentEntry.HashCode,
+        TimeSlicePostID: currentEntry.TimeSlicePostID,
+        Modifiers,
+      };
+      const choiceBefore = choiceOf(applied());
       try {
-        await changeFromDialog(
-          context,
-          seen,
-          () =>
-            account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', {
-              UserID: person.UserID,
-              HashCode,
-              TimeSlicePostID,
-              Modifiers,
-            }),
-          async () => hasRules(applied(), Modifiers),
-        );
+        await changeFromDialog(context, {
+          seenRecord: currentEntry,
+          send: () => account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', change),
+          isSaved: async () => hasRules(applied(), Modifiers),
+        });
       } catch (error) {
         // Shows a colleague's choice before the user tries again.
-        const now = choiceOf(applied());
+        const choiceNow = choiceOf(applied());
         edit.change({
-          chosen: new KnownRecord(before.chosen).catchUp(now.chosen, chosen.chosen).value,
-          rates: new KnownRecord(before.rates).catchUp(now.rates, chosen.rates).value,
+          chosenById: new KnownRecord(choiceBefore.chosenById).catchUp(
+            choiceNow.chosenById,
+            choice.chosenById,
+          ).value,
+          rates: new KnownRecord(choiceBefore.rates).catchUp(choiceNow.rates, choice.rates).value,
         });
         throw error;
       }
@@ -103,7 +104,7 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<RulesDialog
       autoId="timeCard.rules"
       onCancel={props.cancel}
     >
-      {({ chosen, rates }) => (
+      {({ chosenById, rates }) => (
         <QelLoad load={load}>
           {() =>
             rules().map(({ id, name, isFixed, hasRate }) => (
@@ -111,11 +112,13 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<RulesDialog
                 <QelCheck
                   name={`${id}_applied`}
                   label={name}
-                  value={chosen[id] ?? false}
+                  value={chosenById[id] ?? false}
                   disabled={isFixed}
-                  onChange={(isChosen) => edit.change({ chosen: { ...chosen, [id]: isChosen } })}
+                  onChange={(isChosen) =>
+                    edit.change({ chosenById: { ...chosenById, [id]: isChosen } })
+                  }
                 />
-                {hasRate && chosen[id] && (
+                {hasRate && chosenById[id] && (
                   <QelFigureField
                     name={id}
                     label={`${idPrefix}.rate`}

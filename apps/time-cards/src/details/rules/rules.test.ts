@@ -8,7 +8,7 @@ const {
   OVERRIDE_SLICE_PAY_RATE: partRate,
   EXCUSE: excuse,
 } = modifierTypes;
-const words = {
+const texts = {
   text: (key: string) => key.split('.').at(-1)!,
   time: (at: string) => at.slice(11, 16),
   showsRates: true,
@@ -38,7 +38,7 @@ test('Modifiers show their name and times, and stay applied if the user can’t 
   const rules = rulesFor(
     applied,
     [modifier(3, excuse), modifier(2, partRate), modifier(1, rate, 'Night')],
-    words,
+    texts,
   );
   expect(rules.map((one) => [one.id, one.name, one.isApplied, one.isFixed])).toEqual([
     ['modifier_3', 'Late (08:00 - 09:00)', true, false],
@@ -47,9 +47,9 @@ test('Modifiers show their name and times, and stay applied if the user can’t 
     ['modifier_1', 'Night', false, false],
   ]);
 
-  const { chosen, rates } = choiceOf(applied);
+  const { chosenById, rates } = choiceOf(applied);
   const changed = {
-    chosen: { ...chosen, modifier_3: false, modifier_1: true },
+    chosenById: { ...chosenById, modifier_3: false, modifier_1: true },
     rates: { ...rates, modifier_1: '$ 21.5' },
   };
   expect(modifiersToApply(rules, changed)).toEqual([
@@ -84,14 +84,14 @@ test.each([
 ])('Changed pay rate of an entry: $what', ({ showsRates, OverridenPayRate, isShown, sent }) => {
   const applied = [modifier(1, rate, 'Night', { OverridenPayRate })];
   const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], {
-    ...words,
+    ...texts,
     showsRates,
   });
   expect(rules.map(({ hasRate }) => hasRate)).toEqual([isShown, false]);
-  const { chosen } = choiceOf(applied);
+  const { chosenById } = choiceOf(applied);
   expect(
     modifiersToApply(rules, {
-      chosen: { ...chosen, modifier_3: true },
+      chosenById: { ...chosenById, modifier_3: true },
       rates: { modifier_1: '31' },
     }),
   ).toEqual([sent, { ModifierID: 3 }]);

@@ -29,7 +29,7 @@ export interface Rule {
 }
 /** The user's choices and rates, by rule id. */
 export interface RuleChoice {
-  chosen: Readonly<Record<string, boolean>>;
+  chosenById: Readonly<Record<string, boolean>>;
   rates: Readonly<Record<string, string>>;
 }
 
@@ -45,7 +45,7 @@ export function rulesFor(
   available: readonly TimeModifier[],
   { text, time, showsRates }: RuleTexts,
 ): Rule[] {
-  const offered = available.filter(
+  const offeredModifiers = available.filter(
     ({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE,
   );
   const isTime = (at: WallClock | undefined): at is WallClock =>
@@ -56,8 +56,8 @@ export function rulesFor(
     ModifierDateTime1: from,
     ModifierDateTime2: to,
   }: TimeModifier) => {
-    const usual = names[ModifierType ?? -1];
-    const name = ModifierName?.trim() || (usual ? text(usual) : '');
+    const defaultName = names[ModifierType ?? -1];
+    const name = ModifierName?.trim() || (defaultName ? text(defaultName) : '');
     const isOneOfSeveral = applied.filter((one) => one.ModifierType === ModifierType).length > 1;
     if (!isOneOfSeveral || !isTime(from) || !isTime(to)) return name;
     const part = ` (${time(from)} - ${time(to)})`;
@@ -71,7 +71,7 @@ export function rulesFor(
     modifier,
     isApplied,
     name: nameOf(modifier),
-    isFixed: !offered.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
+    isFixed: !offeredModifiers.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
     // A hidden rate can't be changed while the rule applies.
     hasRate:
       modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE &&
@@ -81,7 +81,7 @@ export function rulesFor(
     !applied.some((one) => one.ModifierID === ModifierID);
   return [
     ...applied.map((one, index) => ruleOf(one, { id: appliedId(applied, index), isApplied: true })),
-    ...offered
+    ...offeredModifiers
       .filter(isNew)
       .map((one) => ruleOf(one, { id: `modifier_${one.ModifierID}`, isApplied: false })),
   ];
@@ -95,7 +95,7 @@ function appliedId(applied: readonly TimeModifier[], index: number): string {
 }
 
 export const choiceOf = (applied: readonly TimeModifier[]): RuleChoice => ({
-  chosen: Object.fromEntries(applied.map((_, index) => [appliedId(applied, index), true])),
+  chosenById: Object.fromEntries(applied.map((_, index) => [appliedId(applied, index), true])),
   rates: Object.fromEntries(
     applied.map((one, index) => [appliedId(applied, index), one.OverridenPayRate ?? '']),
   ),
@@ -110,9 +110,9 @@ export function rateIn(text: string): string | undefined {
 /** Returns all rules that the entry will have after saving. */
 export function modifiersToApply(
   rules: readonly Rule[],
-  { chosen, rates }: RuleChoice,
+  { chosenById, rates }: RuleChoice,
 ): AppliedModifier[] {
-  const chosenRules = rules.filter(({ id }) => chosen[id]);
+  const chosenRules = rules.filter(({ id }) => chosenById[id]);
   return chosenRules.map(({ id, hasRate, isFixed, modifier }) => {
     const applied = omit(modifier, ['ModifierName', 'ModifierType']);
     const canChangeRate = hasRate && !isFixed;
@@ -123,9 +123,9 @@ export function modifiersToApply(
 /** Returns true if the entry has exactly these rules. */
 export function hasRules(
   applied: readonly TimeModifier[],
-  wanted: readonly AppliedModifier[],
+  expected: readonly AppliedModifier[],
 ): boolean {
   const idsWithRates = (modifiers: readonly AppliedModifier[]) =>
     modifiers.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
-  return isEqual(idsWithRates(applied), idsWithRates(wanted));
+  return isEqual(idsWithRates(applied), idsWithRates(expected));
 }

@@ -53,14 +53,17 @@ test.each(['2', 2])(
 );
 
 const friday: LayoutTask = { action: 'EDIT', id: 4, name: 'Friday' };
-test.each<[task: LayoutTask, name: string, taken: boolean]>([
-  [friday, 'Friday', false],
-  [friday, ' monday ', true],
-  [{ action: 'ADD' }, 'Friday', true],
-  [{ ...friday, action: 'COPY' }, 'Friday', true],
-])('With the task %o, the layout name %s is already taken: %s', (task, name, taken) => {
-  expect(isTaken({ name, columns: [] }, ['Friday', 'Monday'], task)).toBe(taken);
-});
+test.each<{ task: LayoutTask; name: string; isTakenName: boolean }>([
+  { task: friday, name: 'Friday', isTakenName: false },
+  { task: friday, name: ' monday ', isTakenName: true },
+  { task: { action: 'ADD' }, name: 'Friday', isTakenName: true },
+  { task: { ...friday, action: 'COPY' }, name: 'Friday', isTakenName: true },
+])(
+  'With the task $task, the layout name $name is already taken: $isTakenName',
+  ({ task, name, isTakenName: taken }) => {
+    expect(isTaken({ name, columns: [] }, ['Friday', 'Monday'], task)).toBe(taken);
+  },
+);
 
 test('The name of a copied layout is shortened to fit', () => {
   expect(nameOfCopy('Copy of ', 'a'.repeat(25))).toBe(`Copy of ${'a'.repeat(22)}`);

@@ -21,13 +21,13 @@ export const isFixed = (task: LayoutTask) => task.action === 'EDIT' && task.id =
 /** Returns the chosen columns. Existing ones keep their position, and new ones follow. */
 export function withChosenColumns(
   columns: readonly PayCategory[],
-  chosen: readonly PayCategory[],
+  chosenColumns: readonly PayCategory[],
 ): readonly PayCategory[] {
-  const keys = new Set(chosen.map(keyOf));
-  const known = new Set(columns.map(keyOf));
+  const chosenKeys = new Set(chosenColumns.map(keyOf));
+  const existingKeys = new Set(columns.map(keyOf));
   return [
-    ...columns.filter((one) => keys.has(keyOf(one))),
-    ...chosen.filter((one) => !known.has(keyOf(one))),
+    ...columns.filter((one) => chosenKeys.has(keyOf(one))),
+    ...chosenColumns.filter((one) => !existingKeys.has(keyOf(one))),
   ];
 }
 
@@ -37,7 +37,7 @@ export function isTaken(
   names: readonly string[],
   task: LayoutTask,
 ): boolean {
-  const others = task.action === 'EDIT' ? names.filter((one) => one !== task.name) : names;
-  const wanted = name.trim().toLowerCase();
-  return others.some((one) => one.trim().toLowerCase() === wanted);
+  const otherNames = task.action === 'EDIT' ? names.filter((one) => one !== task.name) : names;
+  const wantedName = name.trim().toLowerCase();
+  return otherNames.some((one) => one.trim().toLowerCase() === wantedName);
 }

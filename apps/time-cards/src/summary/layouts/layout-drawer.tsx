@@ -173,8 +173,8 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
       options={[...categoriesByKey.values()].map(optionOf)}
       value={columns.map(optionOf)}
       onApply={(options) => {
-        const chosen = options.map(({ id }) => categoriesByKey.get(`${id}`)!);
-        onChoose(withChosenColumns(columns, chosen));
+        const chosenColumns = options.map(({ id }) => categoriesByKey.get(`${id}`)!);
+        onChoose(withChosenColumns(columns, chosenColumns));
       }}
     />
   );

@@ -36,9 +36,9 @@ test('A column layout becomes the default only after the service has saved it', 
   await button('Make this my default').click();
   await expect.element(button(/Overtime.*Default.*shown now/)).toBeVisible();
 
-  const next = new Layouts(timeAccount());
-  await next.load();
-  expect(next.currentId).toBe(502);
+  const reloadedLayouts = new Layouts(timeAccount());
+  await reloadedLayouts.load();
+  expect(reloadedLayouts.currentId).toBe(502);
 });
 
 test.each(['opens', 'saves'])(

@@ -38,9 +38,9 @@ export class Layouts {
    * default layout. If loading fails, selects the standard one.
    */
   async load(lastId?: number): Promise<void> {
-    await this.ownLayouts.run();
-    const last = this.allLayouts.find(({ id }) => id === lastId);
-    this.currentId = last?.id ?? this.defaultId;
+    await this.ownLayouts.clearAndLoad();
+    const lastLayout = this.allLayouts.find(({ id }) => id === lastId);
+    this.currentId = lastLayout?.id ?? this.defaultId;
   }
 
   /**
@@ -57,8 +57,8 @@ export class Layouts {
    * second, so that it is easy to find.
    */
   get allLayouts(): { id: number; name?: string }[] {
-    const own = sortBy(this.ownLayouts.value ?? [], ['LastUsed']).reverse();
-    const all: { id: number; name?: string }[] = own.map(({ CustomLayoutID, Name }) => ({
+    const ownLayouts = sortBy(this.ownLayouts.value ?? [], ['LastUsed']).reverse();
+    const all: { id: number; name?: string }[] = ownLayouts.map(({ CustomLayoutID, Name }) => ({
       id: CustomLayoutID,
       name: Name,
     }));
@@ -112,17 +112,17 @@ export class Layouts {
       await newLayoutSave.save(draft);
     } catch (error) {
       // Another layout may have got the same name meanwhile.
-      if (isRefusal(error)) await this.ownLayouts.replace();
+      if (isRefusal(error)) await this.ownLayouts.keepAndLoad();
       throw error;
     }
-    await this.ownLayouts.replace();
-    const added = this.ownLayouts.value?.find(({ Name }) => Name === draft.name.trim());
-    if (added) this.currentId = added.CustomLayoutID;
+    await this.ownLayouts.keepAndLoad();
+    const newLayout = this.ownLayouts.value?.find(({ Name }) => Name === draft.name.trim());
+    if (newLayout) this.currentId = newLayout.CustomLayoutID;
   }
 
   async save(draft: LayoutDraft, id: number): Promise<void> {
     await this.change(id, this.send(draft, id));
-    await this.ownLayouts.replace();
+    await this.ownLayouts.keepAndLoad();
     if (id === this.currentId) this.edition += 1;
   }
   private async send({ name, columns }: LayoutDraft, CustomLayoutID = 0): Promise<undefined> {
@@ -153,7 +153,7 @@ export class Layouts {
       if (this.savedDefaultId === id) this.savedDefaultId = undefined;
       if (this.currentId === id) this.currentId = standardLayoutId;
     });
-    await this.ownLayouts.replace();
+    await this.ownLayouts.keepAndLoad();
   }
 
   /**
@@ -171,7 +171,7 @@ export class Layouts {
 
   /** Loads the layouts again. Throws if this one was deleted. */
   private async mustExist(id: number): Promise<void> {
-    await this.ownLayouts.replace();
+    await this.ownLayouts.keepAndLoad();
     if (this.ownLayouts.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
       throw objection('vandrel.app.time.cards.layout.gone');
   }

@@ -36,11 +36,11 @@ export const TAAAddEditCapacityScheduleDrawer = observer(
 
 const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }) {
   const text = useText<Key>();
-  const { edit, span, hidden, planned } = need;
+  const { edit, span, hiddenUserIds, memberShifts } = need;
   const { preference } = edit.context!.plan.host;
   const value = edit.value!;
   const minutes = plannedMinutesOf(value);
-  const assigned = value.people.length + hidden.length;
+  const assignedCount = value.assignedIds.length + hiddenUserIds.length;
   const textBesideName = ({ status, instead, otherShift }: Candidacy) => {
     if (otherShift)
       return text(
@@ -58,7 +58,7 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
     <div className="planned-form">
       <PlannedTimesFields times={value} preference={preference} onChange={edit.change} />
       <QelFigureField
-        {...edit.field('wanted')}
+        {...edit.field('employeeCount')}
         label={`${prefix}.wanted`}
         read={countIn}
         required
@@ -69,16 +69,16 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
           {minutes === undefined ? '—' : displayDuration(minutes * 60, preference)}
         </Fact>
         <Fact label={`${prefix}.assigned`}>
-          {text(`${prefix}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}
+          {text(`${prefix}.assignedOf`, assignedCount, countIn(value.employeeCount) ?? '—')}
         </Fact>
       </Facts>
       <ShiftNote {...edit.field('note')} label={`${prefix}.note`} />
       <section className="planned-people">
         <h3>{text(`${prefix}.people`)}</h3>
-        {hidden.length > 0 && <p>{text(`${prefix}.hidden`, hidden.length)}</p>}
+        {hiddenUserIds.length > 0 && <p>{text(`${prefix}.hidden`, hiddenUserIds.length)}</p>}
         <PersonPicker
           // The key depends on the times, because they decide who is available.
-          key={`${span?.start} ${span?.end} ${planned.state}`}
+          key={`${span?.start} ${span?.end} ${memberShifts.state}`}
           multiple
           label={`${prefix}.people`}
           value={need.people}

@@ -18,7 +18,7 @@ import { readShifts } from '@vandrel/time/shift-entry';
 import { sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { spanOf } from '../../schedule/shift-times';
-import type { Plan } from '../plan';
+import type { IdempotentNeedSave } from '../plan';
 import { availabilityFor, type ShiftAvailability } from './availability-for';
 import { openCopyDialog } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
@@ -30,9 +30,9 @@ const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 interface EditedNeed extends PlannedTimes {
   /** The number of employees, as entered. */
-  wanted: string;
+  employeeCount: string;
   /** The assigned employees that the user can see. */
-  people: readonly UserId[];
+  assignedIds: readonly UserId[];
   note: string;
 }
 /** Undefined if the text isn't a valid number of employees. */
@@ -55,19 +55,20 @@ export class CapacityShiftEditing {
     open: (context) => this.open(context),
     proposed: (times, before) => nightsProposal(times, before),
     loadCurrent: ({ plan, row }) =>
-      this.before && plan.readCurrentNeed(row, this.before).then((need) => this.formOf(need)),
+      this.loadedNeed &&
+      plan.readCurrentNeed(row, this.loadedNeed).then((need) => this.startEditing(need)),
     save: (need, context) => this.save(need, context),
     toast: `${prefix}.needSaved`,
   });
   /** The need as it was last loaded. Undefined for a new one. */
-  private before: CapacityShift | undefined = undefined;
+  private loadedNeed: CapacityShift | undefined = undefined;
   /** The employees who can be assigned. */
   private members: readonly ScheduleEmployee[] = [];
   private availabilities: Availabilities | undefined = undefined;
   /** The shifts of these employees around the day of the need. */
-  readonly planned = new Load((day: Day) => this.readPlanned(day));
+  readonly memberShifts = new Load((day: Day) => this.readMemberShifts(day));
   /** Adds a new need only once, even if the user has to save again. */
-  private newNeedSave: ReturnType<Plan['newNeedSave']> | undefined = undefined;
+  private idempotentSave: IdempotentNeedSave | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -75,7 +76,11 @@ export class CapacityShiftEditing {
 
   connect(place: Place) {
     this.edit.connect(place);
-    return this.planned.startFor(() => this.edit.value?.startDay && [this.edit.value.startDay]);
+    const readArguments = (): [Day] | undefined => {
+      const { startDay } = this.edit.value ?? {};
+      return startDay ? [startDay] : undefined;
+    };
+    return this.memberShifts.startFor(readArguments);
   }
 
   get isNew(): boolean {
@@ -92,8 +97,8 @@ export class CapacityShiftEditing {
     return { start: wallClockOf(startDay, start), end: wallClockOf(endDay, end) };
   }
   /** Assigned employees that the user can't see. They stay assigned. */
-  get hidden(): readonly UserId[] {
-    const assigned = this.before?.AssignedUserIDs ?? [];
+  get hiddenUserIds(): readonly UserId[] {
+    const assigned = this.loadedNeed?.AssignedUserIDs ?? [];
     return assigned.filter((id) => !this.isMember(id));
   }
   private isMember(id: UserId): boolean {
@@ -105,12 +110,14 @@ export class CapacityShiftEditing {
   }
 
   get people(): PickedPerson[] {
-    const assigned = this.members.filter(({ UserID }) => this.edit.value?.people.includes(UserID));
+    const assigned = this.members.filter(({ UserID }) =>
+      this.edit.value?.assignedIds.includes(UserID),
+    );
     return assigned.map((member) => pickedOf(member));
   }
   assign(people: readonly PickedPerson[]): void {
     const ids = people.map(({ id }) => Number(id));
-    this.edit.change({ people: inOrder(ids) });
+    this.edit.change({ assignedIds: sortedIds(ids) });
   }
 
   /** Returns the employees who can be assigned, with available ones first. */
@@ -133,37 +140,40 @@ export class CapacityShiftEditing {
    * one for this need.
    */
   private otherShiftOf(userId: UserId, need: TimeSpan): TimeSpan | undefined {
-    if (this.edit.value?.people.includes(userId)) return undefined;
-    const shifts = (this.planned.value ?? []).filter(({ UserID }) => UserID === userId);
+    if (this.edit.value?.assignedIds.includes(userId)) return undefined;
+    const shifts = (this.memberShifts.value ?? []).filter(({ UserID }) => UserID === userId);
     return shifts.map(spanOf).find(({ start, end }) => start < need.end && need.start < end);
   }
 
   async copy(): Promise<void> {
     const { plan, row, matchedShift: need } = this.edit.context!;
-    if (need && (await openCopyDialog(plan, { row, need }))) await this.edit.cancel();
+    if (!need) return;
+    const isCopied = await openCopyDialog(plan, { row, need });
+    // The scheduler now shows the copy, so the drawer closes.
+    if (isCopied) await this.edit.cancel();
   }
 
   remove(): Promise<void> {
     return this.edit.send(async (_, { plan, row }) => {
       const isConfirmed = await agreesToDelete('need');
       if (!isConfirmed) throw new UserCancellationError();
-      const now = await plan.readCurrentNeed(row, this.before!);
+      const storedNeed = await plan.readCurrentNeed(row, this.loadedNeed!);
       // If a response was lost, the stored version is the user's own change.
-      const seen = this.edit.known.isInDoubt ? now : this.before!;
+      const needSeenByUser = this.edit.knownRecord.isInDoubt ? storedNeed : this.loadedNeed!;
       // The user has been informed of the new version, so deleting again is allowed.
-      this.before = now;
-      await plan.removeNeed(row, seen, now);
+      this.loadedNeed = storedNeed;
+      await plan.removeNeed(row, needSeenByUser, { storedNeed });
     });
   }
 
   private async open(context: CapacityShiftDrawerContext): Promise<EditedNeed> {
     const { plan, row, dateOfSchedule, matchedShift } = context;
-    this.newNeedSave = plan.newNeedSave(row);
+    this.idempotentSave = plan.createNeedSave(row);
     const members = await this.readMembers(context);
-    const people = members.map(({ UserID }) => UserID);
+    const memberIds = members.map(({ UserID }) => UserID);
     const availabilities =
-      people.length > 0
-        ? await readAvailability(plan.host.account, people).catch(Tracker.errors.log)
+      memberIds.length > 0
+        ? await readAvailability(plan.host.account, memberIds).catch(Tracker.errors.log)
         : undefined;
     runInAction(() => Object.assign(this, { members, availabilities }));
     if (!matchedShift)
@@ -172,15 +182,15 @@ export class CapacityShiftEditing {
         start: '',
         end: '',
         nights: 0,
-        wanted: '',
-        people: [],
+        employeeCount: '',
+        assignedIds: [],
         note: '',
       };
-    return this.formOf(matchedShift);
+    return this.startEditing(matchedShift);
   }
 
-  private formOf(need: CapacityShift): EditedNeed {
-    this.before = need;
+  private startEditing(need: CapacityShift): EditedNeed {
+    this.loadedNeed = need;
     const { StartDateTime, EndDateTime, TotalCapacity, AssignedUserIDs, Note } = need;
     const startDay = dayIn(StartDateTime);
     return {
@@ -188,36 +198,36 @@ export class CapacityShiftEditing {
       start: timeOfDay(StartDateTime),
       end: timeOfDay(EndDateTime),
       nights: daysBetween(startDay, dayIn(EndDateTime)),
-      wanted: `${TotalCapacity}`,
-      people: inOrder(AssignedUserIDs.filter((id) => this.isMember(id))),
+      employeeCount: `${TotalCapacity}`,
+      assignedIds: sortedIds(AssignedUserIDs.filter((id) => this.isMember(id))),
       note: Note ?? '',
     };
   }
 
   private save(
-    { wanted, people, note }: EditedNeed,
+    { employeeCount, assignedIds, note }: EditedNeed,
     { plan, row }: CapacityShiftDrawerContext,
   ): Promise<void> {
-    const { before } = this;
+    const { loadedNeed } = this;
     const { start, end } = this.span!;
     const need: CapacityShift = {
       StartDateTime: start,
       EndDateTime: end,
-      TotalCapacity: countIn(wanted)!,
-      IsDraft: before?.IsDraft ?? true,
-      CapacityDetailID: before?.CapacityDetailID ?? 0,
+      TotalCapacity: countIn(employeeCount)!,
+      IsDraft: loadedNeed?.IsDraft ?? true,
+      CapacityDetailID: loadedNeed?.CapacityDetailID ?? 0,
       ScheduleByItem: row.ID,
       Note: note.trim(),
-      AssignedUserIDs: [...people, ...this.hidden],
+      AssignedUserIDs: [...assignedIds, ...this.hiddenUserIds],
     };
-    return plan.saveNeed(row, need, this.newNeedSave!);
+    return plan.saveNeed(row, need, this.idempotentSave!);
   }
 
-  private async readPlanned(day: Day) {
+  private async readMemberShifts(day: Day) {
     const { account } = this.edit.context!.plan.host;
-    const people = this.members.map(({ UserID }) => UserID);
-    return people.length > 0
-      ? readShifts(account, people, { from: day, to: addDays(day, 1) }, { withDrafts: true })
+    const memberIds = this.members.map(({ UserID }) => UserID);
+    return memberIds.length > 0
+      ? readShifts(account, memberIds, { from: day, to: addDays(day, 1) }, { withDrafts: true })
       : [];
   }
 
@@ -229,7 +239,7 @@ export class CapacityShiftEditing {
     matchedShift,
   }: CapacityShiftDrawerContext): Promise<ScheduleEmployee[]> {
     const isByUserGroup = plan.query?.grouping?.ID === userGroupGroupingId;
-    const asked = {
+    const request = {
       SelectedTemplateIDs: [],
       SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
       SelectedOrganizationIDs: isByUserGroup ? [] : [row.ID],
@@ -242,10 +252,10 @@ export class CapacityShiftEditing {
       SelectedCustomFilter: 0,
       EffectiveDate: dayStartWallClock(dateOfSchedule),
     };
-    const found = await plan.host.account
-      .call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked)
+    const answer = await plan.host.account
+      .call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', request)
       .catch(Tracker.errors.log);
-    const members = found?.EmployeeList ?? [];
+    const members = answer?.EmployeeList ?? [];
     const others = plan.employeeList.filter(
       ({ UserID }) =>
         matchedShift?.AssignedUserIDs.includes(UserID) &&
@@ -255,4 +265,5 @@ export class CapacityShiftEditing {
   }
 }
 
-const inOrder = (ids: readonly UserId[]) => ids.toSorted((one, other) => one - other);
+/** Otherwise choosing the same employees again would look like a change. */
+const sortedIds = (ids: readonly UserId[]) => ids.toSorted((one, other) => one - other);

@@ -22,7 +22,7 @@ export const openCopyAllDialog = (plan: Plan) =>
   void openDialog(CopyAllDialog, plan, { width: 480 });
 
 class CopyingAll {
-  private readonly once = new IdempotentCopy();
+  private readonly idempotentCopy = new IdempotentCopy();
   readonly edit: EditForm<{ day: Day; withPeople: boolean }, void>;
   readonly count = new Load(() => this.plan.count());
 
@@ -31,9 +31,9 @@ class CopyingAll {
     hide: () => void,
   ) {
     this.edit = new EditForm({
-      start: { day: usualTarget(this.copied), withPeople: true as boolean },
+      start: { day: usualTarget(this.copiedDays), withPeople: true as boolean },
       save: async ({ day, withPeople }) => {
-        await plan.copyAll({ day, withPeople }, this.once);
+        await plan.copyAll({ day, withPeople }, this.idempotentCopy);
         hide();
       },
       toast: `${prefix}.allDone`,
@@ -47,13 +47,13 @@ class CopyingAll {
   get isWeek(): boolean {
     return this.plan.query!.duration === 'WEEK';
   }
-  private get copied(): CopiedDays {
+  private get copiedDays(): CopiedDays {
     const { query, host } = this.plan;
     return { duration: query!.duration, day: query!.days.from, weekStartDay: host.weekStartDay };
   }
   get fault(): CopyFault | undefined {
     const { day } = this.edit.value;
-    return day ? faultOfCopyAll(day, this.copied) : undefined;
+    return day ? faultOfCopyAll(day, this.copiedDays) : undefined;
   }
 }
 
@@ -69,8 +69,8 @@ const CopyAllDialog = observer(function CopyAllDialog({
   const { days, grouping } = plan.query!;
   const { day } = edit.value;
   const source = dates.period({ startDate: days.from, endDate: days.to });
-  const one = grouping ? 'need' : 'shift';
-  const copied = count.value === 1 ? one : (`${one}s` as const);
+  const singular = grouping ? 'need' : 'shift';
+  const noun = count.value === 1 ? singular : (`${singular}s` as const);
   const isCounted = count.value !== undefined && !Number.isNaN(count.value);
   const number = isCounted ? countText(count.value) : '—';
   return (
@@ -85,11 +85,7 @@ const CopyAllDialog = observer(function CopyAllDialog({
       {() => (
         <div className="planned-form">
           <p role="status">
-            {text(
-              `${prefix}.${isWeek ? 'duration_Week' : 'duration_Day'}.${copied}`,
-              number,
-              source,
-            )}
+            {text(`${prefix}.${isWeek ? 'duration_Week' : 'duration_Day'}.${noun}`, number, source)}
           </p>
           <CopyDayField
             {...edit.field('day')}

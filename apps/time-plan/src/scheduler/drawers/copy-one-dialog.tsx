@@ -23,38 +23,39 @@ import type { Key } from './texts/en';
 
 const prefix = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
-type Copied = { shift: ScheduleShift } | { row: CapacityRow; need: CapacityShift };
+type CopiedItem = { shift: ScheduleShift } | { row: CapacityRow; need: CapacityShift };
 interface CopyDialogData {
   plan: Plan;
-  copied: Copied;
+  copiedItem: CopiedItem;
 }
 
 /** Returns true if it was copied. */
-export const openCopyDialog = async (plan: Plan, copied: Copied): Promise<boolean> =>
-  (await openDialog(CopyOneDialog, { plan, copied }, { width: 480 })) === true;
+export const openCopyDialog = async (plan: Plan, copiedItem: CopiedItem): Promise<boolean> =>
+  (await openDialog(CopyOneDialog, { plan, copiedItem }, { width: 480 })) === true;
 
 /** Returns the employee whose shift is copied. What a group needs has no owner. */
-const ownerOf = ({ plan, copied }: CopyDialogData): ScheduleEmployee | undefined =>
-  'shift' in copied
-    ? plan.employeeList.find(({ UserID }) => UserID === copied.shift.UserID)
+const ownerOf = ({ plan, copiedItem }: CopyDialogData): ScheduleEmployee | undefined =>
+  'shift' in copiedItem
+    ? plan.employeeList.find(({ UserID }) => UserID === copiedItem.shift.UserID)
     : undefined;
 
 function copyForm({ data, hide }: DialogProps<CopyDialogData, boolean>) {
-  const { plan, copied } = data;
-  const once = new IdempotentCopy();
+  const { plan, copiedItem } = data;
+  const idempotentCopy = new IdempotentCopy();
   const owner = ownerOf(data);
   const people: readonly PickedPerson[] = owner ? [pickedOf(owner)] : [];
   return new EditForm({
     start: { day: '', people, withPeople: true },
     save: async ({ day, people, withPeople }) => {
-      if ('need' in copied) await plan.copyNeed(copied.row, copied.need, { day, withPeople }, once);
+      if ('need' in copiedItem)
+        await plan.copyNeed(copiedItem.row, copiedItem.need, { day, withPeople }, idempotentCopy);
       else {
         const ids = people.map(({ id }) => Number(id));
-        await plan.copyShift(copied.shift, day, ids, once);
+        await plan.copyShift(copiedItem.shift, day, ids, idempotentCopy);
       }
       hide(true);
     },
-    toast: ('need' in copied ? `${prefix}.needDone` : `${prefix}.done`) satisfies Key,
+    toast: ('need' in copiedItem ? `${prefix}.needDone` : `${prefix}.done`) satisfies Key,
   });
 }
 
@@ -62,14 +63,14 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<CopyDia
   const text = useText<Key | SchedulerKey>();
   const dates = useDates();
   const edit = useController(() => copyForm(props));
-  const { plan, copied } = props.data;
-  const isNeed = 'need' in copied;
-  const { StartDateTime, EndDateTime } = isNeed ? copied.need : copied.shift;
+  const { plan, copiedItem } = props.data;
+  const isNeed = 'need' in copiedItem;
+  const { StartDateTime, EndDateTime } = isNeed ? copiedItem.need : copiedItem.shift;
   const owner = ownerOf(props.data);
-  const name = isNeed ? copied.row.Name : owner && nameOf(owner);
+  const name = isNeed ? copiedItem.row.Name : owner && nameOf(owner);
   const { day, people } = edit.value;
 
-  const isForOwner = isNeed || people.some(({ id }) => id === `${copied.shift.UserID}`);
+  const isForOwner = isNeed || people.some(({ id }) => id === `${copiedItem.shift.UserID}`);
   const fault = day
     ? faultOfCopy({ target: day, ownDay: dayIn(StartDateTime), isForOwner })
     : undefined;

@@ -110,14 +110,14 @@ test('Going back after a warning changes nothing, and a reassigned shift keeps i
 
   await page.getByLabelText('End time').fill('12:30p');
   const other = employeeList.find(({ LastName }) => LastName === 'Haas')!;
-  const before = shiftsOn(day, other.UserID).length;
+  const countBefore = shiftsOn(day, other.UserID).length;
   await button('Employee: Alvarez, Marisol').click();
   await page.getByRole('option', { name: /Haas/ }).click();
   await save.click();
   await expect.poll(() => shiftsOn(day)).toEqual([]);
-  const taken = shiftsOn(day, other.UserID);
-  expect(taken).toHaveLength(before + 1);
-  expect(taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)).toBe(true);
+  const takenShifts = shiftsOn(day, other.UserID);
+  expect(takenShifts).toHaveLength(countBefore + 1);
+  expect(takenShifts.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)).toBe(true);
 });
 
 test('A shift can be changed back or deleted after the response to a change was lost', async () => {
@@ -153,11 +153,11 @@ test('A shift can be changed back or deleted after the response to a change was 
   };
   const tuesday = addDays(week.from, 2);
   const wednesday = addDays(week.from, 3);
-  const before = shiftsOn(tuesday).map(spanOf);
+  const spansBefore = shiftsOn(tuesday).map(spanOf);
   await loseChange(tuesday);
   await end.fill('12:30p');
   await save.click();
-  await expect.poll(() => shiftsOn(tuesday).map(spanOf)).toEqual(before);
+  await expect.poll(() => shiftsOn(tuesday).map(spanOf)).toEqual(spansBefore);
 
   await loseChange(wednesday);
   await button('Options').click();
@@ -194,7 +194,7 @@ test('A shift that is opened while its move is being saved can be edited', async
   const { plan, person, week, shiftsOn, conditions } = await openPlan();
   const [shift] = shiftsOn(addDays(week.from, 2));
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', delay: 500, times: 1 });
-  const moved = plan.moveShift(
+  const move = plan.moveShift(
     shift!,
     { start: `${week.from}T04:00:00`, end: `${week.from}T12:30:00` },
     person.UserID,
@@ -206,7 +206,7 @@ test('A shift that is opened while its move is being saved can be edited', async
     matchedShift: shiftsOn(week.from)[0],
   });
   await page.getByLabelText('Note for the employee').fill('Bring the keys.');
-  await moved;
+  await move;
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   await expect.poll(() => shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']);
@@ -233,11 +233,11 @@ test('A supervisor edits a staffing need without losing a colleague’s changes 
     AssignedUserIDs: [...need.AssignedUserIDs, newcomer.UserID],
     Note: 'Two ovens',
   };
-  await plan.saveNeed(row, changedByColleague, plan.newNeedSave(row));
+  await plan.saveNeed(row, changedByColleague, plan.createNeedSave(row));
   call.mockClear();
   await save.dblClick();
   await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
-  const sent = call.mock.calls
+  const sentNeeds = call.mock.calls
     .filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT')
     .map(([, params]) => params);
   const expected = {
@@ -246,7 +246,7 @@ test('A supervisor edits a staffing need without losing a colleague’s changes 
     TotalCapacity: 8,
     AssignedUserIDs: expect.arrayContaining(changedByColleague.AssignedUserIDs),
   };
-  expect(sent).toEqual([expect.objectContaining({ CapacityShift: expected })]);
+  expect(sentNeeds).toEqual([expect.objectContaining({ CapacityShift: expected })]);
 });
 
 test('A week is copied once, only to the first day of a week, and a failure is reported', async () => {
@@ -297,14 +297,14 @@ test('The schedule keeps the last grouping of staffing needs, without deleted gr
   const groupings = await readGroupings(plan.host.account);
   const locations = groupings[1]!;
   const [first, second] = locations.Details;
-  const asked = askGrouping(account, groupings, undefined);
+  const answer = askGrouping(account, groupings, undefined);
   await page.getByLabelText('Group by').selectOptions(locations.Name);
   await button(/^Show only/).click();
   for (const { Name } of [first!, second!]) await page.getByRole('option', { name: Name }).click();
   await button('Apply').first().click();
   await button('Apply').click();
   const chosen = { ID: locations.ID, Name: locations.Name, groupIds: [first!.ID, second!.ID] };
-  expect(await asked).toEqual(chosen);
+  expect(await answer).toEqual(chosen);
   expect(keptGrouping(account, groupings)).toEqual(chosen);
   expect(keptGrouping(account, [{ ...locations, Details: [second!] }])).toEqual({
     ...chosen,

@@ -15,27 +15,37 @@ const prefix = 'vandrel.app.time.admin.scheduler.drawer.grouping';
 
 interface Choice {
   groupings: readonly ScheduleGrouping[];
-  now: ChosenGrouping | undefined;
+  currentGrouping: ChosenGrouping | undefined;
 }
 
 /** Asks how the needs are grouped. Returns undefined if the user cancels. */
 export async function askGrouping(
   account: TimeAccount,
   groupings: readonly ScheduleGrouping[],
-  now: ChosenGrouping | undefined,
+  currentGrouping: ChosenGrouping | undefined,
 ): Promise<ChosenGrouping | undefined> {
-  const chosen = await openDialog(GroupingDialog, { groupings, now }, { width: 440 });
-  const type = chosen && groupings.find(({ ID }) => ID === chosen.ID);
+  const chosenGrouping = await openDialog(
+    GroupingDialog,
+    { groupings, currentGrouping },
+    { width: 440 },
+  );
+  const type = chosenGrouping && groupings.find(({ ID }) => ID === chosenGrouping.ID);
   if (type) {
-    const groups = type.Details.filter(({ ID }) => chosen.groupIds.includes(ID));
+    const groups = type.Details.filter(({ ID }) => chosenGrouping.groupIds.includes(ID));
     keepGrouping(account, { ...type, Details: groups });
   }
-  return chosen;
+  return chosenGrouping;
 }
 
-const groupingForm = ({ data: { groupings, now }, hide }: DialogProps<Choice, ChosenGrouping>) =>
+const groupingForm = ({
+  data: { groupings, currentGrouping },
+  hide,
+}: DialogProps<Choice, ChosenGrouping>) =>
   new EditForm({
-    start: { type: `${now?.ID ?? groupings[0]?.ID}`, groupIds: now?.groupIds ?? [] },
+    start: {
+      type: `${currentGrouping?.ID ?? groupings[0]?.ID}`,
+      groupIds: currentGrouping?.groupIds ?? [],
+    },
     // Each type has its own groups, so changing the type clears them.
     perChoice: () => ({ type: { groupIds: [] } }),
     save: ({ type, groupIds }) => {
@@ -53,7 +63,7 @@ const GroupingDialog = observer(function GroupingDialog(
   const { type, groupIds } = edit.value;
   const groups = groupings.find(({ ID }) => `${ID}` === type)?.Details ?? [];
   const options = groups.map(({ ID, Name }) => ({ id: ID, displayName: Name || '–' }));
-  const chosen = options.filter(({ id }) => groupIds.includes(id));
+  const chosenOptions = options.filter(({ id }) => groupIds.includes(id));
   return (
     <EditDialog
       edit={edit}
@@ -76,7 +86,7 @@ const GroupingDialog = observer(function GroupingDialog(
               multiple
               header={`${prefix}.details`}
               options={options}
-              value={chosen}
+              value={chosenOptions}
               onApply={(next) => edit.change({ groupIds: next.map(({ id }) => Number(id)) })}
             />
           </div>

@@ -33,7 +33,7 @@ export const TAAAddEditPeopleShiftDrawer = observer(function TAAAddEditPeopleShi
 
 const Fields = observer(function Fields({ editing }: { editing: PeopleShiftEditing }) {
   const text = useText<Key>();
-  const { edit, rules, person, shift, before, isNew, rights } = editing;
+  const { edit, rules, person, shift, storedShift, isNew, rights } = editing;
   const { plan } = edit.context!;
   const people = plan.employeeList.map((one) => ({
     id: one.UserID,
@@ -66,7 +66,7 @@ const Fields = observer(function Fields({ editing }: { editing: PeopleShiftEditi
       <ShiftWork
         shift={shift!}
         rules={rules}
-        before={before}
+        storedShift={storedShift}
         note={edit.field('note')}
         addTransferId="add-edit-people-shift-add-transfer-button"
         onChange={edit.change}

@@ -15,7 +15,7 @@ import type {
   WorkerSchedulePreferences,
 } from '@vandrel/time/schedule';
 import { readAvailability } from '@vandrel/time/schedule-client';
-import { usualPlace } from '@vandrel/time/segments';
+import { bookedAsUsual } from '@vandrel/time/segments';
 import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
 import { segmentPolicyLookup } from '@vandrel/time/shift-policies';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
@@ -52,9 +52,9 @@ export class PeopleShiftEditing {
   private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) =>
     this.readTimeOff(userId, from, to),
   );
-  private readonly once = new IdempotentShiftSave();
+  private readonly idempotentSave = new IdempotentShiftSave();
   /** The stored shift. Undefined for a new one. */
-  before: ScheduleShift | undefined = undefined;
+  storedShift: ScheduleShift | undefined = undefined;
   /**
    * True if the shift was moved to other work details, because the employee can't be booked to the
    * original ones.
@@ -72,7 +72,7 @@ export class PeopleShiftEditing {
       (userId, former) => {
         // `open` already loads the first employee, so this only reacts to changes.
         if (userId === undefined || former === undefined) return;
-        void this.worker.run(userId).then(this.rebook);
+        void this.worker.clearAndLoad(userId).then(this.rebook);
       },
     );
     const stopTimeOff = this.timeOff.startFor(
@@ -111,11 +111,12 @@ export class PeopleShiftEditing {
   get timeOffCounts(): Readonly<Record<string, number>> {
     const { shift } = this;
     if (!shift || plannedMinutesOf(this.edit.value!) === undefined) return {};
-    const start = beginOf(shift);
-    const end = endOf(shift);
+    const shiftStart = beginOf(shift);
+    const shiftEnd = endOf(shift);
     const timeOff = this.timeOff.value ?? [];
     const during = timeOff.filter(
-      (one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime),
+      (one) =>
+        withoutZone(one.StartDateTime) < shiftEnd && shiftStart < withoutZone(one.EndDateTime),
     );
     return countBy(during, ({ PayTypeName = '–' }) => PayTypeName);
   }
@@ -127,11 +128,13 @@ export class PeopleShiftEditing {
       return false;
     // If a response was lost, the service may have saved values that the user has changed back
     // since. So saving stays possible.
-    return isNew ? this.rights.add : this.rights.edit && (edit.isDirty() || this.once.isInDoubt);
+    return isNew
+      ? this.rights.add
+      : this.rights.edit && (edit.isDirty() || this.idempotentSave.isInDoubt);
   }
 
   async copy(): Promise<void> {
-    const isCopied = await openCopyDialog(this.edit.context!.plan, { shift: this.before! });
+    const isCopied = await openCopyDialog(this.edit.context!.plan, { shift: this.storedShift! });
     if (isCopied) await this.edit.cancel();
   }
 
@@ -139,7 +142,7 @@ export class PeopleShiftEditing {
     return this.edit.send(async (_, { plan }) => {
       const isConfirmed = await agreesToDelete('one');
       if (!isConfirmed) throw new UserCancellationError();
-      await plan.removeShift(this.before!);
+      await plan.removeShift(this.storedShift!);
     });
   }
 
@@ -150,40 +153,40 @@ export class PeopleShiftEditing {
     matchedShift,
     to,
   }: PeopleShiftDrawerContext): Promise<EditedShift> {
-    const before = matchedShift && (await plan.stored(matchedShift));
-    this.before = before;
-    await this.worker.run(before?.UserID ?? userToSchedule);
-    if (!before) {
+    const storedShift = matchedShift && (await plan.readStoredShift(matchedShift));
+    this.storedShift = storedShift;
+    await this.worker.clearAndLoad(storedShift?.UserID ?? userToSchedule);
+    if (!storedShift) {
       const times = { startDay: dateOfSchedule, start: '', end: '', nights: 0 };
       return {
         ...times,
         userId: userToSchedule,
         meals: [],
         transfers: [],
-        details: usualPlace,
+        details: bookedAsUsual,
         note: '',
       };
     }
     const { levels } = this.worker.value ?? {};
-    const entry = entryOf(before, to && { StartDateTime: to.start, EndDateTime: to.end });
+    const entry = entryOf(storedShift, to && { StartDateTime: to.start, EndDateTime: to.end });
     const { endDay, ...shift } = levels ? this.rebooked(entry, levels) : entry;
     return { ...shift, nights: daysBetween(shift.startDay, endDay) };
   }
 
   private async save({ plan }: PeopleShiftDrawerContext) {
-    const { before } = this;
+    const { storedShift } = this;
     const shift = this.shift!;
     // If a response was lost, the shift may already be stored. The check would then report a
     // conflict with itself, so it is skipped.
-    if (!this.once.isInDoubt) {
+    if (!this.idempotentSave.isInDoubt) {
       const isConfirmed = await plan.confirmScheduleWarnings(
         shift.userId,
         { start: beginOf(shift), end: endOf(shift) },
-        before,
+        storedShift,
       );
       if (!isConfirmed) throw new UserCancellationError();
     }
-    await plan.saveShift(shift, before, this.once);
+    await plan.saveShift(shift, storedShift, this.idempotentSave);
   }
 
   /** Called when another employee is chosen. */
@@ -239,12 +242,12 @@ export class PeopleShiftEditing {
   /** Uses the scheduler's data if it covers these days. Otherwise loads the time off. */
   private async readTimeOff(userId: UserId, from: Day, to: Day): Promise<ScheduledTimeOff[]> {
     const { plan } = this.edit.context!;
-    const shown = plan.people.value;
+    const shownPlan = plan.people.value;
     const isCoveredBy = ({ days, shownPeople }: PlanQuery) =>
       days.from <= from && to <= days.to && shownPeople.some(({ UserID }) => UserID === userId);
-    const isLoaded = shown?.isTimeOffComplete && isCoveredBy(shown.query);
+    const isLoaded = shownPlan?.isTimeOffComplete && isCoveredBy(shownPlan.query);
     const { timeOff } = isLoaded
-      ? shown
+      ? shownPlan
       : await readTimeOff(plan.host.account, [userId], { from, to });
     return timeOff.filter(
       ({ UserID, StatusType }) => UserID === userId && isAwayOrPending(StatusType),

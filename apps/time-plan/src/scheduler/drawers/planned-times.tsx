@@ -28,10 +28,10 @@ const withSomeDay = (times: PlannedTimes) =>
 /** Returns the length in minutes. Undefined if the times are incomplete or in the wrong order. */
 export const plannedMinutesOf = (times: PlannedTimes): number | undefined =>
   shiftMinutesOf(withSomeDay(times));
-/** Returns the suggested number of nights. `before` has the values with which the form opened. */
-export function nightsProposal(times: PlannedTimes, before: PlannedTimes) {
+/** Returns the suggested number of nights. `timesBefore` are those with which the form opened. */
+export function nightsProposal(times: PlannedTimes, timesBefore: PlannedTimes) {
   const { startDay } = withSomeDay(times);
-  const { endDay } = endDayProposal(withSomeDay(times), withSomeDay(before));
+  const { endDay } = endDayProposal(withSomeDay(times), withSomeDay(timesBefore));
   return { nights: daysBetween(startDay, endDay) };
 }
 

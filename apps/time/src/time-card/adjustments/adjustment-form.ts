@@ -8,7 +8,7 @@ import type { Place } from '@vandrel/framework/place';
 import { dayIn, dayStartWallClock } from '@vandrel/time/clock';
 import {
   bookingOf,
-  laborLevels,
+  loadLaborLevels,
   nothingChosen,
   workDetailsOf,
   workDetailsOfBooking,
@@ -65,12 +65,12 @@ const typesOn = (day: Day, { types, adjustment }: AdjustmentDrawerContext) =>
   adjustment ? types : types.filter((type) => isActiveOn(type, day));
 
 /** Returns the fields of a stored adjustment, or those of a new one. */
-function formOf(opened: AdjustmentDrawerContext): EnteredAdjustment {
-  const { card, adjustment } = opened;
+function formOf(context: AdjustmentDrawerContext): EnteredAdjustment {
+  const { card, adjustment } = context;
   const day = adjustment ? dayIn(adjustment.PayAdjustmentDate) : firstDayFor(card);
   return {
     ...(adjustment ? workDetailsOfBooking(adjustment) : nothingChosen),
-    type: onlyTypeIdOf(typesOn(day, opened)),
+    type: onlyTypeIdOf(typesOn(day, context)),
     day,
     units: adjustment?.Unit == null ? '' : `${adjustment.Unit}`,
     note: adjustment?.Notes ?? '',
@@ -78,11 +78,11 @@ function formOf(opened: AdjustmentDrawerContext): EnteredAdjustment {
 }
 
 export class AdjustmentForm<C = AdjustmentDrawerContext> {
-  opened = {} as AdjustmentDrawerContext;
+  context = {} as AdjustmentDrawerContext;
   readonly edit: EditDrawer<EnteredAdjustment, C>;
   /** The rate of the department or job. 0 if the usual rate applies. */
   readonly rate = new Load((details: WorkDetails, day: Day) => this.findRate(details, day));
-  readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
+  readonly levels = new Load((day: Day) => loadLaborLevels(this.context.card.account, day));
   private startValue: EnteredAdjustment | undefined;
   private newSave: ReturnType<typeof newAdjustmentSave> | undefined;
 
@@ -93,22 +93,24 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   ) {
     this.edit = new EditDrawer<EnteredAdjustment, C>({
       open: (context) => {
-        const found = read(context);
-        return found instanceof Promise ? found.then(this.begin) : this.begin(found);
+        const formContext = read(context);
+        return formContext instanceof Promise
+          ? formContext.then(this.begin)
+          : this.begin(formContext);
       },
       loadCurrent: () => this.readCurrent(),
       perChoice: () => ({ type: { units: '' } }),
       save: (entered) => this.save(entered),
-      ...(canAddSeveral && { next: () => this.begin() }),
+      ...(canAddSeveral && { nextRecord: () => this.begin() }),
       toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted',
-      onLeaveQuestion: ({ cause }) => adjustmentAnalytics.asked(this.isNew, cause),
-      onLeaveAnswer: (stays) => adjustmentAnalytics.answered(this.isNew, stays),
+      onLeaveQuestion: ({ cause }) => adjustmentAnalytics.leaveQuestionShown(this.isNew, cause),
+      onLeaveAnswer: (stays) => adjustmentAnalytics.leaveQuestionAnswered(this.isNew, stays),
       onLeave: ({ cause, wasDirty }) => {
         if (cause === 'back') adjustmentAnalytics.leaveEdit();
-        if (this.edit.known?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
+        if (this.edit.knownRecord?.isInDoubt) void this.context.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
         if (this.isNew) adjustmentAnalytics.cancelNew(cause);
-        else adjustmentAnalytics.cancel(this.typeName, this.opened.card, cause);
+        else adjustmentAnalytics.cancel(this.typeName, this.context.card, cause);
       },
     });
   }
@@ -124,7 +126,7 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   }
 
   get isNew(): boolean {
-    return !this.opened.adjustment;
+    return !this.context.adjustment;
   }
   /** The chosen type. If only one is available on that day, it is used without a choice. */
   get type(): PayAdjustmentType | undefined {
@@ -143,22 +145,22 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   }
   get types(): readonly PayAdjustmentType[] {
     const day = this.edit.value?.day;
-    return day ? typesOn(day, this.opened) : [];
+    return day ? typesOn(day, this.context) : [];
   }
   /** The work details. Without a choice, the adjustment is booked to the employee's usual ones. */
   get workDetails(): WorkDetails {
     const { value } = this.edit;
     if (value?.LaborLevelDetailID) return workDetailsOf(value);
-    return workDetailsOf(this.levels.value?.usual ?? nothingChosen);
+    return workDetailsOf(this.levels.value?.usualWorkDetails ?? nothingChosen);
   }
 
   readonly enterUnits = (units: string) =>
     this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
 
-  private readonly begin = (opened = this.opened): EnteredAdjustment => {
-    this.opened = opened;
-    this.newSave = newAdjustmentSave(opened.card.account);
-    this.startValue = formOf(opened);
+  private readonly begin = (context = this.context): EnteredAdjustment => {
+    this.context = context;
+    this.newSave = newAdjustmentSave(context.card.account);
+    this.startValue = formOf(context);
     return this.startValue;
   };
   /**
@@ -166,22 +168,22 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
    * another day. If it was deleted, the service reports the error on saving.
    */
   private async readCurrent(): Promise<EnteredAdjustment | undefined> {
-    const { card, adjustment } = this.opened;
+    const { card, adjustment } = this.context;
     if (!adjustment) return undefined;
-    const found = await readCurrentAdjustment(card.account, adjustment);
-    if (!found) return undefined;
-    if (found.PayAdjustmentID !== adjustment.PayAdjustmentID) {
+    const storedAdjustment = await readCurrentAdjustment(card.account, adjustment);
+    if (!storedAdjustment) return undefined;
+    if (storedAdjustment.PayAdjustmentID !== adjustment.PayAdjustmentID) {
       // The manager has changed the type. The entered value doesn't fit the new type, and the
       // employee may not be allowed to enter it.
       void card.reloadCurrentTimeCard();
       throw objection('app.time.adjustments.otherType');
     }
-    this.opened = { ...this.opened, adjustment: found };
-    return formOf(this.opened);
+    this.context = { ...this.context, adjustment: storedAdjustment };
+    return formOf(this.context);
   }
 
   private async save(entered: EnteredAdjustment): Promise<void> {
-    const { card, adjustment } = this.opened;
+    const { card, adjustment } = this.context;
     const { type, levels } = this;
     const units = type && unitsIn(this.unitsIn(entered), type);
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
@@ -219,12 +221,12 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails,
     day: Day,
   ): Promise<number> {
-    const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter(
+    const chosenIds = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter(
       (id) => id > 0,
     );
     const rates = await Promise.all(
-      chosen.map((LLDetailID) =>
-        this.opened.card.account.value('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', {
+      chosenIds.map((LLDetailID) =>
+        this.context.card.account.value('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', {
           LLDetailID,
           EffectiveDate: dayStartWallClock(day),
         }),

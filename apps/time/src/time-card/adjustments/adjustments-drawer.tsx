@@ -54,16 +54,16 @@ const approvedDataOf = ({
 }: EmployeePayAdjustment) => [PayAdjustmentDataID, PayAdjustmentID, Unit, Amount].map(String);
 
 class AdjustmentsController {
-  readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((card) => this.open(card), {
+  readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((context) => this.open(context), {
     canAddSeveral: true,
   });
   readonly history = new Load(() => this.readHistory());
-  readonly types = new Load(() => this.readTypes());
+  readonly addableTypes = new Load(() => this.readTypes());
   readonly approving = new Action(
     (records: readonly EmployeePayAdjustment[]) => this.approve(records),
     messages,
   );
-  card: TimeCardRangeDrawerContext | undefined = undefined;
+  context: TimeCardRangeDrawerContext | undefined = undefined;
   tab: Tab = 'history';
 
   constructor() {
@@ -71,31 +71,31 @@ class AdjustmentsController {
   }
 
   connect(place: Place) {
-    return [...this.form.connect(place), this.history.end, this.types.end];
+    return [...this.form.connect(place), this.history.end, this.addableTypes.end];
   }
 
   get canAdd(): boolean {
-    return Boolean(this.card?.isOpen && this.types.value?.length);
+    return Boolean(this.context?.isOpen && this.addableTypes.value?.length);
   }
 
   turnTo(tab: Tab) {
     this.tab = tab;
-    const { card, history } = this;
-    if (tab === 'add') adjustmentAnalytics.showForm(history.value?.length ?? 0, card!);
-    else adjustmentAnalytics.showHistory(card!);
+    const { context, history } = this;
+    if (tab === 'add') adjustmentAnalytics.showForm(history.value?.length ?? 0, context!);
+    else adjustmentAnalytics.showHistory(context!);
   }
 
   openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day) {
-    const { history, types } = this;
-    const card = this.card!;
+    const { history, addableTypes } = this;
+    const context = this.context!;
     const isOfType = (type: PayAdjustmentType) => type.PayAdjustmentID === PayAdjustmentID;
-    const isOpen = isOpenDay(day, card.user);
-    adjustmentAnalytics.openDetail(history.value?.length ?? 0, PayAdjustmentName, card);
+    const isOpen = isOpenDay(day, context.user);
+    adjustmentAnalytics.openDetail(history.value?.length ?? 0, PayAdjustmentName, context);
     this.form.edit.openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
-      card,
+      card: context,
       day,
-      type: card.adjustmentTypes.find(isOfType),
-      isEditable: isOpen && types.value?.some(isOfType) === true,
+      type: context.adjustmentTypes.find(isOfType),
+      isEditable: isOpen && addableTypes.value?.some(isOfType) === true,
       isDeletable: isOpen,
     });
   }
@@ -110,11 +110,11 @@ class AdjustmentsController {
     const isUnchanged = (record: EmployeePayAdjustment) =>
       storedData.some((data) => isEqual(data, approvedDataOf(record)));
     if (!records.every(isUnchanged)) {
-      await this.history.replace();
+      await this.history.keepAndLoad();
       throw objection('app.time.adjustments.changed');
     }
     const send = async () => {
-      const isDone = await this.card!.account.value(
+      const isDone = await this.context!.account.value(
         'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL',
         approval,
       );
@@ -127,37 +127,39 @@ class AdjustmentsController {
     };
     await new IdempotentRequest().send(send, isApproved);
     void toast('app.time.adjustments.approved');
-    await this.history.replace();
+    await this.history.keepAndLoad();
   }
 
   /** Opens the tab for adding an adjustment first, if the employee can add any. */
-  private async open(opened: TimeCardRangeDrawerContext) {
+  private async open(context: TimeCardRangeDrawerContext) {
     const reloadCurrentTimeCard = async () => {
-      void this.history.replace();
-      await opened.reloadCurrentTimeCard();
+      void this.history.keepAndLoad();
+      await context.reloadCurrentTimeCard();
     };
-    const card = { ...opened, reloadCurrentTimeCard };
-    this.card = card;
-    await Promise.all([this.history.run(), this.types.run()]);
+    const card = { ...context, reloadCurrentTimeCard };
+    this.context = card;
+    await Promise.all([this.history.clearAndLoad(), this.addableTypes.clearAndLoad()]);
     if (this.canAdd) this.tab = 'add';
-    return { card, types: this.types.value ?? [] };
+    return { card, types: this.addableTypes.value ?? [] };
   }
 
   private readHistory(): Promise<EmployeePayAdjustment[]> {
-    const { account, range } = this.card!;
+    const { account, range } = this.context!;
     return readAdjustments(account, range);
   }
   private async readTypes(): Promise<PayAdjustmentType[]> {
-    const { account, preference, activeTypes } = this.card!;
+    const { account, preference, activeTypes } = this.context!;
     const { PreferenceID, LimitPayAdjustmentTypes } = preference;
-    const allowed = LimitPayAdjustmentTypes
+    const allowedTypeIds = LimitPayAdjustmentTypes
       ? await account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', {
           PreferenceID,
         })
       : undefined;
-    const types = activeTypes.filter((type) => !allowed || allowed.includes(type.PayAdjustmentID));
+    const types = activeTypes.filter(
+      (type) => !allowedTypeIds || allowedTypeIds.includes(type.PayAdjustmentID),
+    );
     // If loading the types failed at first, they arrive after the form was opened.
-    this.form.opened.types = types;
+    this.form.context.types = types;
     return types;
   }
 }
@@ -169,25 +171,29 @@ class AdjustmentsController {
 export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer() {
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());
-  const { form, history, types, card, canAdd, tab, turnTo } = controller;
+  const { form, history, addableTypes, context, canAdd, tab, turnTo } = controller;
   const records = (
     <div hidden={canAdd && tab !== 'history'}>
       <QelMessages id={messages} />
-      {/* While the types are loading, the existing adjustments are already shown. */}
-      <QelLoad load={types} skeleton={null} autoId="payadjustment-adddrawer-oops">
+      {/* If the types can’t be loaded, this shows the error and a button to retry. */}
+      <QelLoad load={addableTypes} skeleton={null} autoId="payadjustment-adddrawer-oops">
         {() => null}
       </QelLoad>
       <QelLoad load={history}>
-        {(found) => <Records controller={controller} records={found} />}
+        {(adjustments) => <Records controller={controller} records={adjustments} />}
       </QelLoad>
     </div>
   );
+  // `null` hides the button. The default text is used for `undefined`.
+  const saveText = canAdd && tab === 'add' ? undefined : null;
   return (
     <EditDrawerFrame
       edit={form.edit}
-      title={card?.preference.EmpHomePayAdjustmentsLabel || 'app.time.adjustments'}
-      subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
-      save={canAdd && tab === 'add' ? undefined : null}
+      title={context?.preference.EmpHomePayAdjustmentsLabel || 'app.time.adjustments'}
+      subtitle={
+        context && dates.period({ startDate: context.range.start, endDate: context.range.end })
+      }
+      save={saveText}
     >
       {() =>
         canAdd ? (
@@ -212,8 +218,8 @@ interface RecordsProps {
 
 const Records = observer(function Records({ controller, records }: RecordsProps) {
   const dates = useDates();
-  const { approving, card } = controller;
-  const { adjustmentTypes, preference, user } = card!;
+  const { approving, context } = controller;
+  const { adjustmentTypes, preference, user } = context!;
   if (records.length === 0)
     return (
       <QelEmptyStateMessage

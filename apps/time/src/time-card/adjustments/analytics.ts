@@ -29,10 +29,10 @@ const countOf = (count: number) => `${count} Pay Adjustments for Current Period`
 
 /** How the user has filled in a form. */
 interface Fields {
-  shown: readonly string[];
-  changed: readonly string[];
-  blank: number;
-  required: number;
+  shownNames: readonly string[];
+  changedNames: readonly string[];
+  blankCount: number;
+  requiredCount: number;
 }
 const names = {
   type: 'Type',
@@ -45,20 +45,22 @@ const names = {
 } as const;
 type Entered = Record<keyof typeof names, unknown>;
 
-export function fieldsOf(entered: Entered, begun: Entered): Fields {
-  const all = Object.keys(names) as (keyof Entered)[];
+export function fieldsOf(entered: Entered, startValue: Entered): Fields {
+  const allFields = Object.keys(names) as (keyof Entered)[];
   return {
-    shown: all.map((field) => names[field]),
-    changed: all.filter((field) => entered[field] !== begun[field]).map((field) => names[field]),
-    blank: all.filter((field) => !entered[field]).length,
-    required: 3,
+    shownNames: allFields.map((field) => names[field]),
+    changedNames: allFields
+      .filter((field) => entered[field] !== startValue[field])
+      .map((field) => names[field]),
+    blankCount: allFields.filter((field) => !entered[field]).length,
+    requiredCount: 3,
   };
 }
-const reportOf = ({ shown, changed, blank, required }: Fields) => ({
-  62: changed.join(','),
-  103: changed.length,
-  summary: `${shown.length} Total Fields Displayed, ${changed.length} Fields Changed, ${blank} Left Blank, ${required} Required`,
-  162: [...shown].sort().join(','),
+const reportOf = ({ shownNames, changedNames, blankCount, requiredCount }: Fields) => ({
+  62: changedNames.join(','),
+  103: changedNames.length,
+  summary: `${shownNames.length} Total Fields Displayed, ${changedNames.length} Fields Changed, ${blankCount} Left Blank, ${requiredCount} Required`,
+  162: [...shownNames].sort().join(','),
 });
 
 /** The name of the control that closed the drawer. */
@@ -251,13 +253,13 @@ export const adjustmentAnalytics = analytics(
       controlText: 'OK',
     }),
 
-    asked: (isNew: boolean, cause: LeaveCause | undefined) => ({
+    leaveQuestionShown: (isNew: boolean, cause: LeaveCause | undefined) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
       ...leavePrompt(isNew),
       controlText: closingControlOf(cause),
     }),
-    answered: (isNew: boolean, stays: boolean) => ({
+    leaveQuestionAnswered: (isNew: boolean, stays: boolean) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Selection`,
       ...leavePrompt(isNew),
       ...leaveAnswerDimensions(stays),

@@ -49,7 +49,7 @@ class DetailController {
   connect({ id }: Place) {
     void this.drawer.register(this, {
       id,
-      init: () => void this.records.run(),
+      init: () => void this.records.clearAndLoad(),
       resume: () => void this.renew(),
     });
     return this.records.end;
@@ -77,9 +77,9 @@ class DetailController {
     });
     if (!isMeant) return adjustmentAnalytics.keep(name);
     adjustmentAnalytics.remove(day, count, name);
-    const now = () => readCurrentAdjustment(card.account, data);
+    const readCurrent = () => readCurrentAdjustment(card.account, data);
     try {
-      await deleteUnlessChanged(data, now, () =>
+      await deleteUnlessChanged(data, readCurrent, () =>
         card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', {
           PayAdjustmentDataID,
         }),
@@ -94,16 +94,18 @@ class DetailController {
 
   /** Loads the adjustments again. If none is left, the drawer closes. */
   private async renew() {
-    await this.records.replace();
+    await this.records.keepAndLoad();
     if (this.records.value?.length === 0) await this.drawer.goBack(undefined, 'deleted');
   }
 
   private async load() {
     const { card, day, type } = this.drawer.context!;
-    const all = await readAdjustments(card.account, { start: day, end: day });
-    const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
-    return all.filter((one) =>
-      type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID),
+    const adjustments = await readAdjustments(card.account, { start: day, end: day });
+    const knownTypeIds = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
+    return adjustments.filter((one) =>
+      type
+        ? one.PayAdjustmentID === type.PayAdjustmentID
+        : !knownTypeIds.includes(one.PayAdjustmentID),
     );
   }
 }
@@ -122,9 +124,9 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
     >
       <QelMessages id={messages} />
       <QelLoad load={records}>
-        {(all) => (
+        {(adjustments) => (
           <QelCardList>
-            {all.map((one) => (
+            {adjustments.map((one) => (
               <li key={one.PayAdjustmentDataID}>
                 <span>
                   <AmountText

@@ -20,10 +20,10 @@ export const AdjustmentFields = observer(function AdjustmentFields({
 }) {
   const text = useText<Key | SharedKey>();
   const dates = useDates();
-  const { edit, type, types, units, isNew, opened, levels, workDetails, enterUnits } = form;
+  const { edit, type, types, units, isNew, context, levels, workDetails, enterUnits } = form;
   const value = edit.value!;
-  const { user, preference } = opened.card;
-  const first = firstOpenDay(user);
+  const { user, preference } = context.card;
+  const firstDay = firstOpenDay(user);
   return (
     <>
       {isNew ? (
@@ -50,10 +50,10 @@ export const AdjustmentFields = observer(function AdjustmentFields({
           {...edit.field('day')}
           label="app.time.adjustments.date"
           required
-          error={text('app.time.adjustments.dateMissing', dates.day(first))}
+          error={text('app.time.adjustments.dateMissing', dates.day(firstDay))}
           autoId="payAdjustment.day"
         >
-          {(control) => <input {...control} type="date" min={first} />}
+          {(control) => <input {...control} type="date" min={firstDay} />}
         </QelField>
       )}
       <AdjustmentFigure
@@ -91,8 +91,8 @@ const Total = observer(function Total({
   form: AdjustmentForm<any>;
   type: PayAdjustmentType;
 }) {
-  const draw = (override: number) => (
-    <AdjustmentTotalLine formula={type} entered={form.units} override={override} />
+  const draw = (overrideRate: number) => (
+    <AdjustmentTotalLine formula={type} entered={form.units} overrideRate={overrideRate} />
   );
   return type.UseEmpPayRate ? <QelLoad load={form.rate}>{draw}</QelLoad> : draw(0);
 });

@@ -22,12 +22,12 @@ test('Pay adjustments are grouped by type and day, and a day is approved only if
     { ...adjustment(1, '05', 0), EmpApproved: false },
     adjustment(9, '05', 1),
   ];
-  const shown = aggregateHistory(records, types).map(({ PayAdjustmentName, amount, Days }) => [
+  const summaries = aggregateHistory(records, types).map(({ PayAdjustmentName, amount, Days }) => [
     PayAdjustmentName,
     amount?.toString(2),
     ...Days.map((day) => `${day.day.slice(8)} ${day.amount?.toString(2)} ${day.EmpApproved}`),
   ]);
-  expect(shown).toEqual([
+  expect(summaries).toEqual([
     ['', '1.00', '05 1.00 true'],
     ['Mileage', undefined, '05 undefined true'],
     ['Tools', '15.01', '05 10.01 false', '06 5.00 true'],

@@ -17,7 +17,7 @@ const mileage = 1;
 const tools = 2;
 const drivers = 112;
 
-function opened() {
+function openAdjustments() {
   const { world, company, ...session } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
@@ -30,31 +30,31 @@ function opened() {
     Unit: new BigDecimal(units),
     Notes: '',
   });
-  const stored = async () => {
+  const readStored = async () => {
     const value = await account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', {
       StartDate: day,
       EndDate: day,
     });
     return value.map((one) => [one.PayAdjustmentID, one.Unit]);
   };
-  return { ...session, account, enter, stored };
+  return { ...session, account, enter, stored: readStored };
 }
 
 test('A pay adjustment is saved once even if the response is lost and the check afterwards fails', async () => {
   const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } =
-    opened();
+    openAdjustments();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   loseNextAnswer(save);
   await newAdjustmentSave(account).save(enter(mileage, 5));
 
-  const letGo = holdNextAnswer(save);
+  const releaseAnswer = holdNextAnswer(save);
   loseNextAnswer(save);
   const entry = newAdjustmentSave(account);
-  const lost = entry.save(enter(mileage, 10));
+  const lostSave = entry.save(enter(mileage, 10));
   await expect.poll(() => bodiesSentTo(save)).toHaveLength(3);
   conditions.add({ address: 'GET_PAY_ADJUSTMENT_DATA', status: 503, times: 1 });
-  letGo();
-  await expect(lost).rejects.toThrow();
+  releaseAnswer();
+  await expect(lostSave).rejects.toThrow();
   await entry.save(enter(mileage, 12));
   expect(await stored()).toEqual([
     [mileage, 5],
@@ -64,7 +64,7 @@ test('A pay adjustment is saved once even if the response is lost and the check 
 });
 
 test('A pay adjustment whose first request arrives after the retry is saved once', async () => {
-  const { account, enter, stored, fetch } = opened();
+  const { account, enter, stored, fetch } = openAdjustments();
   const answer = fetch.getMockImplementation()!;
   let sendLostRequest: (() => Promise<unknown>) | undefined;
   fetch.mockImplementation(async (...request) => {
@@ -80,7 +80,7 @@ test('A pay adjustment whose first request arrives after the retry is saved once
 });
 
 test('A pay adjustment from another window is neither mistaken for this one nor overwritten', async () => {
-  const { account, enter, stored, conditions } = opened();
+  const { account, enter, stored, conditions } = openAdjustments();
   const first = newAdjustmentSave(account);
   const second = newAdjustmentSave(account);
   conditions.add({ address: save, status: 503, times: 1 });
@@ -94,7 +94,7 @@ test('A pay adjustment from another window is neither mistaken for this one nor 
 });
 
 test('A changed department isn’t reported as saved if the request never arrived', async () => {
-  const { account, enter, conditions, loseNextAnswer } = opened();
+  const { account, enter, conditions, loseNextAnswer } = openAdjustments();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   const [entered] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
   const change = { ...enter(mileage, 5), LLDetailID1: drivers };
@@ -105,12 +105,12 @@ test('A changed department isn’t reported as saved if the request never arrive
 });
 
 test('A pay adjustment that a manager has moved to another period is found there', async () => {
-  const { account, enter } = opened();
+  const { account, enter } = openAdjustments();
   await newAdjustmentSave(account).save(enter(mileage, 5));
-  const [stored] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
-  const found = await readCurrentAdjustment(account, {
-    ...stored!,
+  const [storedAdjustment] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
+  const currentAdjustment = await readCurrentAdjustment(account, {
+    ...storedAdjustment!,
     PayAdjustmentDate: '2026-02-17T00:00:00',
   });
-  expect(dayIn(found?.PayAdjustmentDate)).toBe(dayIn(day));
+  expect(dayIn(currentAdjustment?.PayAdjustmentDate)).toBe(dayIn(day));
 });
