@@ -4,7 +4,7 @@ import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
  * Finds the button by its attribute. Comparing the accessible names of thousands of elements would
  * add to the measured time.
  */
-const next = ({ page }: BenchVisit) => page.locator('[aria-label="next page"]');
+const nextPageButton = ({ page }: BenchVisit) => page.locator('[aria-label="next page"]');
 
 async function openPayroll({ page }: BenchVisit, count: number, layout: string) {
   await page.request.post(new URL('/sandbox/crew', page.url()).href, {
@@ -72,15 +72,15 @@ export const actions: BenchAction[] = [
   {
     name: 'To the next page of five thousand payees',
     async prepare(visit) {
-      if ((await next(visit).count()) === 0) {
+      if ((await nextPageButton(visit).count()) === 0) {
         await openPayroll(visit, 5000, 'LIST');
-        await next(visit).waitFor();
+        await nextPageButton(visit).waitFor();
       }
       // Waits until the next page is preloaded.
       await visit.page.waitForTimeout(500);
     },
     async act(visit) {
-      await next(visit).click();
+      await nextPageButton(visit).click();
     },
     maxRelativeCost: 1.5,
   },

@@ -7,7 +7,7 @@ export { payrollStatus } from './status-manager';
  * These applications are hidden in the navigation: other screens open them. Staff can see a
  * company's issues, but only the company can settle them.
  */
-const offered = {
+const issueAppDefaults = {
   isHidden: true,
   modes: ['admin'],
   for: ['admin', 'bookkeeper', 'advisor'],
@@ -24,29 +24,29 @@ export const payrollHealth = area('payroll-health', {
   routes: recommendationRoutes,
   applications: [
     {
-      ...offered,
+      ...issueAppDefaults,
       id: 'PAYROLL_REMEDIATION',
       name: 'Payroll health',
       es: 'Estado de la nómina',
       modes: ['admin', 'support'],
       multiSelect: 'CLIENT_SEARCH',
-      for: [...offered.for, 'staff'],
+      for: [...issueAppDefaults.for, 'staff'],
     },
     {
-      ...offered,
+      ...issueAppDefaults,
       id: 'MissingPayrateRemediationApp',
       name: 'Missing pay rates',
       es: 'Tarifas de pago que faltan',
     },
     {
-      ...offered,
+      ...issueAppDefaults,
       id: 'OutstandingApprovalsRemediationApp',
       name: 'Bank changes',
       es: 'Cambios de cuenta bancaria',
     },
     // Advisors don't get this application, as they can't spend the company's money.
     {
-      ...offered,
+      ...issueAppDefaults,
       id: 'MakeAPaymentApp',
       name: 'Invoice',
       es: 'Factura',

@@ -14,7 +14,7 @@ declare module '@vandrel/sandbox/world' {
 interface Recommendation {
   activity: string;
   /** Names of the employees whom the recommendation is about. */
-  people?: readonly string[];
+  employeeNames?: readonly string[];
   app: string;
   context?: object;
 }
@@ -52,18 +52,18 @@ function issuesOfNextPayroll({ company, world, parameters }: SandboxRequest): Re
     const found = insights.filter((insight) => insight.type === type);
     if (found.length === 0) return [];
     const weids = found.map(({ weid }) => weid);
-    const people = namesOf(company, weids);
-    return [{ activity, people, app, context: { isFromIntelligentDashboardView: true } }];
+    const employeeNames = namesOf(company, weids);
+    return [{ activity, employeeNames, app, context: { isFromIntelligentDashboardView: true } }];
   });
 }
 
 /** Recommends to run a payroll that has to be submitted within two days. */
 function duePayroll({ company, world }: SandboxRequest): Recommendation[] {
-  const next = world
+  const openPayPeriod = world
     .book('payroll', company)
     .payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
-  if (!next || new Date(next.submitDateTime) > addDays(world.now(), 2)) return [];
-  const payPeriod = { payPeriodId: next.primaryId.entityKey };
+  if (!openPayPeriod || new Date(openPayPeriod.submitDateTime) > addDays(world.now(), 2)) return [];
+  const payPeriod = { payPeriodId: openPayPeriod.primaryId.entityKey };
   return [
     {
       activity: 'RUN_PAYROLL',
@@ -81,13 +81,13 @@ function missingSocialSecurityNumbers({ company, user, world }: SandboxRequest):
   if (!world.book('company', company).maySee(user, 'taxCenter')) return [];
   const { toRemind } = world.book('taxes', company).workers;
   const weids = toRemind.map(({ weid }) => weid);
-  const people = namesOf(company, weids);
-  if (people.length === 0) return [];
-  return [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }];
+  const employeeNames = namesOf(company, weids);
+  if (employeeNames.length === 0) return [];
+  return [{ activity: 'MISSING_SSN', employeeNames, app: 'TaxCenterMissingSSNApp' }];
 }
 
 const activityOf = (
-  { activity, people = [], app, context }: Recommendation,
+  { activity, employeeNames = [], app, context }: Recommendation,
   order: number,
 ): RecommendedActivity => ({
   activity,
@@ -107,7 +107,7 @@ const activityOf = (
         ],
       },
     ],
-    localizedMessageParams: [people.length, ...people.slice(0, 1)],
+    localizedMessageParams: [employeeNames.length, ...employeeNames.slice(0, 1)],
   },
 });
 

@@ -41,7 +41,7 @@ const quickEntryOf = (language: string) => ({
 });
 
 export class SavedFilterBook {
-  private readonly all = new Map<string, Required<SavedFiltersAnswer>>();
+  private readonly filtersByUsername = new Map<string, Required<SavedFiltersAnswer>>();
 
   filtersOf(
     { username, firstName, lastName }: User,
@@ -58,11 +58,11 @@ export class SavedFilterBook {
         searchCriteria: { holdReason: { criteria: [{ value: 1, label: 'Any hold' }] } },
       },
     };
-    const saved = this.all.get(username) ?? {
+    const saved = this.filtersByUsername.get(username) ?? {
       defaultFilterId: username === 'staff' ? 'my-clients' : quickEntry,
       filters: username === 'staff' ? ownFilters : {},
     };
-    this.all.set(username, saved);
+    this.filtersByUsername.set(username, saved);
     return { ...saved, filters: { [quickEntry]: quickEntryOf(language), ...saved.filters } };
   }
 
@@ -74,15 +74,18 @@ export class SavedFilterBook {
       ...filter
     }: { id: string; isDefault: boolean; filterName: string; searchCriteria: object },
   ) {
-    const saved = this.all.get(username)!;
+    const saved = this.filtersByUsername.get(username)!;
     const { [quickEntry]: _quick, ...filters } = { ...saved.filters, [id]: filter };
     const formerDefaultId = saved.defaultFilterId === id ? quickEntry : saved.defaultFilterId;
-    this.all.set(username, { filters, defaultFilterId: isDefault ? id : formerDefaultId });
+    this.filtersByUsername.set(username, {
+      filters,
+      defaultFilterId: isDefault ? id : formerDefaultId,
+    });
   }
   remove({ username }: User, id: string) {
-    const { defaultFilterId, filters } = this.all.get(username)!;
+    const { defaultFilterId, filters } = this.filtersByUsername.get(username)!;
     const { [id]: _gone, ...others } = filters;
-    this.all.set(username, {
+    this.filtersByUsername.set(username, {
       filters: others,
       defaultFilterId: defaultFilterId === id ? quickEntry : defaultFilterId,
     });

@@ -22,7 +22,7 @@ const filtersOf = (world: World) =>
   world.sharedBook('saved-payroll-filters', () => new SavedFilterBook());
 
 /** Only for the firm's staff. The request has to name the user who is signed in. */
-const staff = (answer: (asked: SandboxUserRequest) => unknown) =>
+const forStaff = (answer: (asked: SandboxUserRequest) => unknown) =>
   forUser((asked) =>
     asked.user.kind === 'staff' && asked.parameters['userguid'] === `QELSSO:${asked.user.guid}`
       ? answer(asked)
@@ -118,7 +118,7 @@ function refusalOf(
 function changeHolds({ world, user, body, language }: SandboxUserRequest) {
   const payrolls = payrollsOf(world);
   const refused: { reason: Reason; name: string }[] = [];
-  const changed: number[] = [];
+  const changedHoldIds: number[] = [];
   const { currentPayrolls } = payrolls;
   for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
     const payrollsOfCompany = currentPayrolls.filter(
@@ -133,14 +133,15 @@ function changeHolds({ world, user, body, language }: SandboxUserRequest) {
       refused.push({ reason: reason ?? 'GONE', name });
       continue;
     }
-    changed.push(patch.clientPayrollHoldId);
+    changedHoldIds.push(patch.clientPayrollHoldId);
     if (patch.attribute === 'active')
       payrolls.changeLater(payroll, () => payrolls.removeHold(payroll));
     else if (patch.attribute === 'holdText') payroll.hold!.comment = String(patch.value);
     else payrolls.tellCompany(payroll, String(patch.value));
   }
-  const text = changed.map((id) => `clientPayrollHoldId=${id}`).join(', ');
-  const successes: ManagerMessage[] = changed.length > 0 ? [{ _messageId: 'SUCCESS', text }] : [];
+  const text = changedHoldIds.map((id) => `clientPayrollHoldId=${id}`).join(', ');
+  const successes: ManagerMessage[] =
+    changedHoldIds.length > 0 ? [{ _messageId: 'SUCCESS', text }] : [];
   return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
 }
 
@@ -222,17 +223,17 @@ function relationships({ world, parameters }: SandboxUserRequest) {
   return { content: { clientAffiliations }, metadata: { pagination } };
 }
 
-function combined({ world, parameters }: SandboxUserRequest) {
+function payrollsProcessedTogether({ world, parameters }: SandboxUserRequest) {
   const { currentPayrolls } = payrollsOf(world);
-  const wanted = currentPayrolls.find(
+  const requestedPayroll = currentPayrolls.find(
     ({ payrollId }) => `${payrollId}` === parameters['payrollId'],
   );
   const combinedPayrolls = currentPayrolls.filter(
     (payroll) =>
-      wanted &&
-      payroll.payrollId !== wanted.payrollId &&
-      payroll.client.accountNumber === wanted.client.accountNumber &&
-      payroll.payPeriodCheckDate === wanted.payPeriodCheckDate,
+      requestedPayroll &&
+      payroll.payrollId !== requestedPayroll.payrollId &&
+      payroll.client.accountNumber === requestedPayroll.client.accountNumber &&
+      payroll.payPeriodCheckDate === requestedPayroll.payPeriodCheckDate,
   );
   const data = combinedPayrolls.map((payroll) => ({
     ...pick(payroll, ['payPeriodId', 'client', 'startDate', 'endDate', 'payPeriodStatus']),
@@ -305,20 +306,20 @@ export const payrollStatus = area('payroll-status', {
   ],
   sandboxOnly: ['GET /psm-rem/internaluser'],
   routes: {
-    'GET /psm-rem/internaluser': staff(userRecord),
-    'POST /psm-rem/savedfilters': staff(({ world, user, body, language }) => {
+    'GET /psm-rem/internaluser': forStaff(userRecord),
+    'POST /psm-rem/savedfilters': forStaff(({ world, user, body, language }) => {
       const filters = filtersOf(world);
       filters.filtersOf(user, language);
       filters.save(user, body);
       return { content: filters.filtersOf(user, language) };
     }),
-    'DELETE /psm-rem/savedfilters/:filterId': staff(({ world, user, parameters, language }) => {
+    'DELETE /psm-rem/savedfilters/:filterId': forStaff(({ world, user, parameters, language }) => {
       const filters = filtersOf(world);
       filters.filtersOf(user, language);
       filters.remove(user, parameters['filterId']!);
       return { content: filters.filtersOf(user, language) };
     }),
-    'POST /psm-rem/payrolls/search': staff(({ world, parameters, body }) => {
+    'POST /psm-rem/payrolls/search': forStaff(({ world, parameters, body }) => {
       const found = filterPayrolls(payrollsOf(world).currentPayrolls, body);
       const { data, pagination } = pageOf(found, parameters['pageNumber'], 100);
       const rows = data.map((payroll) =>
@@ -326,7 +327,7 @@ export const payrollStatus = area('payroll-status', {
       );
       return { content: { data: rows, metaData: { pagination }, payrollManagerMessages: [] } };
     }),
-    'GET /psm-rem/searchInternalUsers': staff(({ world, parameters }) => {
+    'GET /psm-rem/searchInternalUsers': forStaff(({ world, parameters }) => {
       const { personName = '', page } = parameters;
       const found = colleaguesIn(world).filter((colleague) => {
         const name = Object.values(nameOf(colleague)).join(' ');
@@ -337,7 +338,7 @@ export const payrollStatus = area('payroll-status', {
       const internalUsers = data.map((one) => ({ ldapId: one.id, name: nameOf(one) }));
       return { content: { data: { internalUsers }, metaData: { pagination } } };
     }),
-    'GET /psm-rem/servicelocations/search': staff(({ parameters }) => {
+    'GET /psm-rem/servicelocations/search': forStaff(({ parameters }) => {
       const { serviceLocationName = '', page } = parameters;
       const places = allServiceLocations().map(({ cluster, branchName, branchNumber }) => ({
         value: branchNumber,
@@ -355,12 +356,12 @@ export const payrollStatus = area('payroll-status', {
       const { data, pagination } = pageOf(found, page, 10);
       return { content: { data: { serviceLocations: data }, metaData: { pagination } } };
     }),
-    'PATCH /psm-rem/removetimedelay': staff(removeTimeDelays),
-    'PATCH /psm-rem/payrollholds': staff(changeHolds),
-    'POST /psm-rem/payrollholds': staff(addHold),
-    'GET /psm-rem/clientrelationships': staff(relationships),
-    'GET /psm-rem/payrolls/:payrollId': staff(combined),
-    'GET /psm-rem/riskmanagementholds': staff(wireTransfer),
+    'PATCH /psm-rem/removetimedelay': forStaff(removeTimeDelays),
+    'PATCH /psm-rem/payrollholds': forStaff(changeHolds),
+    'POST /psm-rem/payrollholds': forStaff(addHold),
+    'GET /psm-rem/clientrelationships': forStaff(relationships),
+    'GET /psm-rem/payrolls/:payrollId': forStaff(payrollsProcessedTogether),
+    'GET /psm-rem/riskmanagementholds': forStaff(wireTransfer),
   },
   applications: [
     {

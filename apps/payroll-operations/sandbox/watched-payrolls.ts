@@ -46,7 +46,7 @@ const statuses = [
   PROCESSING,
   SUBMITTED,
 ];
-const heldTypes = [
+const holdTypesInTurn = [
   HoldType.REVIEW,
   HoldType.RISK,
   HoldType.LATE,
@@ -70,7 +70,7 @@ const branches = [
   'Lowell',
 ];
 const clusters = ['e', 'w', 'n', 's'];
-const models = ['DEDICATED', 'TEAM', 'SELF'];
+const serviceModels = ['DEDICATED', 'TEAM', 'SELF'];
 const system = { id: 1188120, lastName: 'Batch' };
 
 export const allServiceLocations = () =>
@@ -105,8 +105,8 @@ const payrollHoldIdsOf = (hold: Hold | undefined) => {
  */
 export class WatchedPayrolls {
   readonly colleagues: readonly Colleague[];
-  private readonly invented: WatchedPayroll[];
-  private readonly kept = new Map<string, WatchedPayroll>();
+  private readonly inventedPayrolls: WatchedPayroll[];
+  private readonly payrollsById = new Map<string, WatchedPayroll>();
   private lastHold = 9000;
 
   constructor(private readonly world: World) {
@@ -114,8 +114,10 @@ export class WatchedPayrolls {
     const clients = world.companies.filter(
       ({ headcount, products }) => headcount === 0 && products.includes('PAYROLL'),
     );
-    this.invented = clients.flatMap((company, companyIndex) =>
-      statuses.flatMap((status, index) => this.invent(company, companyIndex, status, index)),
+    this.inventedPayrolls = clients.flatMap((company, companyIndex) =>
+      statuses.flatMap((status, index) =>
+        this.inventPayrolls(company, companyIndex, status, index),
+      ),
     );
   }
 
@@ -125,8 +127,8 @@ export class WatchedPayrolls {
       ({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'),
     );
     const payrolls = [
-      ...this.invented,
-      ...companies.flatMap((company, companyIndex) => this.real(company, companyIndex)),
+      ...this.inventedPayrolls,
+      ...companies.flatMap((company, companyIndex) => this.payrollsFromBook(company, companyIndex)),
     ];
     for (const payroll of payrolls) {
       if (!payroll.pendingChange || payroll.pendingChange.at > now) continue;
@@ -145,25 +147,25 @@ export class WatchedPayrolls {
 
   removeHold(payroll: WatchedPayroll): void {
     const { hold } = payroll;
-    this.decide(payroll, payrollHoldIdsOf(hold), { isOn: false });
+    this.changeHoldsForCompany(payroll, payrollHoldIdsOf(hold), { isOn: false });
     payroll.hold = undefined;
     payroll.activeHoldTypes = payroll.activeHoldTypes.filter((type) => type !== hold?.type.id);
   }
   addReviewHold(payroll: WatchedPayroll, by: Colleague): void {
-    this.decide(payroll, [staffReviewHoldId], { isOn: true, text: '' });
-    payroll.hold = this.hold(HoldType.REVIEW, by, this.world.now());
+    this.changeHoldsForCompany(payroll, [staffReviewHoldId], { isOn: true, text: '' });
+    payroll.hold = this.createHold(HoldType.REVIEW, by, this.world.now());
     payroll.activeHoldTypes = [HoldType.REVIEW];
   }
   /** Shows the company the comment that staff have written about the hold. */
   tellCompany(payroll: WatchedPayroll, text: string): void {
-    this.decide(payroll, payrollHoldIdsOf(payroll.hold), { text });
+    this.changeHoldsForCompany(payroll, payrollHoldIdsOf(payroll.hold), { text });
   }
 
   /**
    * If the payroll sample service has this payroll, the change is made there too, so that the
    * company sees it.
    */
-  private decide(
+  private changeHoldsForCompany(
     { company: { caid }, payPeriodId }: WatchedPayroll,
     holds: readonly number[],
     decision: { isOn?: boolean; text?: string },
@@ -176,7 +178,12 @@ export class WatchedPayrolls {
     for (const hold of holds) book.decideHold(payPeriod, hold, decision);
   }
 
-  private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): Hold {
+  private createHold(
+    type: number,
+    setBy: PayrollHold['setBy'],
+    setAt: Date,
+    comment?: string,
+  ): Hold {
     this.lastHold += 1;
     const classification =
       type === HoldType.RISK ? HoldClassification.RISK : HoldClassification.OPERATIONS;
@@ -191,7 +198,7 @@ export class WatchedPayrolls {
     };
   }
 
-  private colleague = (number: number) => this.colleagues[number % this.colleagues.length]!;
+  private colleagueAt = (number: number) => this.colleagues[number % this.colleagues.length]!;
 
   private factsAbout(company: Company, companyIndex: number) {
     return {
@@ -203,18 +210,18 @@ export class WatchedPayrolls {
           : allServiceLocations()[companyIndex % branches.length]!,
       // Every tenth company is assigned to the staff member who signs in.
       primarySpecialist:
-        companyIndex % 10 === 0 ? this.colleagues[0]! : this.colleague(companyIndex),
-      assignedTo: this.colleague(companyIndex * 3 + 1),
-      workGroupLeader: this.colleague(2 + (companyIndex % 6)),
+        companyIndex % 10 === 0 ? this.colleagues[0]! : this.colleagueAt(companyIndex),
+      assignedTo: this.colleagueAt(companyIndex * 3 + 1),
+      workGroupLeader: this.colleagueAt(2 + (companyIndex % 6)),
       serviceModel: company.products.includes('PEO')
         ? 'PEO'
-        : models[companyIndex % models.length]!,
+        : serviceModels[companyIndex % serviceModels.length]!,
       isPEOPayroll: company.products.includes('PEO') || companyIndex % 23 === 22,
     };
   }
 
   /** Invents one of a company's payrolls. The numbers decide how it differs from the others. */
-  private invent(
+  private inventPayrolls(
     company: Company,
     companyIndex: number,
     status: number,
@@ -227,11 +234,11 @@ export class WatchedPayrolls {
     const dayIndex = index === 6 ? 5 : index;
     const checkDate = addDays(now, isCompleted ? -3 : 2 + dayIndex + (companyIndex % 4));
     const isHeld = status === SUBMITTED && index !== 9;
-    const setBy = number % 4 === 0 ? system : this.colleague(number);
-    const type = heldTypes[(companyIndex + index) % heldTypes.length]!;
+    const setBy = number % 4 === 0 ? system : this.colleagueAt(number);
+    const type = holdTypesInTurn[(companyIndex + index) % holdTypesInTurn.length]!;
     const setAt = addHours(now, -1 - (number % 90));
     const comment = number % 5 === 0 ? comments[companyIndex % 2] : undefined;
-    const hold = isHeld ? this.hold(type, setBy, setAt, comment) : undefined;
+    const hold = isHeld ? this.createHold(type, setBy, setAt, comment) : undefined;
     const hasTimeDelay = status === SUBMITTED && index % 3 === 1;
     const payroll: WatchedPayroll = {
       ...this.factsAbout(company, companyIndex),
@@ -241,7 +248,7 @@ export class WatchedPayrolls {
       startDate: dayOf(addDays(checkDate, -11)),
       endDate: dayOf(addDays(checkDate, -5)),
       payPeriodStatus: { id: isCompleted ? COMPLETED : status },
-      payrollLastSubmittedBy: status >= SUBMITTED ? this.colleague(number * 5) : undefined,
+      payrollLastSubmittedBy: status >= SUBMITTED ? this.colleagueAt(number * 5) : undefined,
       hold,
       activeHoldTypes: hold ? [type] : [],
       payrollTimeDelayExpirationTs: hasTimeDelay
@@ -257,16 +264,16 @@ export class WatchedPayrolls {
     const activeHoldTypes = [type, HoldType.LATE];
     return [
       { ...payroll, activeHoldTypes },
-      { ...payroll, activeHoldTypes, hold: this.hold(HoldType.LATE, system, now) },
+      { ...payroll, activeHoldTypes, hold: this.createHold(HoldType.LATE, system, now) },
     ];
   }
 
   /** Returns a company's payrolls from the payroll sample service, with their current state. */
-  private real(company: Company, companyIndex: number): WatchedPayroll[] {
+  private payrollsFromBook(company: Company, companyIndex: number): WatchedPayroll[] {
     const book = this.world.book('payroll', company);
     return book.payPeriods.map((payPeriod) => {
       const payPeriodId = Number(payPeriod.primaryId.entityKey);
-      const payroll: WatchedPayroll = this.kept.get(payPeriod.primaryId.entityKey) ?? {
+      const payroll: WatchedPayroll = this.payrollsById.get(payPeriod.primaryId.entityKey) ?? {
         ...this.factsAbout(company, companyIndex),
         payrollId: payPeriodId,
         payPeriodId,
@@ -277,7 +284,7 @@ export class WatchedPayrolls {
         activeHoldTypes: [],
         hasWireArrived: false,
       };
-      this.kept.set(payPeriod.primaryId.entityKey, payroll);
+      this.payrollsById.set(payPeriod.primaryId.entityKey, payroll);
       const status = payPeriod.payPeriodStatusType.id;
       // Before a payroll is submitted, only the hold that staff have set applies.
       const holds = book
@@ -285,7 +292,7 @@ export class WatchedPayrolls {
         .filter(({ id }) => status === 'SUBMITTED' || id === staffReviewHoldId);
       const types = holds.flatMap(({ id }) => holdTypesById[id] ?? []);
       if (!types.some((type) => type === payroll.hold?.type.id))
-        payroll.hold = types[0] ? this.hold(types[0], system, this.world.now()) : undefined;
+        payroll.hold = types[0] ? this.createHold(types[0], system, this.world.now()) : undefined;
       return Object.assign(payroll, {
         payPeriodCheckDate: payPeriod.checkDate.day,
         payPeriodStatus: { id: listStatuses[status] ?? PROCESSING },

@@ -43,18 +43,18 @@ export const manifest: AppManifest = {
   tiles: {
     PAYROLL_TILE: tile(payrollCard, {
       title: 'payrollCard.title',
-      on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+      pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
       isWide: true,
-      for: { apps: ['PAYROLL_HTML'] },
+      requires: { apps: ['PAYROLL_HTML'] },
     }),
     RECOMMENDATIONS_TILE: tile(
       recommendations,
       // This tile is last. It may be missing, and then no other tile moves.
       {
         title: 'recommendations.title',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
-        at: 1000,
-        for: { apps: ['PAYROLL_REMEDIATION'] },
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        position: 1000,
+        requires: { apps: ['PAYROLL_REMEDIATION'] },
       },
     ),
   },
@@ -102,9 +102,9 @@ export const checkStubsManifest: AppManifest = {
       // This tile comes after the time clock, which employees use every day.
       {
         title: 'stubs.ownTitle',
-        on: ['DASHBOARD_EMP'],
-        at: 35,
-        for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] },
+        pages: ['DASHBOARD_EMP'],
+        position: 35,
+        requires: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] },
       },
     ),
   },

@@ -70,8 +70,8 @@ test('Hidden pay doesn’t reach the page, and the check is still sent to the se
 test('After a failed or refused save, the user isn’t told that a hidden amount was replaced', async () => {
   const { state, conditions, withdrawRights, check, reload } = await openCheck();
   const saveAndCount = async () => {
-    const { saved } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
-    return saved.length;
+    const { savedChecks } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+    return savedChecks.length;
   };
   const enterBonus = (amount: string) =>
     check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
@@ -108,12 +108,12 @@ test('A user who enters hours is warned if a hidden amount keeps them from being
   await save();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
-  expect(check.findings).toEqual([]);
+  expect(check.messagesToShow).toEqual([]);
   const messageText = 'payroll.message.hiddenAmount';
   regular!.enter('hours', '40');
-  expect(check.findings).toMatchObject([{ messageText, messageStatus: 'WARNING' }]);
+  expect(check.messagesToShow).toMatchObject([{ messageText, messageStatus: 'WARNING' }]);
   await save();
-  expect(check.findings).toMatchObject([{ messageText, messageStatus: 'INFORMATION' }]);
+  expect(check.messagesToShow).toMatchObject([{ messageText, messageStatus: 'INFORMATION' }]);
 });
 
 test('The warning about a hidden amount appears only for the payee concerned', async () => {
@@ -131,13 +131,13 @@ test('The warning about a hidden amount appears only for the payee concerned', a
   await inject(PayEntryStateManager).loadChecks(payees);
   const checks = payees.map((payee) => payee.checks![0]!);
   for (const check of checks) check.addsToPayEarnings[0]!.enter('hours', '30');
-  const { saved } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
-  expect(saved).toEqual(checks);
+  const { savedChecks } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  expect(savedChecks).toEqual(checks);
   const [checkWithAmount, otherCheck] = checks;
-  expect(checkWithAmount!.findings).toMatchObject([
+  expect(checkWithAmount!.messagesToShow).toMatchObject([
     { messageText: expect.stringContaining('aren’t paid') },
   ]);
-  expect(otherCheck!.findings).toEqual([]);
+  expect(otherCheck!.messagesToShow).toEqual([]);
 });
 
 test('Changing a deposit amount keeps account numbers that the user may not see', async () => {
@@ -148,8 +148,8 @@ test('Changing a deposit amount keeps account numbers that the user may not see'
   for (const { name } of check.depositInstructions) expect(name).not.toMatch(/\d/);
   check.depositInstructions[0]!.enter('depositAmount', '20');
   check.addsToPayEarnings[0]!.enter('hours', '10');
-  const { refused } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
-  expect(refused).toEqual([]);
+  const { refusedChecks } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  expect(refusedChecks).toEqual([]);
   const [{ payees }] = bodiesSentTo('/save');
   const { depositInstructions } = payees[0].checks[0].changes;
   expect(depositInstructions.map(({ name }: { name: string }) => name)).toEqual(names);

@@ -26,26 +26,26 @@ export async function openPayroll({
   username = 'admin',
   client = bakery,
   headcount = 3,
-  before = (_: Visitor): void => undefined,
+  prepare = (_: Visitor): void => undefined,
 } = {}) {
   const visitor = signInToPayroll(username);
   const company = visitor.world.company(client.caid)!;
   visitor.world.setHeadcount(company, headcount);
-  before(visitor);
+  prepare(visitor);
   const book = visitor.world.book('payroll', company);
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await inject(SinglePayrollInitializeManager).open(client, payPeriod.primaryId.entityKey);
   /** Returns a payee's checks as the service has them. */
-  const stored = (payeeId: string) => book.checksOf(payPeriod, book.payees.get(payeeId)!);
-  return { ...visitor, book, payPeriod, stored, state: inject(PayrollState) };
+  const storedChecksOf = (payeeId: string) => book.checksOf(payPeriod, book.payees.get(payeeId)!);
+  return { ...visitor, book, payPeriod, storedChecksOf, state: inject(PayrollState) };
 }
 
-/** Saves a check as if by a colleague. Without `changed`, it saves what was entered here. */
+/** Saves a check as if by a colleague. Without `changes`, it saves what was entered here. */
 export function saveElsewhere(
   check: PayrollCheck,
-  changed: Partial<CheckChanges> = check.toSentCheck().body,
+  changes: Partial<CheckChanges> = check.toSentCheck().body,
 ) {
-  const checks = [{ id: check.id, changes: {}, payComponents: [], ...changed }];
+  const checks = [{ id: check.id, changes: {}, payComponents: [], ...changes }];
   return inject(PayrollDataService).saveChecks(inject(PayrollState).key, {
     payees: [{ pk: check.payee.id, checks }],
   });

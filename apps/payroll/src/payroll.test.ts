@@ -45,8 +45,8 @@ async function openPayroll({
   const queue = inject(CheckProcessingQueue);
   /** Saves all unsaved checks, and returns those that were refused. */
   const refusedOnSave = async () => {
-    const { refused } = await queue.save(state.dirtyChecks);
-    return refused;
+    const { refusedChecks } = await queue.save(state.dirtyChecks);
+    return refusedChecks;
   };
   return { state, entry, checkOf, queue, refusedOnSave };
 }
@@ -85,25 +85,25 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
     '15442.16',
   ]);
 
-  const { saved, refused } = await queue.save(state.dirtyChecks);
+  const { savedChecks, refusedChecks } = await queue.save(state.dirtyChecks);
   expect(requestsTo('/save?')).toHaveLength(1);
   const grossPay = (check: PayrollCheck) => `${check.payee.getFullNameV2()}: ${check.grossAmount}`;
-  expect(saved.map(grossPay)).toEqual([
+  expect(savedChecks.map(grossPay)).toEqual([
     'Alvarez, Marisol: 2079.44',
     'Farouk, Samir: 448',
     'Bennett, Cole: 2924.62',
     'Harbor Savings: 310.1',
   ]);
-  expect(saved.flatMap((check) => check.messages)).toEqual([]);
+  expect(savedChecks.flatMap((check) => check.messages)).toEqual([]);
   const errors = (check: PayrollCheck) =>
     check.messages.map(({ messageText }) => `${check.payee.getFullNameV2()}: ${messageText}`);
-  expect(refused.flatMap(errors)).toEqual([
+  expect(refusedChecks.flatMap(errors)).toEqual([
     'Dubois, Mathieu: 400 hours is more than this pay period has (336).',
     'Grant, Imani: $7.25 an hour is below the minimum wage of $10.45.',
     'Haas, Luca: payroll.message.faultyEntries',
   ]);
-  expect(state.dirtyChecks).toHaveLength(refused.length);
-  expect(refused.every((check) => check.isUIDirty())).toBe(true);
+  expect(state.dirtyChecks).toHaveLength(refusedChecks.length);
+  expect(refusedChecks.every((check) => check.isUIDirty())).toBe(true);
   expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({
     text: '12x',
     fault: 'number',
@@ -111,7 +111,7 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
   expect(entry.areTotalsConfirmed).toBe(false);
   expect(`${entry.payPeriodTotals.amount}`).toBe('15442.16');
 
-  for (const check of refused) check.discardChanges();
+  for (const check of refusedChecks) check.discardChanges();
   expect(entry.areTotalsConfirmed).toBe(true);
   expect(`${entry.payPeriodTotals.amount}`).toBe('5762.16');
   expect(state.selectedPayPeriod?.checkCount).toBe(4);
@@ -227,83 +227,130 @@ test('A double click sends one save, and pay typed during it is kept for the nex
   );
   regular!.enter('hours', '40');
   bonus!.enter('overrideAmount', '100');
-  const answer = holdNextAnswer('/save');
-  const first = queue.save(state.dirtyChecks);
-  expect(queue.save(state.dirtyChecks)).toBe(first);
+  const releaseAnswer = holdNextAnswer('/save');
+  const firstSave = queue.save(state.dirtyChecks);
+  expect(queue.save(state.dirtyChecks)).toBe(firstSave);
   await expect.poll(() => requestsTo('/save?').length).toBe(1);
-  expect(queue.save(state.dirtyChecks)).not.toBe(first);
+  expect(queue.save(state.dirtyChecks)).not.toBe(firstSave);
   regular!.enter('hours', '41');
   overtime!.enter('hours', '2');
   checkOf('Alvarez').removePayComponent(bonus!);
-  const second = queue.save(state.dirtyChecks);
-  answer();
-  await first;
+  const secondSave = queue.save(state.dirtyChecks);
+  releaseAnswer();
+  await firstSave;
   expect(`${regular!.hours}`).toBe('41');
   expect(`${overtime!.hours}`).toBe('2');
   expect(state.dirtyChecks).toEqual([checkOf('Alvarez')]);
-  await second;
+  await secondSave;
   expect(requestsTo('/save?')).toHaveLength(2);
   expect(state.dirtyChecks).toEqual([]);
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1078');
 });
 
 test.each([
-  ['keeps their own hours', 'hours', '40', true, '1960', '80'],
-  ['takes the colleague’s hours', 'hours', '40', false, '980', '40'],
-  ['keeps their own hours instead of an amount', 'overrideAmount', '500', true, '1960', '80'],
+  {
+    title: 'keeps their own hours',
+    changedField: 'hours',
+    colleaguesFigure: '40',
+    keepsOwn: true,
+    expectedGross: '1960',
+    expectedHours: '80',
+  },
+  {
+    title: 'takes the colleague’s hours',
+    changedField: 'hours',
+    colleaguesFigure: '40',
+    keepsOwn: false,
+    expectedGross: '980',
+    expectedHours: '40',
+  },
+  {
+    title: 'keeps their own hours instead of an amount',
+    changedField: 'overrideAmount',
+    colleaguesFigure: '500',
+    keepsOwn: true,
+    expectedGross: '1960',
+    expectedHours: '80',
+  },
 ] as const)(
-  'A user who has entered other pay than a colleague decides which to keep: the user %s',
-  async (_, field, figure, keepsOwn, gross, hours) => {
+  'A user who has entered other pay than a colleague decides which to keep: the user $title',
+  async ({ changedField, colleaguesFigure, keepsOwn, expectedGross, expectedHours }) => {
     signInToPayroll('admin');
-    const elsewhere = (await openPayroll()).checkOf('Alvarez');
-    lineOf(elsewhere, 'Regular').enter(field, figure);
+    const colleaguesCheck = (await openPayroll()).checkOf('Alvarez');
+    lineOf(colleaguesCheck, 'Regular').enter(changedField, colleaguesFigure);
     const { state, checkOf, queue } = await openPayroll();
     const alvarez = checkOf('Alvarez');
     lineOf(alvarez, 'Regular').enter('hours', '80');
     lineOf(checkOf('Dubois'), 'Regular').enter('hours', '80');
-    await saveElsewhere(elsewhere);
+    await saveElsewhere(colleaguesCheck);
 
-    const { saved, refused } = await queue.save(state.dirtyChecks);
-    expect(saved).toEqual([checkOf('Dubois')]);
-    expect(refused).toEqual([alvarez]);
+    const { savedChecks, refusedChecks } = await queue.save(state.dirtyChecks);
+    expect(savedChecks).toEqual([checkOf('Dubois')]);
+    expect(refusedChecks).toEqual([alvarez]);
     const [conflict, ...otherConflicts] = alvarez.conflicts;
     expect(otherConflicts).toEqual([]);
     expect(conflict!.part).toBe(lineOf(alvarez, 'Regular'));
-    expect(conflict!.name).toBe(field);
-    expect(`${conflict!.savedValue}`).toBe(figure);
+    expect(conflict!.name).toBe(changedField);
+    expect(`${conflict!.savedValue}`).toBe(colleaguesFigure);
     expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 
     alvarez.resolveConflicts({ keepsOwn });
     await queue.save(state.dirtyChecks);
-    expect(`${alvarez.grossAmount}`).toEqual(gross);
-    expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(hours);
+    expect(`${alvarez.grossAmount}`).toEqual(expectedGross);
+    expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(expectedHours);
     expect(state.dirtyChecks).toEqual([]);
   },
 );
 
 test.each([
-  ['the same earning', 'Bonus', 0, 'overrideAmount', '500', '500', '2460'],
-  ['the same hours in a second row', 'Regular', 1, 'hours', '8', '8', '2156'],
-  ['other hours in a second row', 'Regular', 1, 'hours', '8', '4', '2254'],
+  {
+    title: 'the same earning',
+    earningName: 'Bonus',
+    displaySeq: 0,
+    changedField: 'overrideAmount',
+    colleaguesEntry: '500',
+    ownEntry: '500',
+    expectedGross: '2460',
+  },
+  {
+    title: 'the same hours in a second row',
+    earningName: 'Regular',
+    displaySeq: 1,
+    changedField: 'hours',
+    colleaguesEntry: '8',
+    ownEntry: '8',
+    expectedGross: '2156',
+  },
+  {
+    title: 'other hours in a second row',
+    earningName: 'Regular',
+    displaySeq: 1,
+    changedField: 'hours',
+    colleaguesEntry: '8',
+    ownEntry: '4',
+    expectedGross: '2254',
+  },
 ] as const)(
-  'If two users enter %s, the payee is paid what both mean',
-  async (_, name, displaySeq, field, theirs, own, gross) => {
+  'If two users enter $title, the payee is paid what both mean',
+  async ({ earningName, displaySeq, changedField, colleaguesEntry, ownEntry, expectedGross }) => {
     const { bodiesSentTo } = signInToPayroll('admin');
     const { state, entry, checkOf, queue } = await openPayroll();
     const alvarez = checkOf('Alvarez');
     lineOf(alvarez, 'Regular').enter('hours', '80');
     await queue.save(state.dirtyChecks);
-    const { clientPayCompId } = lineOf(alvarez, name);
+    const { clientPayCompId } = lineOf(alvarez, earningName);
     const line = {
       id: null,
       correlationId: 'a colleague’s',
-      changes: { clientPayCompId, displaySeq, [field]: theirs },
+      changes: { clientPayCompId, displaySeq, [changedField]: colleaguesEntry },
     };
     await saveElsewhere(alvarez, { payComponents: [line] });
-    alvarez.offerAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq).enter(field, own);
+    alvarez
+      .findOrAddLineAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq)
+      .enter(changedField, ownEntry);
     await queue.save(state.dirtyChecks);
     await entry.reload();
-    expect(`${alvarez.grossAmount}`).toEqual(gross);
+    expect(`${alvarez.grossAmount}`).toEqual(expectedGross);
     expect(state.dirtyChecks).toEqual([]);
     expect(bodiesSentTo('/save')).toHaveLength(3);
   },
@@ -311,13 +358,13 @@ test.each([
 
 test('A user who can’t see a colleague’s amount still decides whether their hours replace it', async () => {
   const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
-  const elsewhere = (await openPayroll()).checkOf('Alvarez');
-  lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
+  const colleaguesCheck = (await openPayroll()).checkOf('Alvarez');
+  lineOf(colleaguesCheck, 'Regular').enter('overrideAmount', '500');
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { state, checkOf, queue, refusedOnSave } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
-  await saveElsewhere(elsewhere);
+  await saveElsewhere(colleaguesCheck);
   expect(await refusedOnSave()).toEqual([alvarez]);
   expect(alvarez.conflicts.map(({ name, savedValue }) => [name, savedValue])).toEqual([
     ['overrideAmount', null],
@@ -331,15 +378,15 @@ test('A user who can’t see a colleague’s amount still decides whether their 
 
 test('Entering hours keeps a hidden amount as a colleague has last changed it', async () => {
   const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
-  const { state, checkOf: elsewhereOf, queue, refusedOnSave } = await openPayroll();
-  const elsewhere = elsewhereOf('Alvarez');
-  lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
+  const { state, checkOf: colleaguesCheckOf, queue, refusedOnSave } = await openPayroll();
+  const colleaguesCheck = colleaguesCheckOf('Alvarez');
+  lineOf(colleaguesCheck, 'Regular').enter('overrideAmount', '500');
   await queue.save(state.dirtyChecks);
-  lineOf(elsewhere, 'Regular').enter('overrideAmount', '600');
+  lineOf(colleaguesCheck, 'Regular').enter('overrideAmount', '600');
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { checkOf } = await openPayroll({ status: 'ENTRY' });
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
-  await saveElsewhere(elsewhere);
+  await saveElsewhere(colleaguesCheck);
   for (const check of await refusedOnSave()) check.resolveConflicts({ keepsOwn: true });
   await queue.save(state.dirtyChecks);
   const [line] = bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents;
@@ -348,11 +395,11 @@ test('Entering hours keeps a hidden amount as a colleague has last changed it', 
 });
 
 test.each([
-  ['restored', true, ['600'], '2560'],
-  ['deleted', false, [], '1960'],
+  { title: 'restored', keepsOwn: true, expectedAmounts: ['600'], expectedGross: '2560' },
+  { title: 'deleted', keepsOwn: false, expectedAmounts: [], expectedGross: '1960' },
 ])(
-  'An earning that a colleague has deleted is %s if the user chooses that',
-  async (_, keepsOwn, amounts, gross) => {
+  'An earning that a colleague has deleted is $title if the user chooses that',
+  async ({ keepsOwn, expectedAmounts, expectedGross }) => {
     signInToPayroll('admin');
     const { state, checkOf, queue, refusedOnSave } = await openPayroll();
     const alvarez = checkOf('Alvarez');
@@ -367,54 +414,60 @@ test.each([
     expect(await refusedOnSave()).toEqual([alvarez]);
     alvarez.resolveConflicts({ keepsOwn });
     await queue.save(state.dirtyChecks);
-    expect(`${alvarez.grossAmount}`).toEqual(gross);
+    expect(`${alvarez.grossAmount}`).toEqual(expectedGross);
     expect(state.dirtyChecks).toEqual([]);
     const bonuses = alvarez.payComponents.filter((line) => line.name === 'Bonus');
-    expect(bonuses.map((line) => `${line.overrideAmount}`)).toEqual(amounts);
+    expect(bonuses.map((line) => `${line.overrideAmount}`)).toEqual(expectedAmounts);
   },
 );
 
 test.each([
-  ['Alvarez', 'Regular', { hours: '80', overrideRate: '30' }, { hours: '70' }, '2100'],
-  [
-    'Bennett',
-    'Salary',
-    {},
-    { organization: { id: '111', name: 'Main Street / Bakery' } },
-    '2924.62',
-  ],
+  {
+    payeeName: 'Alvarez',
+    earningName: 'Regular',
+    savedEntries: { hours: '80', overrideRate: '30' },
+    newEntries: { hours: '70' },
+    expectedGross: '2100',
+  },
+  {
+    payeeName: 'Bennett',
+    earningName: 'Salary',
+    savedEntries: {},
+    newEntries: { organization: { id: '111', name: 'Main Street / Bakery' } },
+    expectedGross: '2924.62',
+  },
 ])(
-  'After a colleague deletes a line for %s, restoring it pays the earlier values',
-  async (name, earning, before, now, gross) => {
+  'After a colleague deletes a line for $payeeName, restoring it pays the earlier values',
+  async ({ payeeName, earningName, savedEntries, newEntries, expectedGross }) => {
     signInToPayroll('admin');
     const { state, entry, checkOf, queue, refusedOnSave } = await openPayroll();
-    const { payee } = checkOf(name);
+    const { payee } = checkOf(payeeName);
     await entry.receivePaidPayees(
       await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]),
     );
     await entry.loadChecks([payee]);
-    const check = checkOf(name);
-    Object.assign(lineOf(check, earning), before);
+    const check = checkOf(payeeName);
+    Object.assign(lineOf(check, earningName), savedEntries);
     await queue.save(state.dirtyChecks);
-    const { id, correlationId } = lineOf(check, earning);
+    const { id, correlationId } = lineOf(check, earningName);
     await saveElsewhere(check, {
       payComponents: [{ id, correlationId, changes: { deleted: true } }],
     });
-    Object.assign(lineOf(check, earning), now);
+    Object.assign(lineOf(check, earningName), newEntries);
     expect(await refusedOnSave()).toEqual([check]);
     check.resolveConflicts({ keepsOwn: true });
     await queue.save(state.dirtyChecks);
-    expect(`${check.grossAmount}`).toBe(gross);
+    expect(`${check.grossAmount}`).toBe(expectedGross);
   },
 );
 
 test('A colleague’s saved change is reported as a conflict, even if the page has already reloaded it', async () => {
   signInToPayroll('admin');
-  const elsewhere = (await openPayroll()).checkOf('Alvarez');
-  lineOf(elsewhere, 'Regular').enter('hours', '40');
+  const colleaguesCheck = (await openPayroll()).checkOf('Alvarez');
+  lineOf(colleaguesCheck, 'Regular').enter('hours', '40');
   const { entry, checkOf, refusedOnSave } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
-  await saveElsewhere(elsewhere);
+  await saveElsewhere(colleaguesCheck);
   await entry.reload();
   expect(await refusedOnSave()).toEqual([checkOf('Alvarez')]);
 });
@@ -424,7 +477,7 @@ test('Pay saved despite a lost response counts as saved', async () => {
   const { state, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '8');
   loseNextAnswer('/save');
-  expect((await queue.save(state.dirtyChecks)).saved).toEqual([checkOf('Alvarez')]);
+  expect((await queue.save(state.dirtyChecks)).savedChecks).toEqual([checkOf('Alvarez')]);
   expect(state.dirtyChecks).toEqual([]);
   expect(state.selectedPayPeriod?.checkCount).toBe(1);
   expect(bodiesSentTo('/save')).toHaveLength(1);
@@ -574,22 +627,23 @@ const undoBoth = (check: PayrollCheck) => {
   restoreHours(check);
   removeBonus(check);
 };
-test.each<[string, isDone: boolean, (check: PayrollCheck) => void]>([
+test.each<[string, hasArrived: boolean, (check: PayrollCheck) => void]>([
   ['the user restores the hours', true, restoreHours],
   ['the user removes the new bonus', true, removeBonus],
   ['the user does both', true, undoBoth],
   ['the user does both, and the save had not arrived', false, undoBoth],
 ])(
   'After a save without a response, the payroll pays what the screen shows: %s',
-  async (_, isDone, change) => {
-    const { conditions } = signInToPayroll('admin');
+  async (_, hasArrived, change) => {
+    const { conditions, loseNextAnswer } = signInToPayroll('admin');
     const { state, entry, checkOf, queue, refusedOnSave } = await openPayroll();
     const check = checkOf('Alvarez');
     lineOf(check, 'Regular').enter('hours', '10');
     await queue.save(state.dirtyChecks);
     lineOf(check, 'Regular').enter('hours', '12');
     lineOf(check, 'Bonus').enter('overrideAmount', '250');
-    conditions.add({ address: '/save', status: 502, isDone, times: 1 });
+    if (hasArrived) loseNextAnswer('/save', 502);
+    else conditions.add({ address: '/save', status: 502, times: 1 });
     await queue.save(state.dirtyChecks);
     change(check);
     expect(state.dirtyChecks).toEqual([check]);
@@ -647,8 +701,8 @@ test.each(references)(
     });
     const outcome = await queue.save(state.dirtyChecks);
     expect(outcome.failure).toBeUndefined();
-    expect(outcome.saved).toEqual([dubois]);
-    expect(outcome.refused).toEqual([alvarez]);
+    expect(outcome.savedChecks).toEqual([dubois]);
+    expect(outcome.refusedChecks).toEqual([alvarez]);
     expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(['Too much.']);
     expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
   },
@@ -672,8 +726,8 @@ test('Service messages reach the checks they concern, and all others are passed 
       { messageId: 'X2', messageText: 'Banks are closed.' },
     ];
   });
-  const { saved, messages } = await queue.save(state.dirtyChecks);
-  expect(saved).toEqual([alvarez]);
+  const { savedChecks, messages } = await queue.save(state.dirtyChecks);
+  expect(savedChecks).toEqual([alvarez]);
   expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(
     references.map(([by]) => by),
   );
@@ -685,16 +739,16 @@ test('A save that is still waiting never reaches another payroll opened since', 
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
-  const answer = holdNextAnswer('/save');
-  const first = queue.save(state.dirtyChecks);
+  const releaseAnswer = holdNextAnswer('/save');
+  const firstSave = queue.save(state.dirtyChecks);
   await expect.poll(() => requestsTo('/save?').length).toBe(1);
   regular.enter('hours', '41');
-  const second = queue.save(state.dirtyChecks);
+  const secondSave = queue.save(state.dirtyChecks);
   const { entry } = await openPayroll({ status: 'RELEASED' });
   const before = state.selectedPayPeriod;
-  answer();
-  expect((await first).saved.length).toBe(1);
-  expect((await second).refused.length).toBe(1);
+  releaseAnswer();
+  expect((await firstSave).savedChecks.length).toBe(1);
+  expect((await secondSave).refusedChecks.length).toBe(1);
   expect(requestsTo('/save?').length).toBe(1);
   expect(state.selectedPayPeriod === before).toBe(true);
   expect(entry.areTotalsConfirmed).toBe(true);
@@ -731,10 +785,10 @@ test('Standard pay filled in despite a lost response appears in place of the ear
 });
 
 test('Totals stay unconfirmed until it is known whether standard pay was filled in', async () => {
-  const { conditions } = signInToPayroll('admin');
+  const { conditions, loseNextAnswer } = signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
   const { payee } = checkOf('Haas');
-  conditions.add({ address: '/paystandard', status: 502, isDone: true });
+  loseNextAnswer('/paystandard', 502);
   conditions.add({ address: '/payees', status: 502 });
   await expect(
     inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]),
@@ -796,31 +850,31 @@ test('An additional check can be created from a template, saved and deleted', as
   const payPeriodId = state.selectedPayPeriod!.primaryId.entityKey;
   const request = { payPeriodId, additionalRegularCheckWorkerIds: [payee.id], templateId: 'T1' };
   const [record] = await inject(AddPayPeriodCheckService).addChecks(request);
-  const added = payee.addCheck(record!.checks![0]!);
+  const addedCheck = payee.addCheck(record!.checks![0]!);
   expect(payee.checks!).toHaveLength(2);
   expect(entry.payPeriodTotals.checkCount).toBe(0);
   expect(state.dirtyChecks).toEqual([]);
   inject(EarningLayouts).offerEarnings([payee]);
-  expect(new CheckEntries(added).lines.map(({ name }) => name)).toEqual([
+  expect(new CheckEntries(addedCheck).lines.map(({ name }) => name)).toEqual([
     'Bonus',
     'Regular',
     'Overtime',
   ]);
 
-  lineOf(added, 'Bonus').enter('overrideAmount', '250');
+  lineOf(addedCheck, 'Bonus').enter('overrideAmount', '250');
   await queue.save(state.dirtyChecks);
-  expect(added.templateId).toEqual({ entityKey: 'T1' });
+  expect(addedCheck.templateId).toEqual({ entityKey: 'T1' });
   expect(entry.payPeriodTotals.checkCount).toBe(1);
   expect(entry.areTotalsConfirmed).toBe(true);
 
-  state.receiveStanding(
+  state.receivePayPeriodWithTotals(
     await inject(PayrollDataService).deleteCheck(
       { clientId: bakery.displayId, payPeriodId },
       payee.id,
-      added.getId()!,
+      addedCheck.getId()!,
     ),
   );
-  payee.removeCheck(added);
+  payee.removeCheck(addedCheck);
   expect(entry.payPeriodTotals.checkCount).toBe(0);
   expect(entry.areTotalsConfirmed).toBe(true);
 
@@ -885,17 +939,17 @@ test.each([
     const { state, entry, checkOf } = await openPayroll();
     const utility = inject(CheckUtility);
     const { payee } = checkOf('Alvarez');
-    const added = (await utility.addCheck({
+    const addedCheck = (await utility.addCheck({
       workerChecksItem: payee,
       selectedCheckTemplate: 'T1',
     }))!;
-    lineOf(added, 'Bonus').enter('overrideAmount', '250');
+    lineOf(addedCheck, 'Bonus').enter('overrideAmount', '250');
     const reconnect = loseConnection('/save');
     await utility.saveChecks();
     reconnect();
-    expect(added.isNewCheck()).toBe(true);
-    expect(added.isUIDirty()).toBe(true);
-    if (action === 'deletes the check') await utility.deletePayPeriodCheck(added);
+    expect(addedCheck.isNewCheck()).toBe(true);
+    expect(addedCheck.isUIDirty()).toBe(true);
+    if (action === 'deletes the check') await utility.deletePayPeriodCheck(addedCheck);
     else {
       answerDialogsWith(UnsavedPayMessage.LEAVE);
       await utility.navigateCheck();
@@ -960,12 +1014,12 @@ test.each<[string, errorText: string, (visitor: Visitor) => unknown]>([
     const check = checkOf('Alvarez');
     lineOf(check, 'Regular').enter('hours', '8');
     disturb(visitor);
-    const { failure, refused } = await queue.save(state.dirtyChecks);
+    const { failure, refusedChecks } = await queue.save(state.dirtyChecks);
     const messages = [
       { messageId: 'saveNetworkError', messageText: `qel.core.error.${errorText}` },
     ];
     expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages } });
-    expect(refused).toEqual([check]);
+    expect(refusedChecks).toEqual([check]);
     expect(`${lineOf(check, 'Regular').hours}`).toBe('8');
     expect(check.isUIDirty()).toBe(true);
     expect(queue.isCheckProcessing).toBe(false);
@@ -1018,7 +1072,7 @@ test('A user without pay access gets no pay figures, and can enter hours without
   const regular = lineOf(checkOf('Brandt'), 'Regular');
   regular.enter('hours', '40');
   const outcome = await queue.save(state.dirtyChecks);
-  expect(outcome.saved).toHaveLength(1);
+  expect(outcome.savedChecks).toHaveLength(1);
   expect(state.areTotalsMasked).toBe(true);
   expect(regular.rate).toBe(null);
   expect(entry.payPeriodTotals.amount).toBe(null);
@@ -1034,7 +1088,7 @@ test.each([
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', hours);
-  expect(check.findings.map(({ messageText }) => messageText)).toEqual(expected);
+  expect(check.messagesToShow.map(({ messageText }) => messageText)).toEqual(expected);
   expect(check.needsAttention).toEqual(expected.length > 0);
 });
 
@@ -1062,9 +1116,9 @@ test('One malformed check in a save response doesn’t mark the other checks as 
   alter('/save', ({ data }) => {
     data.payPeriodChecks[0] = { id: data.payPeriodChecks[0].id, grossAmount: '100.00' };
   });
-  const { saved, refused, failure } = await queue.save(state.dirtyChecks);
-  expect(saved).toEqual([checkOf('Dubois')]);
-  expect(refused).toEqual([checkOf('Alvarez')]);
+  const { savedChecks, refusedChecks, failure } = await queue.save(state.dirtyChecks);
+  expect(savedChecks).toEqual([checkOf('Dubois')]);
+  expect(refusedChecks).toEqual([checkOf('Alvarez')]);
   expect(failure).toBeUndefined();
   expect(checkOf('Alvarez').messages.map((one) => one.messageText)).toEqual([
     'payroll.message.notSaved',

@@ -231,12 +231,12 @@ test('The sample data contains agencies with every status, in fifty states', asy
 });
 
 test.each([
-  ['supervisor', 403, 403, undefined],
-  ['bookkeeper', undefined, 403, '•••• 8922'],
-  ['admin', undefined, undefined, '314478922'],
+  { username: 'supervisor', readingStatus: 403, changingStatus: 403, number: undefined },
+  { username: 'bookkeeper', readingStatus: undefined, changingStatus: 403, number: '•••• 8922' },
+  { username: 'admin', readingStatus: undefined, changingStatus: undefined, number: '314478922' },
 ])(
-  'For the user %s, reading agencies returns the error %s and changing them %s',
-  async (username, readingStatus, changingStatus, number) => {
+  'For the user $username, reading agencies returns the error $readingStatus and changing them $changingStatus',
+  async ({ username, readingStatus, changingStatus, number }) => {
     signInToSandbox(username);
     const agency = await taxAgencies.one(ohio).catch(() => undefined);
     expect(agency?.taxpayerIdNumber).toBe(number);

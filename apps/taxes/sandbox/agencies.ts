@@ -21,7 +21,7 @@ const forAgency =
   };
 const recordOf: Handler = (agency, { language, user }) => agency.record(language, user);
 const envelopesOf: Handler = ({ enrolment }) => ({ content: enrolment.envelopes });
-const nothing: Handler = () => undefined;
+const answerNothing: Handler = () => undefined;
 
 /** Returns a route that saves a change. It answers with the refusal, or with the changed record. */
 const saving = (save: Save, answer = recordOf) =>
@@ -31,7 +31,7 @@ const saving = (save: Save, answer = recordOf) =>
     ),
   );
 const enrolling = (save: Save, answer = envelopesOf) =>
-  saving((agency, body) => agency.unpayable ?? save(agency, body), answer);
+  saving((agency, body) => agency.paymentRefusal ?? save(agency, body), answer);
 
 const isEnrolmentChange = ({ currentStep, isAuthorized, promptTax }: EnrolmentChange): boolean =>
   [undefined, ...Object.values<string>(enrolmentSteps)].includes(currentStep) &&
@@ -60,7 +60,7 @@ export const agencies = area('taxAgencies', {
     [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) =>
       agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim()),
     ),
-    [`DELETE ${agency}/taxpayerId`]: saving((agency) => agency.deleteNumber(), nothing),
+    [`DELETE ${agency}/taxpayerId`]: saving((agency) => agency.deleteNumber(), answerNothing),
     [`PUT ${agency}/application`]: saving((agency, { appliedFor }) =>
       ['PENDING_APPLICATION', 'PENDING_MID_DESK'].includes(appliedFor)
         ? agency.saveApplication(appliedFor)
@@ -74,10 +74,13 @@ export const agencies = area('taxAgencies', {
           : refuse(400, [], 'See `EnrolmentChange`.'),
       recordOf,
     ),
-    [`POST ${agency}/fiskon/decline`]: enrolling(({ enrolment }) => enrolment.decline(), nothing),
+    [`POST ${agency}/fiskon/decline`]: enrolling(
+      ({ enrolment }) => enrolment.decline(),
+      answerNothing,
+    ),
     [`GET ${agency}/envelopes`]: forViewers(forAgency(envelopesOf)),
     [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) =>
-      enrolment.choose(signatory ?? {}),
+      enrolment.chooseSigner(signatory ?? {}),
     ),
     [`POST ${agency}/envelopes/again`]: enrolling(({ enrolment }, { envelopeId }) =>
       enrolment.sendAgain(envelopeId),

@@ -28,17 +28,23 @@ export class Agency {
   private numberBeforeSettings: string | undefined;
 
   constructor(
-    private readonly known: StateAgency,
+    private readonly facts: StateAgency,
     private readonly company: Company,
     private readonly world: World,
-    private readonly start: FirstAgencyStatus,
+    private readonly firstStatus: FirstAgencyStatus,
   ) {
-    this.numberBeforeSettings = start.number || undefined;
-    this.appliedFor = start.appliedFor;
-    this.enrolment = new Enrolment(known, company, world, start.isUnpaid === true, start.enrolment);
+    this.numberBeforeSettings = firstStatus.number || undefined;
+    this.appliedFor = firstStatus.appliedFor;
+    this.enrolment = new Enrolment(
+      facts,
+      company,
+      world,
+      firstStatus.isUnpaid === true,
+      firstStatus.enrolment,
+    );
   }
   get agencyId(): string {
-    return this.known.agencyId;
+    return this.facts.agencyId;
   }
 
   /** Returns the agency in the format of lists, which has other field names. */
@@ -52,7 +58,7 @@ export class Agency {
     };
   }
   record(language: Language, user: User): TaxAgencyAnswer {
-    const { known, number, enrolment, start } = this;
+    const { facts, number, enrolment, firstStatus } = this;
     const {
       agencyId,
       agencyName,
@@ -61,7 +67,7 @@ export class Agency {
       taxpayerIdentificationTypeId,
       validFormatMasks,
       merged,
-    } = known;
+    } = facts;
     const mayChange = this.world.book('company', this.company).mayChange(user, 'taxCenter');
     const numberFields = number
       ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) }
@@ -72,14 +78,14 @@ export class Agency {
       taxStateFullName: state.name,
       regulations: [{ taxTypeName }],
       taxpayerIdentificationTypeId,
-      taxpayerIdName: known.taxpayerIdName[language],
+      taxpayerIdName: facts.taxpayerIdName[language],
       ...numberFields,
       validFormatMasks: [...validFormatMasks],
-      turnaroundTime: known.turnaroundTime[language],
-      ...sandboxOnly({ isGivenAtOnce: known.turnaroundTime === atOnce }),
-      ...(start.isPeoManaged && { peoFriendlyStatus: 'PEO_MANAGED' }),
+      turnaroundTime: facts.turnaroundTime[language],
+      ...sandboxOnly({ isGivenAtOnce: facts.turnaroundTime === atOnce }),
+      ...(firstStatus.isPeoManaged && { peoFriendlyStatus: 'PEO_MANAGED' }),
     };
-    if (this.unpayable) return record;
+    if (this.paymentRefusal) return record;
     const mergedAgency = merged && {
       ...omit(record, ['agencyId', 'agencyName']),
       governmentAgencyId: merged.agencyId,
@@ -97,39 +103,39 @@ export class Agency {
    * Returns the reason why the firm can't pay this agency. It needs the company's number, but
    * continues to pay while that number is being replaced.
    */
-  get unpayable(): Refusal | undefined {
-    if (this.managed) return this.managed;
+  get paymentRefusal(): Refusal | undefined {
+    if (this.peoRefusal) return this.peoRefusal;
     const canBePaid = this.number !== undefined || this.enrolment.hasBegun;
-    return canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] };
+    return canBePaid ? undefined : { id: 'TAXES308', args: [this.facts.agencyName] };
   }
   get lacksNumber(): boolean {
-    return !this.managed && this.number === undefined && this.appliedFor === undefined;
+    return !this.peoRefusal && this.number === undefined && this.appliedFor === undefined;
   }
   saveApplication(appliedFor: TaxAgency['appliedFor']): Refusal | undefined {
-    if (!this.managed) this.appliedFor = appliedFor;
-    return this.managed;
+    if (!this.peoRefusal) this.appliedFor = appliedFor;
+    return this.peoRefusal;
   }
   saveNumber(typed: string): Refusal | undefined {
-    const { agencyName, validFormatMasks } = this.known;
+    const { agencyName, validFormatMasks } = this.facts;
     if (!isWellFormed(typed, validFormatMasks))
       return { id: 'TAXES306', args: [agencyName, validFormatMasks[0]!] };
-    return this.managed ?? this.keep(typed);
+    return this.peoRefusal ?? this.replaceNumber(typed);
   }
   deleteNumber(): Refusal | undefined {
-    return this.managed ?? this.keep(undefined);
+    return this.peoRefusal ?? this.replaceNumber(undefined);
   }
 
-  private get managed(): Refusal | undefined {
-    return this.start.isPeoManaged && { id: 'TAXES307', args: [this.known.agencyName] };
+  private get peoRefusal(): Refusal | undefined {
+    return this.firstStatus.isPeoManaged && { id: 'TAXES307', args: [this.facts.agencyName] };
   }
-  private keep(number: string | undefined): undefined {
+  private replaceNumber(number: string | undefined): undefined {
     this.numberBeforeSettings = undefined;
     this.appliedFor = undefined;
-    this.taxes.giveNumber(this.known.state.value, this.known.taxType, number);
+    this.taxes.giveNumber(this.facts.state.value, this.facts.taxType, number);
   }
   /** Returns the number from the company settings, where it can be changed as well. */
   private get number(): string | undefined {
-    const { taxType, state } = this.known;
+    const { taxType, state } = this.facts;
     const tax = this.taxes.find(state.value, taxType);
     if (!tax) return this.numberBeforeSettings;
     const number = tax.taxpayerId?.number;

@@ -8,7 +8,7 @@ import type { UpcomingDate } from '../src/shared/records';
 
 export const quarters = [1, 2, 3, 4] as const;
 /** Bank holidays on which the firm is open. */
-const forBanksAlone = ['MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'COLUMBUS_DAY', 'VETERANS'];
+const holidaysOfBanksOnly = ['MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'COLUMBUS_DAY', 'VETERANS'];
 
 function holidaysOf(year: number): UpcomingDate[] {
   const holidays = bankHolidays(year);
@@ -20,7 +20,7 @@ function holidaysOf(year: number): UpcomingDate[] {
       actualDate: dayOf(date),
       ...(date !== observedOn && { observedDate: dayOf(observedOn) }),
       isBankHoliday: true,
-      isVandrelHoliday: !forBanksAlone.includes(name),
+      isVandrelHoliday: !holidaysOfBanksOnly.includes(name),
     })),
     {
       name: 'DAY_AFTER_THANKSGIVING',

@@ -50,8 +50,8 @@ export class Enrolment {
     const authorizedAt = this.now - daysAgo * day - day / 24;
     this.authorizedAt = authorizedAt;
     this.currentStep = enrolmentSteps.documents;
-    this.signatory = this.personIn(signatory)!;
-    this.documents = agency.documents.map((name) => this.newDocuments(name, authorizedAt));
+    this.signatory = this.validSignerFrom(signatory)!;
+    this.documents = agency.documents.map((name) => this.createDocuments(name, authorizedAt));
     if (!event) return;
     for (const documents of this.documents) documents.end(event, authorizedAt);
   }
@@ -124,27 +124,27 @@ export class Enrolment {
     this.address = address;
     // The documents contain the address, so they have to be created again.
     this.documents = [];
-    this.makeDocuments();
+    this.createMissingDocuments();
     return undefined;
   }
 
   /**
    * Selects who signs. If it is another person than before, all documents have to be signed again.
    */
-  choose(sent: Signatory): Refusal | undefined {
-    const signatory = this.personIn(sent);
+  chooseSigner(sent: Signatory): Refusal | undefined {
+    const signatory = this.validSignerFrom(sent);
     if (!signatory) return { id: 'TAXES312' };
     const isSame = this.signatory !== undefined && keyOf(signatory) === keyOf(this.signatory);
     this.isDeclined = false;
     if (!isSame) this.documents = [];
     this.signatory = signatory;
-    this.makeDocuments();
+    this.createMissingDocuments();
     return undefined;
   }
   sendAgain(envelopeId: string): Refusal | undefined {
     const documents = this.documents.find((one) => one.envelopeId === envelopeId);
     if (!documents) return { id: 'TAXES311' };
-    if (documents.sendAgain(this.now)) this.tell(documents);
+    if (documents.sendAgain(this.now)) this.emailSigner(documents);
     return undefined;
   }
   decline(): undefined {
@@ -160,7 +160,7 @@ export class Enrolment {
    * Creates the missing documents. Unsigned documents are sent again if the signer's email address
    * has changed.
    */
-  private makeDocuments(): void {
+  private createMissingDocuments(): void {
     const { signatory, agency } = this;
     if (!signatory || (agency.needsAddress && !this.address)) return;
     const isStillValid = (one: Documents) =>
@@ -168,16 +168,16 @@ export class Enrolment {
     this.documents = agency.documents.map((name) => {
       const existing = this.documents.find((one) => one.name === name && isStillValid(one));
       if (existing) return existing;
-      const created = this.newDocuments(name, this.now);
-      this.tell(created);
+      const created = this.createDocuments(name, this.now);
+      this.emailSigner(created);
       return created;
     });
   }
-  private newDocuments(name: string, at: number): Documents {
-    return new Documents(name, this.signatory!, this.signsHere ? 'EMBEDDED' : 'EMAIL', at);
+  private createDocuments(name: string, at: number): Documents {
+    return new Documents(name, this.signatory!, this.signsInPortal ? 'EMBEDDED' : 'EMAIL', at);
   }
   /** True if the person signs in the portal. All others get a link by email. */
-  private get signsHere(): boolean {
+  private get signsInPortal(): boolean {
     const user = this.userOf(this.signatory!);
     return (
       !this.agency.isOnPaper &&
@@ -185,9 +185,9 @@ export class Enrolment {
       this.world.book('company', this.company).mayChange(user, 'taxCenter')
     );
   }
-  private tell(documents: Documents): void {
+  private emailSigner(documents: Documents): void {
     const { name, email = '' } = documents.signer;
-    const where = this.signsHere
+    const where = this.signsInPortal
       ? 'Sign in to the portal, and open “Tax payments”.'
       : `Read and sign it here: ${signingAddress(this.company, documents.createLink())}`;
     this.world.send({
@@ -203,7 +203,7 @@ export class Enrolment {
    * Returns the signer, or `undefined` if the data isn't valid. For a user, the name and email
    * address come from their account.
    */
-  private personIn({
+  private validSignerFrom({
     contactId,
     ueid,
     title,

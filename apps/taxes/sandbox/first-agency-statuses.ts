@@ -31,43 +31,43 @@ const unreachable: Signatory = {
   email: 'halvard@alder-and-wren.invalid',
   phone: '412-555-0148',
 };
-const signed = (daysAgo: number, signatory: Signatory): FirstAgencyStatus => ({
+const signedStatus = (daysAgo: number, signatory: Signatory): FirstAgencyStatus => ({
   enrolment: { daysAgo, signatory, event: 'signing_complete' },
 });
 
 /** The possible statuses. The agencies of the largest company get them in turn. */
-const inTurn: readonly FirstAgencyStatus[] = [
-  signed(220, ruth),
+const statusesInTurn: readonly FirstAgencyStatus[] = [
+  signedStatus(220, ruth),
   {},
-  signed(140, ruth),
+  signedStatus(140, ruth),
   { enrolment: { daysAgo: 2, signatory: ruth } },
-  signed(0, ruth),
+  signedStatus(0, ruth),
   { enrolment: { daysAgo: 5, signatory: ruth, event: 'decline' } },
   { enrolment: { daysAgo: 9, isDeclined: true } },
   { enrolment: { daysAgo: 45, signatory: ruth } },
-  { ...signed(12, ruth), isUnpaid: true },
+  { ...signedStatus(12, ruth), isUnpaid: true },
   { enrolment: { daysAgo: 1, signatory: ruth, event: 'id_check_failed' } },
   { number: '', appliedFor: 'PENDING_APPLICATION' },
   { enrolment: { daysAgo: 4 } },
 ];
 /** One agency in each of the fifty states. */
-const ofLarkspur = Object.fromEntries(
+const larkspurStatuses = Object.fromEntries(
   StateGeoAreaType.filter(({ abbreviation }) => abbreviation !== 'DC').map((state, index) => {
     const ids = agencyIdsIn(state);
     return [
       ids[(index + 1) % ids.length]!,
-      { number: `${52_1036_120 + index * 7919}`, ...inTurn[index % inTurn.length] },
+      { number: `${52_1036_120 + index * 7919}`, ...statusesInTurn[index % statusesInTurn.length] },
     ];
   }),
 );
 
-const starts: Readonly<Record<string, Readonly<Record<string, FirstAgencyStatus>>>> = {
+const statusesByCompany: Readonly<Record<string, Readonly<Record<string, FirstAgencyStatus>>>> = {
   // The company has just hired its first employee in New York.
-  A10071: { 'OH-TAX': signed(300, nora), 'OH-UI': {}, 'NY-TAX': {}, 'NY-UI': {} },
-  A10120: ofLarkspur,
+  A10071: { 'OH-TAX': signedStatus(300, nora), 'OH-UI': {}, 'NY-TAX': {}, 'NY-UI': {} },
+  A10120: larkspurStatuses,
   A10140: {
     'PA-TAX': { enrolment: { daysAgo: 3, signatory: unreachable } },
-    'PA-UI': signed(0, ruth),
+    'PA-UI': signedStatus(0, ruth),
   },
   A10150: { 'CO-TAX': { isPeoManaged: true }, 'CO-UI': {} },
 };
@@ -80,7 +80,7 @@ export const firstAgencyStatusesOf = ({
   caid,
   states,
 }: Company): Readonly<Record<string, FirstAgencyStatus>> =>
-  starts[caid] ??
+  statusesByCompany[caid] ??
   Object.fromEntries(
     StateGeoAreaType.filter(({ value }) => states.some((one) => one === value)).flatMap((state) =>
       agencyIdsIn(state).map((id) => [id, {}]),

@@ -23,7 +23,7 @@ const listedOccupations = occupationListText
   });
 
 /** Words for the names of made-up occupations, which have no description. */
-const kinds = [
+const namePrefixes = [
   'Lead',
   'Assistant',
   'Apprentice',
@@ -45,7 +45,7 @@ export const occupations = once((): Occupation[] => {
     const allCodes = range(1, 10).map((digit) => `${group}${digit}`);
     const invented = difference(allCodes, takenCodes).map((code, index) => {
       const { name } = members[index % members.length]!;
-      return occupation(code, `${kinds[index]} ${lowerFirst(name)}`);
+      return occupation(code, `${namePrefixes[index]} ${lowerFirst(name)}`);
     });
     return sortBy([...members, ...invented], ['code']);
   });

@@ -13,7 +13,7 @@ type Row = [
   daysOpen?: number,
 ];
 
-const ofBakery: readonly Row[] = [
+const bakeryRows: readonly Row[] = [
   [6, 'Open', 'Internal Revenue Service', 'Federal Unemployment', '84.5'],
   [41, 'IN REVIEW', 'Ohio Department of Taxation', 'Ohio Income Tax', '1312.07'],
   [97, 'open', 'City of Columbus', 'Columbus City Tax', '218'],
@@ -38,7 +38,7 @@ const agencies = [
   'Colorado Department of Revenue',
 ];
 /** A company that pays taxes in many towns gets many notices. */
-const ofLarkspur = range(72).map((index): Row => {
+const larkspurRows = range(72).map((index): Row => {
   const isClosed = index % 3 !== 0;
   const digits = 2 + (index % 6);
   const dollars = (index * 7919) % 10 ** digits;
@@ -52,7 +52,10 @@ const ofLarkspur = range(72).map((index): Row => {
     isClosed ? index % 9 : undefined,
   ];
 });
-const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A10120: ofLarkspur };
+const rowsByCompany: Readonly<Record<string, readonly Row[]>> = {
+  A10071: bakeryRows,
+  A10120: larkspurRows,
+};
 
 /** Returns the quarter before the given day, which is the one that the notice is about. */
 function periodBefore(day: Day): string {
@@ -65,16 +68,18 @@ function periodBefore(day: Day): string {
  * Returns the penalties of the last two years, relative to the day on which the sandbox started.
  */
 export const penaltiesOf = ({ caid, today }: Company): Penalty[] =>
-  (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], index) => {
-    const createdDate = addDays(today, -daysAgo);
-    return {
-      id: `P-${caid}-${index + 1}`,
-      status,
-      agencyName,
-      taxName,
-      amount,
-      createdDate,
-      period: periodBefore(createdDate),
-      ...(daysOpen !== undefined && { lastModifiedDate: addDays(createdDate, daysOpen) }),
-    };
-  });
+  (rowsByCompany[caid] ?? []).map(
+    ([daysAgo, status, agencyName, taxName, amount, daysOpen], index) => {
+      const createdDate = addDays(today, -daysAgo);
+      return {
+        id: `P-${caid}-${index + 1}`,
+        status,
+        agencyName,
+        taxName,
+        amount,
+        createdDate,
+        period: periodBefore(createdDate),
+        ...(daysOpen !== undefined && { lastModifiedDate: addDays(createdDate, daysOpen) }),
+      };
+    },
+  );

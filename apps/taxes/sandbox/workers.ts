@@ -24,8 +24,8 @@ const keyOf = (workerId: string, regId: string) => `${workerId} ${regId}`;
 
 /** The employees' data that tax agencies need. */
 export class Workers {
-  private readonly codes = new Map<string, string>();
-  private readonly reminded = new Set<Person>();
+  private readonly codesByRegistration = new Map<string, string>();
+  private readonly remindedPeople = new Set<Person>();
 
   constructor(
     private readonly company: Company,
@@ -34,7 +34,7 @@ export class Workers {
 
   get withoutCode(): WorkerWithoutCode[] {
     return this.registrations
-      .filter(({ person, regId }) => !this.codes.has(keyOf(person.workerId, regId)))
+      .filter(({ person, regId }) => !this.codesByRegistration.has(keyOf(person.workerId, regId)))
       .map(({ person, regId, state }) => ({
         caid: this.company.caid,
         ...(person.employeeNumber && { employeeId: person.employeeNumber }),
@@ -57,7 +57,7 @@ export class Workers {
       wanted.includes(keyOf(person.workerId, regId)),
     );
     if (found.length < new Set(wanted).size) return { id: 'TAXES302' };
-    for (const key of wanted) this.codes.set(key, occupationCode);
+    for (const key of wanted) this.codesByRegistration.set(key, occupationCode);
     return undefined;
   }
 
@@ -69,7 +69,7 @@ export class Workers {
         ...(person.employeeNumber && { employeeId: person.employeeNumber }),
         ...this.namesOf(person),
         photoId: person.photoId,
-        isMissingSSNReminderOn: this.reminded.has(person),
+        isMissingSSNReminderOn: this.remindedPeople.has(person),
       }));
   }
   /**
@@ -86,7 +86,7 @@ export class Workers {
     );
   remind(person: Person): Refusal | undefined {
     if (!person.email) return { id: 'TAXES314', args: [`${person.firstName} ${person.lastName}`] };
-    this.reminded.add(person);
+    this.remindedPeople.add(person);
     this.world.send({
       to: person.email,
       subject: `${this.company.name} needs your Social Security number`,

@@ -4,14 +4,14 @@ import type { NumberOrText } from '../src/records/records';
 type Given = NumberOrText | BigDecimal | null | undefined;
 
 export const zero = BigDecimal.ZERO;
-export const exact = (figure: NumberOrText | BigDecimal) =>
+export const decimalOf = (figure: NumberOrText | BigDecimal) =>
   figure instanceof BigDecimal ? figure : new BigDecimal(figure);
 export const orZero = (figure: Given) =>
-  figure === null || figure === undefined ? zero : exact(figure);
+  figure === null || figure === undefined ? zero : decimalOf(figure);
 export const sumOf = (figures: readonly Given[]) =>
   figures.reduce((total: BigDecimal, figure) => total.plus(orZero(figure)), zero);
 export const percentOf = (amount: BigDecimal, percent: NumberOrText) =>
-  amount.times(exact(percent)).times(exact('0.01')).round(2);
+  amount.times(decimalOf(percent)).times(decimalOf('0.01')).round(2);
 export const smaller = (one: BigDecimal, other: BigDecimal) =>
   one.isLessThan(other) ? one : other;
 export const isZero = (amount: BigDecimal) => amount.equals(zero);
@@ -21,4 +21,4 @@ export const figureToSend = (figure: BigDecimal): NumberOrText => figure.toJSON(
 
 /** Divides an amount into equal parts, such as a yearly amount into pay periods. */
 export const equalPartOf = (amount: BigDecimal, parts: number, places = 2) =>
-  amount.dividedBy(exact(parts)).round(places);
+  amount.dividedBy(decimalOf(parts)).round(places);

@@ -10,7 +10,7 @@ import type {
   DistributionRecord,
   NumberOrText,
   PayEntryPreferences,
-  PayrollStanding,
+  PayPeriodWithTotalsAnswer,
   PayTypeGroup,
   SubmitPayrollAnswer,
   TotalsRecord,
@@ -95,13 +95,13 @@ export class PayrollBook {
   readonly standardPay: StandardPay;
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
   /** Decisions about a payroll's holds, by hold id. */
-  readonly decidedHoldsOf = memoize((_: KeptPayPeriod) => new Map<number, HoldDecision>());
+  readonly holdDecisionsOf = memoize((_: KeptPayPeriod) => new Map<number, HoldDecision>());
   /** When each report is ready, by report key. */
-  readonly reportsOf = memoize((_: KeptPayPeriod) => new Map<string, number>());
+  readonly reportTimesOf = memoize((_: KeptPayPeriod) => new Map<string, number>());
   private readonly readPayees: ReturnType<typeof payeeReader>;
   /** The keys of payees that users have added to a payroll. */
   private readonly addedPayeesOf = memoize((_: KeptPayPeriod) => new Set<string>());
-  private readonly checksIn = memoize(
+  private readonly checksByPayeeIn = memoize(
     (_: KeptPayPeriod) => new Map<string, readonly CheckRecord[]>(),
   );
   /**
@@ -182,7 +182,7 @@ export class PayrollBook {
   }
 
   decideHold(payPeriod: KeptPayPeriod, hold: number, decision: HoldDecision): void {
-    const decided = this.decidedHoldsOf(payPeriod);
+    const decided = this.holdDecisionsOf(payPeriod);
     decided.set(hold, { ...decided.get(hold), ...decision });
   }
 
@@ -209,15 +209,15 @@ export class PayrollBook {
   }
 
   payeesOf(payPeriod: KeptPayPeriod): readonly Payee[] {
-    return this.everybody.filter((payee) => this.isIn(payPeriod, payee));
+    return this.currentPayees.filter((payee) => this.isInPayroll(payPeriod, payee));
   }
   /** Returns undefined if the payee isn't in this payroll. */
   payeeOf(payPeriod: KeptPayPeriod, pk: string): Payee | undefined {
     const payee = this.payees.get(pk);
-    return payee && this.isIn(payPeriod, payee) ? payee : undefined;
+    return payee && this.isInPayroll(payPeriod, payee) ? payee : undefined;
   }
   addablePayeesFor(payPeriod: KeptPayPeriod): Payee[] {
-    return this.everybody.filter((payee) => !this.isIn(payPeriod, payee));
+    return this.currentPayees.filter((payee) => !this.isInPayroll(payPeriod, payee));
   }
   /**
    * Returns the payees without a check. Workers who have left since the pay period come first. They
@@ -235,7 +235,7 @@ export class PayrollBook {
   addPayees(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
     for (const pk of pks) this.addedPayeesOf(payPeriod).add(pk);
   }
-  private get everybody(): Payee[] {
+  private get currentPayees(): Payee[] {
     const { regulars, others } = this.readPayees();
     return [...regulars, ...others];
   }
@@ -243,7 +243,7 @@ export class PayrollBook {
    * True if the payee started by the last day of the pay period, was added, or already has a check
    * in it.
    */
-  private isIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+  private isInPayroll(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { firstDay, status } = payee.person ?? {};
     const isRegularPayee =
       !this.readPayees().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
@@ -280,7 +280,7 @@ export class PayrollBook {
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     const isFormer = this.former.payPeriods.has(payPeriod);
     const checks =
-      this.checksIn(payPeriod).get(payee.pk) ??
+      this.checksByPayeeIn(payPeriod).get(payee.pk) ??
       (isFormer ? this.createFormerChecks(payPeriod, payee) : []);
     if (isReleased(payPeriod))
       for (const check of checks) this.setCheckNumber(payPeriod, payee, check);
@@ -311,17 +311,22 @@ export class PayrollBook {
     kind?: CheckKind,
     drafts?: readonly CheckRecord[],
   ): CheckRecord {
-    return newCheck(payee, checkId, kind, this.recurringOn(payPeriod, payee, checkId, drafts));
+    return newCheck(
+      payee,
+      checkId,
+      kind,
+      this.recurringFiguresOn(payPeriod, payee, checkId, drafts),
+    );
   }
-  private recurringOn(
+  private recurringFiguresOn(
     payPeriod: KeptPayPeriod,
     payee: Payee,
     checkId?: string,
     drafts?: readonly CheckRecord[],
-  ): Payee['recurring'] {
+  ): Payee['recurringFigures'] {
     const otherChecks = this.otherChecksOf(payPeriod, payee, checkId, drafts);
     return remainingRecurringPay(
-      payee.recurring,
+      payee.recurringFigures,
       isScheduled(payPeriod) ? otherChecks.filter(isRegular) : undefined,
     );
   }
@@ -335,17 +340,17 @@ export class PayrollBook {
     checkId = '',
     drafts: readonly CheckRecord[] = [],
   ): CheckRecord[] {
-    const storedChecks = this.checksIn(payPeriod).get(payee.pk) ?? [];
+    const storedChecks = this.checksByPayeeIn(payPeriod).get(payee.pk) ?? [];
     const checks = uniqBy([...drafts, ...storedChecks], ({ id }) => id.correlationId);
     return checks.filter(({ id }) => id.correlationId !== checkId);
   }
 
   /** The payrolls that can't be changed any more, latest first. Some may not be paid yet. */
-  get submitted(): readonly KeptPayPeriod[] {
+  get submittedPayPeriods(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter((one) => !isOpen(one)).toReversed();
   }
   /** The paid payrolls, latest first. */
-  get processed(): readonly KeptPayPeriod[] {
+  get releasedPayPeriods(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter(isReleased).toReversed();
   }
 
@@ -353,7 +358,7 @@ export class PayrollBook {
   hasPaidOvertime({ workerId }: Person, from: Day, to: Day): boolean {
     const payee = this.payees.get(workerId);
     if (!payee) return false;
-    const payPeriods = this.submitted.filter(
+    const payPeriods = this.submittedPayPeriods.filter(
       (one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day,
     );
     const lines = this.validChecksOf(payee, payPeriods).flatMap((check) => check.payComponents);
@@ -366,22 +371,24 @@ export class PayrollBook {
   /** Returns the payroll in which a check was voided. */
   voidingPayPeriodOf(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
     return this.allPayPeriods.find((payPeriod) => {
-      const checks = this.checksIn(payPeriod).get(payee.pk);
+      const checks = this.checksByPayeeIn(payPeriod).get(payee.pk);
       return checks?.some((other) => isVoidOf(check, other));
     });
   }
   /** Returns the check itself or, for a voiding check, the one that it voids. */
   paidCheckOf({ payee, check }: CheckWithPayee): CheckRecord {
     if (!isVoid(check)) return check;
-    const paidChecks = this.processed.flatMap((payPeriod) => this.checksOf(payPeriod, payee));
+    const paidChecks = this.releasedPayPeriods.flatMap((payPeriod) =>
+      this.checksOf(payPeriod, payee),
+    );
     return paidChecks.find((paidCheck) => isVoidOf(paidCheck, check)) ?? check;
   }
   voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
-    this.keepCheck(payPeriod, payee, voidOf(check));
+    this.storeCheck(payPeriod, payee, voidOf(check));
   }
 
   /** Stores a check. It replaces the one with the same id, so a repeated save changes nothing. */
-  keepCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
+  storeCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): CheckRecord {
     const checks = [...this.checksOf(payPeriod, payee)];
     const index = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.setMissingIds(check, checks);
@@ -411,19 +418,19 @@ export class PayrollBook {
     drafts?: readonly CheckRecord[],
   ): void {
     const { correlationId } = check.id;
-    const recurring = this.recurringOn(payPeriod, payee, correlationId, drafts);
+    const recurring = this.recurringFiguresOn(payPeriod, payee, correlationId, drafts);
     // Taxes with a yearly limit are counted over all checks of the payee.
     const isEarlier = ({ checkSequenceNumber }: CheckRecord) =>
       !check.checkSequenceNumber || checkSequenceNumber < check.checkSequenceNumber;
     const earlierChecks = this.otherChecksOf(payPeriod, payee, correlationId, drafts).filter(
       (other) => !isVoid(other) && isEarlier(other),
     );
-    const yearToDate = this.paidBefore(payPeriod, payee).plus(
+    const yearToDate = this.grossPaidEarlierInYear(payPeriod, payee).plus(
       sumOf(earlierChecks.map(({ grossAmount }) => grossAmount)),
     );
     calculate(
       check,
-      { recurring, arrears: payee.arrears },
+      { recurringFigures: recurring, arrears: payee.arrears },
       { periodsPerYear: periodsPerYearOf(payPeriod), yearToDate },
     );
   }
@@ -442,7 +449,7 @@ export class PayrollBook {
     };
   }
 
-  standing(payPeriod: KeptPayPeriod): PayrollStanding {
+  payPeriodWithTotalsOf(payPeriod: KeptPayPeriod): PayPeriodWithTotalsAnswer {
     const payees = this.payeesOf(payPeriod);
     const totalsOfGroup = (group: PayTypeGroup) =>
       this.totalsOf(
@@ -467,7 +474,7 @@ export class PayrollBook {
     );
     const payee = this.former.payees[pk];
     const checks = payee ? [this.createFormerCheck(payPeriod, payee)] : [];
-    this.checksIn(payPeriod).set(pk, checks);
+    this.checksByPayeeIn(payPeriod).set(pk, checks);
     return checks;
   }
   private createFormerCheck(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord {
@@ -504,7 +511,7 @@ export class PayrollBook {
     const [account] = this.world.book('company', this.company).profile.bankAccounts;
     this.nextCheckNumber ??= Number(account?.nextCheckNumber ?? 1001);
     for (const payPeriod of this.allPayPeriods.filter(isReleased)) {
-      const checksByPayee = this.checksIn(payPeriod);
+      const checksByPayee = this.checksByPayeeIn(payPeriod);
       const checks = [...this.payees.keys()].flatMap((pk) => checksByPayee.get(pk) ?? []);
       for (const check of checks) {
         if (check.checkNumber !== null || isVoid(check)) continue;
@@ -532,7 +539,7 @@ export class PayrollBook {
       .filter((check) => !this.voidingPayPeriodOf(payee, check));
   }
 
-  private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
+  private grossPaidEarlierInYear(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
     // Several payrolls may have the same check date, so their order in the list counts.
     const earlierPayPeriods = this.allPayPeriods
       .slice(0, this.allPayPeriods.indexOf(payPeriod))
@@ -550,7 +557,7 @@ export class PayrollBook {
   }
   private storeChecks(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
     payPeriod.checkCount += checks.length - this.checksOf(payPeriod, payee).length;
-    this.checksIn(payPeriod).set(payee.pk, checks);
+    this.checksByPayeeIn(payPeriod).set(payee.pk, checks);
   }
 
   private newId() {

@@ -9,7 +9,7 @@ import type {
 } from '../src/records/records';
 import {
   atLeastZero,
-  exact,
+  decimalOf,
   figureToSend,
   orZero,
   percentOf,
@@ -17,19 +17,22 @@ import {
   sumOf,
   zero,
 } from './amounts';
-import { beforeTaxes, mileageId } from './companies/catalogue';
+import { mileageId, taxesReducedBy } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { type TaxablePay, withhold } from './taxes';
 
 /** What is paid and deducted automatically on each check. */
-type Recurring = Pick<Payee, 'recurring' | 'arrears'>;
+type Recurring = Pick<Payee, 'recurringFigures' | 'arrears'>;
 
 /** False for lines that were deleted or skipped. */
 const isActive = (line: PayComponentRecord) => !line.deleted && !line.blocked;
 
 const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord) =>
   rate !== null && overtimeFactor !== null && overrideOvertimeFactor !== null
-    ? exact(rate).dividedBy(exact(overtimeFactor)).times(exact(overrideOvertimeFactor)).round(4)
+    ? decimalOf(rate)
+        .dividedBy(decimalOf(overtimeFactor))
+        .times(decimalOf(overrideOvertimeFactor))
+        .round(4)
     : rate;
 /** True for a check that voids another one. It pays nobody. */
 export const isVoid = ({ checkType }: CheckRecord) => checkType.value === 'VOID';
@@ -46,8 +49,8 @@ function shiftPayOf(
   const { diffAmount = null, diffPercentage = null } = shiftDifferential ?? {};
   const added =
     diffAmount === null
-      ? rate.times(orZero(diffPercentage)).dividedBy(exact(100))
-      : exact(diffAmount).times(exact(overrideOvertimeFactor ?? overtimeFactor ?? 1));
+      ? rate.times(orZero(diffPercentage)).dividedBy(decimalOf(100))
+      : decimalOf(diffAmount).times(decimalOf(overrideOvertimeFactor ?? overtimeFactor ?? 1));
   return added.round(4);
 }
 
@@ -57,7 +60,7 @@ export function rateOf(line: PayComponentRecord): BigDecimal {
 }
 
 /** Applies the additional amount of a line. */
-function adjusted(amount: BigDecimal, line: PayComponentRecord): BigDecimal {
+function withAdditionalAmount(amount: BigDecimal, line: PayComponentRecord): BigDecimal {
   const additional = orZero(line.additionalAmountOverride ?? line.additionalAmount);
   if (additional.equals(zero)) return amount.round(2);
   const adjustments = {
@@ -70,7 +73,7 @@ function adjusted(amount: BigDecimal, line: PayComponentRecord): BigDecimal {
   return adjust().round(2);
 }
 
-export function earned(line: PayComponentRecord): BigDecimal {
+export function earnedAmountOf(line: PayComponentRecord): BigDecimal {
   if (!isActive(line) || line.memoOnly) return zero;
   const quantity = orZero(line.payRateTypeId === 'HOUR' ? line.hours : line.units);
   const rate = rateOf(line);
@@ -79,13 +82,13 @@ export function earned(line: PayComponentRecord): BigDecimal {
     line.payRateTypeId !== 'AMOUNT' &&
     !quantity.equals(zero) &&
     !rate.equals(zero);
-  return isPaidByQuantity ? adjusted(quantity.times(rate), line) : ownAmountOf(line);
+  return isPaidByQuantity ? withAdditionalAmount(quantity.times(rate), line) : ownAmountOf(line);
 }
 
 const ownAmountOf = (line: PayComponentRecord) =>
-  adjusted(orZero(line.overrideAmount ?? line.amount), line);
+  withAdditionalAmount(orZero(line.overrideAmount ?? line.amount), line);
 /** Returns the amount of a deduction, including collected arrears. */
-function deducted(line: PayComponentRecord): BigDecimal {
+function deductedAmountOf(line: PayComponentRecord): BigDecimal {
   if (!isActive(line)) return zero;
   const arrears = line.blockArrearsCollectionIndicator ? null : line.shortfallCollectionAmount;
   return ownAmountOf(line).plus(orZero(arrears));
@@ -97,7 +100,7 @@ export function deductedAmountsByLine({
   deductionAmount,
 }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
   const deductions = payComponents.filter(({ kind }) => kind === 'deduction');
-  const amounts = new Map(deductions.map((line) => [line, deducted(line)]));
+  const amounts = new Map(deductions.map((line) => [line, deductedAmountOf(line)]));
   let missing = sumOf([...amounts.values()]).minus(orZero(deductionAmount));
   for (const [line, amount] of [...amounts].toReversed()) {
     const reduction = smaller(atLeastZero(missing), atLeastZero(amount));
@@ -122,7 +125,7 @@ export function collectedBy(check: CheckRecord, payComponentId: string): BigDeci
  * Calculates a deduction, and returns its amount. A recurring deduction is limited by the available
  * pay. One that was entered on the check is not.
  */
-function deduct(
+function calculateDeduction(
   line: PayComponentRecord,
   payee: Recurring,
   gross: BigDecimal,
@@ -136,20 +139,20 @@ function deduct(
       smaller(owed, orZero(line.shortfallCollectionAmount)),
     );
   }
-  if (line.overrideAmount !== null) return deducted(line);
-  const usual = payee.recurring[line.clientPayCompId];
+  if (line.overrideAmount !== null) return deductedAmountOf(line);
+  const usual = payee.recurringFigures[line.clientPayCompId];
   // An empty percentage is replaced by the usual one, like an amount.
   if (line.calcTypeId === 'PERCENTAGE') line.percent ??= usual ?? null;
   const wanted = line.percent === null ? orZero(usual) : percentOf(gross, line.percent);
   line.amount = figureToSend(smaller(wanted, atLeastZero(available)));
-  return smaller(deducted(line), atLeastZero(available));
+  return smaller(deductedAmountOf(line), atLeastZero(available));
 }
 
 export function grossOf(check: CheckRecord): BigDecimal {
   // A voiding check has the figures of the voided one.
   if (isVoid(check)) return orZero(check.grossAmount);
   if (check.checkType.value === 'VENDOR') return orZero(check.amount);
-  return sumOf(check.payComponents.filter(({ kind }) => kind === 'earning').map(earned));
+  return sumOf(check.payComponents.filter(({ kind }) => kind === 'earning').map(earnedAmountOf));
 }
 
 export const hoursOf = (check: CheckRecord): BigDecimal =>
@@ -196,15 +199,15 @@ const highestPayInCents = 999_999_999;
  */
 function calculateGross(check: CheckRecord, payee: Recurring, year: TaxYear): void {
   const earning = grossUpLineOf(check);
-  const wantedNetPay = exact(check.netPayAmount ?? 0);
+  const wantedNetPay = decimalOf(check.netPayAmount ?? 0);
   if (!earning) {
     calculateNet(check, payee, year);
     return;
   }
   const calculateWith = (cents: number) => {
-    earning.amount = figureToSend(exact(cents).times(exact('0.01')));
+    earning.amount = figureToSend(decimalOf(cents).times(decimalOf('0.01')));
     calculateNet(check, payee, year);
-    return exact(check.netPayAmount!);
+    return decimalOf(check.netPayAmount!);
   };
   let low = 0;
   let high = highestPayInCents;
@@ -234,17 +237,17 @@ function taxedPercentOf(
       ? line.stateWithholdingStates?.includes(state!)
       : undefined;
   };
-  const usualPercent = exact(allocation ?? percentOfEarningsTaxed ?? 100);
+  const usualPercent = decimalOf(allocation ?? percentOfEarningsTaxed ?? 100);
   const percentOf = (line: PayComponentRecord) => {
     const isHere = isAssignedHere(line);
     if (isHere === undefined) return usualPercent;
-    return isHere ? exact(100) : zero;
+    return isHere ? decimalOf(100) : zero;
   };
   const earnings = check.payComponents.filter(({ kind }) => kind === 'earning');
   const gross = grossOf(check);
   if (gross.equals(zero) || earnings.every((line) => isAssignedHere(line) === undefined))
     return undefined;
-  return sumOf(earnings.map((line) => earned(line).times(percentOf(line))))
+  return sumOf(earnings.map((line) => earnedAmountOf(line).times(percentOf(line))))
     .dividedBy(gross)
     .round(4)
     .toJSON();
@@ -257,20 +260,21 @@ function calculateNet(check: CheckRecord, payee: Recurring, year: TaxYear): void
   );
   const [deductedBeforeTaxes, deductedAfterTaxes] = partition(
     deductions,
-    ({ clientPayCompId }) => clientPayCompId in beforeTaxes,
+    ({ clientPayCompId }) => clientPayCompId in taxesReducedBy,
   );
 
   // Refunded expenses aren't pay.
   const expenses = check.payComponents.filter((line) => line.clientPayCompId === mileageId);
-  const pay = gross.minus(sumOf(expenses.map(earned)));
+  const pay = gross.minus(sumOf(expenses.map(earnedAmountOf)));
   let wages = pay;
   let income = pay;
   let remaining = gross;
+  // Some deductions lower all taxes, and others only the income tax.
   for (const line of deductedBeforeTaxes) {
-    const amount = deduct(line, payee, pay, remaining);
+    const amount = calculateDeduction(line, payee, pay, remaining);
     remaining = remaining.minus(amount);
     income = income.minus(amount);
-    if (beforeTaxes[line.clientPayCompId] === 'all') wages = wages.minus(amount);
+    if (taxesReducedBy[line.clientPayCompId] === 'all') wages = wages.minus(amount);
   }
   const taxes = check.checkWithholdings
     ? withhold(check.checkWithholdings, {
@@ -282,7 +286,7 @@ function calculateNet(check: CheckRecord, payee: Recurring, year: TaxYear): void
     : zero;
   remaining = remaining.minus(taxes);
   for (const line of deductedAfterTaxes)
-    remaining = remaining.minus(deduct(line, payee, pay, remaining));
+    remaining = remaining.minus(calculateDeduction(line, payee, pay, remaining));
 
   check.grossAmount = figureToSend(gross);
   check.taxAmount = figureToSend(taxes);

@@ -13,14 +13,14 @@ import type {
   PayComponentRecord,
   WithholdingRecord,
 } from '../src/records/records';
-import { exact, orZero, sumOf, zero } from './amounts';
+import { decimalOf, orZero, sumOf, zero } from './amounts';
 import type { PayrollBook } from './book';
 import { isVoid } from './calculate';
 import { newLine, validCheckKind } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { keptMethod } from './tax-records';
+import { methodToStore } from './tax-records';
 import { withholdingIdOf } from './taxes';
 
 /**
@@ -75,7 +75,7 @@ const taxFigures = [
   'allocation',
 ] as const;
 
-const largest = new BigDecimal('9999999.99');
+const largestFigure = new BigDecimal('9999999.99');
 
 /**
  * Fields that the page may send, but that aren't changes. They describe new records, or the service
@@ -118,7 +118,8 @@ function applyChanges<R extends object>(
 function validFigure(figure: NumberOrText | null, name: string): NumberOrText | null {
   try {
     const value = orZero(figure);
-    const isTooLarge = value.isGreaterThan(largest) || value.isLessThan(zero.minus(largest));
+    const isTooLarge =
+      value.isGreaterThan(largestFigure) || value.isLessThan(zero.minus(largestFigure));
     if (!isTooLarge) return figure === null ? null : value.toJSON();
   } catch {
     // The text isn't a number.
@@ -164,7 +165,7 @@ export function applyAssignmentChanges(
     );
     const rate = department?.rates[payRateTypeId] ?? worker?.allPayRates?.[payRateTypeId];
     if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT')
-      target.rate = exact(rate).times(exact(overtimeFactor)).round(4).toJSON();
+      target.rate = decimalOf(rate).times(decimalOf(overtimeFactor)).round(4).toJSON();
   }
   if (changes.shift === undefined) return;
   const shift = assignmentChoices.shifts.find(({ name }) => name === changes.shift);
@@ -202,7 +203,7 @@ function changedDeposits(
   );
   if (negative) throw new Refused({ id: 'FIGURE105', args: [negative.name] });
   const totalPercent = sumOf(deposits.map(({ depositPercent }) => depositPercent));
-  if (totalPercent.isGreaterThan(exact(100)))
+  if (totalPercent.isGreaterThan(decimalOf(100)))
     throw new Refused({ id: 'DEPOSIT120', args: [totalPercent.toString()] });
   return deposits;
 }
@@ -236,15 +237,18 @@ const idOf = ({
 }: PartChanges<WithholdingRecord> & Partial<Pick<WithholdingRecord, 'name' | 'state'>>) =>
   name ? withholdingIdOf({ name, state }) : id;
 
-/** Returns a changed copy of the check. The stored one stays unchanged. */
+/**
+ * Returns a changed copy of the check. The stored one stays unchanged. `drafts` are checks that are
+ * saved together with it.
+ */
 export function draftOf(
   book: PayrollBook,
   payPeriod: KeptPayPeriod,
   payee: Payee,
-  sent: CheckChanges,
-  others: readonly CheckRecord[],
+  sentCheck: CheckChanges,
+  drafts: readonly CheckRecord[],
 ): CheckRecord | Refusal {
-  const { id } = sent;
+  const { id } = sentCheck;
   const storedCheck = book
     .checksOf(payPeriod, payee)
     .find(
@@ -254,7 +258,7 @@ export function draftOf(
     );
   if ((id.entityKey && !storedCheck) || !id.correlationId) return { id: 'CHECK104' };
   if (storedCheck && isVoid(storedCheck)) return { id: 'VOID123' };
-  const { checkType, checkParameters, templateId = null } = sent.changes;
+  const { checkType, checkParameters, templateId = null } = sentCheck.changes;
   const wantedKind = payee.agencyInfo
     ? {}
     : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
@@ -262,9 +266,9 @@ export function draftOf(
   if (!kind) return { id: 'CHECK104' };
   const draft = storedCheck
     ? structuredClone(storedCheck)
-    : { ...book.newCheck(payPeriod, payee, id.correlationId, kind, others), templateId };
+    : { ...book.newCheck(payPeriod, payee, id.correlationId, kind, drafts), templateId };
   try {
-    changeCheck(book, payPeriod, payee, draft, sent);
+    changeCheck(book, payPeriod, payee, draft, sentCheck);
     return draft;
   } catch (error) {
     if (error instanceof Refused) return error.refusal;
@@ -308,6 +312,6 @@ function changeCheck(
     if (!tax) continue;
     applyChanges(tax, sentTax.changes, taxFields, taxFigures, tax.name);
     if (tax.selectedCalculationMethod)
-      tax.selectedCalculationMethod = keptMethod(tax.selectedCalculationMethod);
+      tax.selectedCalculationMethod = methodToStore(tax.selectedCalculationMethod);
   }
 }

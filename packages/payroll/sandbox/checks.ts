@@ -8,7 +8,7 @@ import type {
   NumberOrText,
   PayComponentRecord,
 } from '../src/records/records';
-import { exact, figureToSend, isZero, orZero, smaller, sumOf, zero } from './amounts';
+import { decimalOf, figureToSend, isZero, orZero, smaller, sumOf, zero } from './amounts';
 import { payComponent } from './companies/catalogue';
 import { type Payee, taxesFor } from './companies/payees';
 import type { KeptPayPeriod } from './pay-periods';
@@ -43,7 +43,7 @@ export function newLine(
   }
   const rate = allPayRates?.[payRateTypeId];
   if (rate && overtimeFactor && payRateTypeId !== 'AMOUNT') {
-    line.rate = figureToSend(exact(rate).times(exact(overtimeFactor)).round(4));
+    line.rate = figureToSend(decimalOf(rate).times(decimalOf(overtimeFactor)).round(4));
     line.shift = shift;
   }
   return Object.assign(line, values);
@@ -80,7 +80,7 @@ const fixedTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   );
 
 /** How much of its arrears a deduction collects by default. */
-const usuallyCollected = exact(20);
+const usuallyCollected = decimalOf(20);
 
 const isPercentage = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTAGE';
 
@@ -91,9 +91,9 @@ const isPercentage = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PER
  * `others`, and apply only percentages.
  */
 export function remainingRecurringPay(
-  recurring: Payee['recurring'],
+  recurring: Payee['recurringFigures'],
   others: readonly CheckRecord[] | undefined,
-): Payee['recurring'] {
+): Payee['recurringFigures'] {
   const remainingOf = (id: string, figure: NumberOrText): NumberOrText | undefined => {
     if (isPercentage(payComponent(id)!)) return figure;
     if (!others) return undefined;
@@ -101,11 +101,11 @@ export function remainingRecurringPay(
       .flatMap(({ payComponents }) => payComponents)
       .filter(({ clientPayCompId }) => clientPayCompId === id);
     const appliedAmounts = appliedLines.map(({ kind, blocked, overrideAmount, amount }) => {
-      const isSetToZero = overrideAmount !== null && isZero(exact(overrideAmount));
+      const isSetToZero = overrideAmount !== null && isZero(decimalOf(overrideAmount));
       const isSettled = kind === 'earning' || blocked || isSetToZero;
       return isSettled ? figure : (overrideAmount ?? amount);
     });
-    const remaining = exact(figure).minus(sumOf(appliedAmounts));
+    const remaining = decimalOf(figure).minus(sumOf(appliedAmounts));
     return remaining.isGreaterThan(zero) ? figureToSend(remaining) : undefined;
   };
   const figures = Object.entries(recurring).map(([id, figure]) => [id, remainingOf(id, figure)]);
@@ -126,7 +126,7 @@ export function newCheck(
   payee: Payee,
   correlationId: string,
   kind = regularCheck,
-  recurringPay = payee.recurring,
+  recurringPay = payee.recurringFigures,
 ): CheckRecord {
   const { checkType, checkEntryMethod } = kind;
   const taxes = taxesFor(payee);

@@ -10,7 +10,7 @@ import type {
   NumberOrText,
   PayrollInsight,
 } from '../src/records/records';
-import { equalPartOf, exact, figureToSend, sumOf } from './amounts';
+import { decimalOf, equalPartOf, figureToSend, sumOf } from './amounts';
 import type { PayrollBook } from './book';
 import { newLine } from './checks';
 import { bankChangesOf } from './companies/bank-changes';
@@ -54,12 +54,12 @@ export class PayrollHealth {
     this.invoice = invoiceOf(company, world);
     this.changes = bankChangesOf(company, world.now()).map((change) => ({
       change,
-      held: this.hold(change),
+      held: this.holdForApproval(change),
     }));
   }
 
   /** True if an unpaid invoice puts the company's payrolls on hold. */
-  get isHeld(): boolean {
+  get hasUnpaidInvoice(): boolean {
     return this.invoice !== undefined && !this.invoice.paidAt;
   }
   get bankChanges(): BankChange[] {
@@ -70,7 +70,7 @@ export class PayrollHealth {
   insights(): PayrollInsight[] {
     const { invoice, bankChanges } = this;
     return [
-      ...(invoice && this.isHeld
+      ...(invoice && this.hasUnpaidInvoice
         ? [{ insightId: `invoice-${invoice.holdId}`, type: 'UNPAID_INVOICE', details: {} }]
         : []),
       ...this.payeesWithoutRate().map((payee) => ({
@@ -107,8 +107,9 @@ export class PayrollHealth {
   enterRate(weid: string, payType: PayType, rate: NumberOrText): Refusal | undefined {
     const payee = this.payeeOf(weid);
     if (!payee?.person) return { id: 'CHECK104' };
-    const amount = exact(rate);
-    const isPossible = amount.isGreaterThan(exact(0)) && !amount.isGreaterThan(exact(999_999));
+    const amount = decimalOf(rate);
+    const isPossible =
+      amount.isGreaterThan(decimalOf(0)) && !amount.isGreaterThan(decimalOf(999_999));
     if (!isPossible) return { id: 'RATE121', args: [rateText(amount)] };
     const leastRate = payee.state && minimumWage(payee.state);
     if (payType === 'HOURLY' && leastRate && amount.isLessThan(leastRate))
@@ -125,7 +126,7 @@ export class PayrollHealth {
   hasPaid({ weid }: Person): boolean {
     const payee = this.payeeOf(weid);
     if (!payee) return false;
-    return this.book.submitted.some(
+    return this.book.submittedPayPeriods.some(
       (payPeriod) => this.book.ownChecksOf(payPeriod, payee).length > 0,
     );
   }
@@ -140,21 +141,27 @@ export class PayrollHealth {
     if (formerPay.type !== pay.type) this.replaceWages(payee);
   }
 
-  changeOf(changeRequestId: string): HeldChange | undefined {
+  heldChangeOf(changeRequestId: string): HeldChange | undefined {
     const found = this.changes.find(
       ({ change }) => change.changeRequestId === `${changeRequestId}`,
     );
     return found && this.payeeOf(found.change.weid) && found.held;
   }
   decide(changeRequestId: string, decision: BankChangeDecision, user: User): Refusal | undefined {
-    const held = this.changeOf(changeRequestId)!;
+    const held = this.heldChangeOf(changeRequestId)!;
     const approvals = this.world.book('approvals', this.company);
     if (!approvals.mayDecide(held, user)) return { id: 'BANK113' };
     approvals.decide(held, user, decisions[decision]);
     return undefined;
   }
 
-  private hold({ changeRequestId, weid, requestedAt, present, wished }: BankChange): HeldChange {
+  private holdForApproval({
+    changeRequestId,
+    weid,
+    requestedAt,
+    present,
+    wished,
+  }: BankChange): HeldChange {
     const { company, world } = this;
     const about = company.people.find((person) => person.weid === weid)!;
     return world.book('approvals', company).hold({
@@ -170,10 +177,10 @@ export class PayrollHealth {
         { name: 'bankAccount', before: accountsText(present), after: accountsText(wished) },
       ],
       mayDecide: (user) => user.kind !== 'staff' && mayRunPayroll(user, company),
-      carryOut: () => this.payElsewhere(weid, wished),
+      carryOut: () => this.replaceAccounts(weid, wished),
     });
   }
-  private payElsewhere(weid: string, accounts: readonly BankAccount[] = []) {
+  private replaceAccounts(weid: string, accounts: readonly BankAccount[] = []) {
     const payee = this.payeeOf(weid);
     if (!payee) return;
     payee.deposits = accounts.map(({ accountNumber = '', percent = 0 }) => ({
@@ -237,7 +244,7 @@ export class PayrollHealth {
       );
       check.payComponents.push(...enteredAmounts);
       book.calculate(payPeriod, payee, check);
-      book.keepCheck(payPeriod, payee, check);
+      book.storeCheck(payPeriod, payee, check);
     }
   }
 
@@ -251,7 +258,7 @@ export class PayrollHealth {
         if (storedCheck.locallyPrintedIndicator) continue;
         const check = structuredClone(storedCheck);
         change(check, payPeriod);
-        this.book.keepCheck(payPeriod, payee, check);
+        this.book.storeCheck(payPeriod, payee, check);
       }
     }
   }

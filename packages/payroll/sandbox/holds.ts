@@ -6,7 +6,7 @@ import {
   staffReviewHoldId,
   type WireTransfer,
 } from '../src/records/records';
-import { exact, figureToSend, orZero } from './amounts';
+import { decimalOf, figureToSend, orZero } from './amounts';
 import type { PayrollBook } from './book';
 import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
@@ -15,9 +15,9 @@ import { isReleased } from './pay-periods';
 import { cashBreakdownFor } from './totals';
 
 /** Above this total, the money must arrive by wire transfer before anybody is paid. */
-const wireThreshold = exact(100_000);
+const wireThreshold = decimalOf(100_000);
 /** The firm calls the company before it pays one person more than this. */
-const unusualPay = exact(25_000);
+const unusualPay = decimalOf(25_000);
 
 /** The ids of the holds. */
 export const holdIds = {
@@ -56,12 +56,16 @@ export function holdsOf(
   const hasUnusualPay = book
     .allChecks(payPeriod)
     .some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay));
-  const decisions = book.decidedHoldsOf(payPeriod);
+  const decisions = book.holdDecisionsOf(payPeriod);
   const isUnderStaffReview = decisions.get(holdIds.staffReview)?.isOn;
   const reasons: { id: number; applies: boolean | undefined; refusal: Refusal }[] = [
     { id: holdIds.late, applies: isLate(book, payPeriod, now), refusal: { id: 'HOLD201' } },
     { id: holdIds.unusualPay, applies: hasUnusualPay, refusal: { id: 'HOLD202' } },
-    { id: holdIds.unpaidInvoice, applies: book.health.isHeld, refusal: { id: 'HOLD203' } },
+    {
+      id: holdIds.unpaidInvoice,
+      applies: book.health.hasUnpaidInvoice,
+      refusal: { id: 'HOLD203' },
+    },
     {
       id: holdIds.waitsForRelease,
       applies: waitsForRelease(book, payPeriod),
@@ -99,10 +103,10 @@ function isLate(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean
   const { paymentMethod = 'ACH' } = book.submissions.get(payPeriod) ?? {};
   const deadline =
     paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
-  return deadline < (submittedAt(book, payPeriod) ?? now);
+  return deadline < (submissionTimeOf(book, payPeriod) ?? now);
 }
 
-function submittedAt(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefined {
+function submissionTimeOf(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefined {
   const submission = book.submissions.get(payPeriod);
   return submission?.submittedAt ? new Date(submission.submittedAt) : undefined;
 }
@@ -113,8 +117,8 @@ function submittedAt(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefi
  */
 export function waitsForRelease(book: PayrollBook, payPeriod: KeptPayPeriod): boolean {
   const { paidAt } = book.health.invoice ?? {};
-  const submitted = submittedAt(book, payPeriod);
-  return paidAt !== undefined && submitted !== undefined && submitted < new Date(paidAt);
+  const submissionTime = submissionTimeOf(book, payPeriod);
+  return paidAt !== undefined && submissionTime !== undefined && submissionTime < new Date(paidAt);
 }
 
 /**
@@ -122,15 +126,20 @@ export function waitsForRelease(book: PayrollBook, payPeriod: KeptPayPeriod): bo
  * after the submission, and those with a wire transfer once it is due.
  */
 export function hasBeenPaidOut(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
-  const submitted = submittedAt(book, payPeriod);
+  const submissionTime = submissionTimeOf(book, payPeriod);
   const deadline = new Date(payPeriod.submitDateTime);
-  if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod))
+  if (
+    !submissionTime ||
+    now < deadline ||
+    book.health.hasUnpaidInvoice ||
+    waitsForRelease(book, payPeriod)
+  )
     return false;
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, now);
   const isOnHold = payrollHolds.length > 0;
   const paidAt = max([
     deadline,
-    isOnHold ? addDays(submitted, 1) : deadline,
+    isOnHold ? addDays(submissionTime, 1) : deadline,
     wireTransfer?.wireTransferDate.getDate() ?? deadline,
   ]);
   return now >= paidAt;

@@ -21,7 +21,7 @@ const eachRecord = (changeRecord: (record: Record<string, any>) => unknown) => {
 };
 
 /** Returns a check whose lines are in a separate list for each kind. */
-function byKind({ payComponents, ...check }: CheckRecord) {
+function withLinesByKind({ payComponents, ...check }: CheckRecord) {
   const linesOf = (wanted: PayComponentKind) =>
     (payComponents ?? [])
       .filter(({ kind }) => kind === wanted)
@@ -37,7 +37,7 @@ function byKind({ payComponents, ...check }: CheckRecord) {
   };
 }
 const withSeparateLists = eachRecord((record) =>
-  'checkSequenceNumber' in record ? byKind(record as CheckRecord) : record,
+  'checkSequenceNumber' in record ? withLinesByKind(record as CheckRecord) : record,
 );
 
 /** The statuses in the order of their numbers. Some services send a number with a name. */
@@ -132,14 +132,14 @@ const renameByAddress: Readonly<Record<string, (rows: any) => unknown>> = {
 };
 
 /** Changes for which the response may only say that they are done. */
-const onlyDone = new RegExp(
+const changesWithoutData = new RegExp(
   `^POST /(${[
     'payroll-rem/(earningslayouts|filtergroups|clientpreferences|payentrypreferences/save)',
     'payroll-rem/(checks/[^/]+/delete|payees/[^/]+/add|payperiods/[^/]+/change|quickpayroll/paystandard/[^/]+)',
     'intelligentpayroll-rem/invoicepayment/[^/]+',
   ].join('|')})$`,
 );
-const isNone = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: null });
+const isEmptyValue = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: null });
 
 /**
  * Converts the responses to another format that services may use. Envelopes stay, but empty values
@@ -147,7 +147,7 @@ const isNone = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: 
  */
 export const reshapePayrollAnswer: AnswerReshaper = (answer, address) => {
   if (!isPlainObject(answer)) return answer;
-  const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);
+  const isLeftOut = (value: unknown) => isEmptyValue(value) || changesWithoutData.test(address);
   if ('content' in answer)
     return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : answer;
   const { data, messages, ...others } = answer as Partial<Answer>;

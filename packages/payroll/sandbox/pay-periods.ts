@@ -7,7 +7,7 @@ import { range, sortBy } from 'es-toolkit';
 import {
   type PayFrequency,
   type PaySchedule,
-  periodsPerYear as yearly,
+  periodsPerYear,
 } from '../src/pay-schedule/pay-schedule';
 import type { PayPeriod, PayPeriodStatus } from '../src/records/records';
 import { bankingDayBefore } from './holidays';
@@ -48,21 +48,21 @@ const frequencyOf = ({ pays = 'WEEKLY' }: Pick<Company, 'pays'>) => ({
   name: frequencies[pays].name,
 });
 export const frequencyName = (company: Company): string => frequencyOf(company).name;
-const inSpanish: Readonly<Record<string, string>> = {
+const spanishNames: Readonly<Record<string, string>> = {
   ...Object.fromEntries(Object.values(frequencies).map(({ name, es }) => [name, es])),
   Bonuses: 'Bonos',
 };
 /** Returns the pay period with its description in the user's language. */
 export const describedIn = (language: 'en' | 'es', payPeriod: KeptPayPeriod): KeptPayPeriod =>
   language === 'es'
-    ? { ...payPeriod, description: inSpanish[payPeriod.description] ?? payPeriod.description }
+    ? { ...payPeriod, description: spanishNames[payPeriod.description] ?? payPeriod.description }
     : payPeriod;
 
 /**
  * Returns the number of such pay periods in a year. Undefined for payrolls outside the schedule.
  */
 export const periodsPerYearOf = ({ frequencyType }: KeptPayPeriod): number | undefined =>
-  frequencyType ? yearly[frequencyType.value as PayFrequency] : undefined;
+  frequencyType ? periodsPerYear[frequencyType.value as PayFrequency] : undefined;
 
 const standardWeekHours = 40;
 export const standardYearHours = 52 * standardWeekHours;
@@ -75,7 +75,7 @@ const weeksIn = (payPeriod: KeptPayPeriod) => Math.max(1, Math.round((daysIn(pay
  */
 export function standardHours(payPeriod: KeptPayPeriod): number {
   const periods = periodsPerYearOf(payPeriod);
-  return periods && periods < yearly.BI_WEEKLY
+  return periods && periods < periodsPerYear.BI_WEEKLY
     ? Number((standardYearHours / periods).toFixed(2))
     : weeksIn(payPeriod) * standardWeekHours;
 }

@@ -71,50 +71,73 @@ const save = (
   });
 
 test.each([
-  ['an unknown pay component', '1', [enteredLine('9999', { hours: 1 })], 'PAYCOMP103'],
-  [
-    'more hours than a fortnight has',
-    '1',
-    [enteredLine(regularPayId, { hours: 336.01 })],
-    'PAYENTRY407',
-  ],
-  [
-    'less than the minimum wage',
-    '1',
-    [enteredLine(regularPayId, { hours: 8, overrideRate: '10.44' })],
-    'RATE102',
-  ],
-  [
-    'overtime for less than regular hours',
-    '1',
-    [
+  {
+    title: 'an unknown pay component',
+    pk: '1',
+    lines: [enteredLine('9999', { hours: 1 })],
+    messageId: 'PAYCOMP103',
+  },
+  {
+    title: 'more hours than a fortnight has',
+    pk: '1',
+    lines: [enteredLine(regularPayId, { hours: 336.01 })],
+    messageId: 'PAYENTRY407',
+  },
+  {
+    title: 'less than the minimum wage',
+    pk: '1',
+    lines: [enteredLine(regularPayId, { hours: 8, overrideRate: '10.44' })],
+    messageId: 'RATE102',
+  },
+  {
+    title: 'overtime for less than regular hours',
+    pk: '1',
+    lines: [
       enteredLine(regularPayId, { hours: 8, overrideRate: 40 }),
       enteredLine(overtimePayId, { hours: 1 }),
     ],
-    'RATE103',
-  ],
-  [
-    'deductions beyond the pay',
-    '1',
-    [enteredLine(regularPayId, { hours: 1 }), enteredLine(uniformId, { overrideAmount: 500 })],
-    'NETPAY101',
-  ],
-  ['pay that is taken back', '1', [enteredLine(bonusId, { overrideAmount: -5 })], 'NETPAY101'],
-  [
-    'a text that is no amount',
-    '1',
-    [enteredLine(bonusId, { overrideAmount: 'all of it' })],
-    'FIGURE105',
-  ],
-  ['an impossible amount', '1', [enteredLine(bonusId, { overrideAmount: 1e9 })], 'FIGURE105'],
-  [
-    'a rate that only the service sets',
-    '1',
-    [enteredLine(regularPayId, { hours: 80, rate: 900 })],
-    'FIELD107',
-  ],
-  ['an unknown payee', '99', [enteredLine(bonusId, { overrideAmount: 1 })], 'CHECK104'],
-])('A save is refused without storing anything: %s', async (_, pk, lines, messageId) => {
+    messageId: 'RATE103',
+  },
+  {
+    title: 'deductions beyond the pay',
+    pk: '1',
+    lines: [
+      enteredLine(regularPayId, { hours: 1 }),
+      enteredLine(uniformId, { overrideAmount: 500 }),
+    ],
+    messageId: 'NETPAY101',
+  },
+  {
+    title: 'pay that is taken back',
+    pk: '1',
+    lines: [enteredLine(bonusId, { overrideAmount: -5 })],
+    messageId: 'NETPAY101',
+  },
+  {
+    title: 'a text that is no amount',
+    pk: '1',
+    lines: [enteredLine(bonusId, { overrideAmount: 'all of it' })],
+    messageId: 'FIGURE105',
+  },
+  {
+    title: 'an impossible amount',
+    pk: '1',
+    lines: [enteredLine(bonusId, { overrideAmount: 1e9 })],
+    messageId: 'FIGURE105',
+  },
+  {
+    title: 'a rate that only the service sets',
+    pk: '1',
+    lines: [enteredLine(regularPayId, { hours: 80, rate: 900 })],
+    messageId: 'FIELD107',
+  },
+  {
+    title: 'an unknown payee',
+    pk: '99',
+    lines: [enteredLine(bonusId, { overrideAmount: 1 })],
+    messageId: 'CHECK104',
+  },
+])('A save is refused without storing anything: $title', async ({ pk, lines, messageId }) => {
   const { data, messages } = await save(pk, lines);
   expect(data.payPeriodChecks).toEqual([]);
   expect(messages.map((one) => one.messageId)).toEqual([messageId]);
@@ -423,7 +446,7 @@ test('An advisor can’t pay an invoice from the company’s account', async () 
       method: 'POST',
       body,
     });
-    return { status, isStillUnpaid: book.health.isHeld };
+    return { status, isStillUnpaid: book.health.hasUnpaidInvoice };
   };
   expect(await pay('advisor')).toEqual({ status: 403, isStillUnpaid: true });
   expect(await pay('admin')).toEqual({ status: 200, isStillUnpaid: false });

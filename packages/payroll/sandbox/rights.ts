@@ -5,17 +5,17 @@ import type {
   CheckRecord,
   CheckWithholdingsRecord,
   PayeeRecord,
-  PayrollStanding,
+  PayPeriodWithTotalsAnswer,
   TotalsRecord,
   WorkerRecord,
 } from '../src/records/records';
 import { hidingPay, type Refusal } from './messages';
 import { hiddenFigure } from './other-forms';
-import { asNamedEntry, shownTaxes } from './tax-records';
+import { asNamedEntry, taxesToSend } from './tax-records';
 
-const open = { visible: true, enabled: true, enableFull: true };
-const masked = { visible: true, masked: true };
-const closed = { visible: false };
+const fullAccess = { visible: true, enabled: true, enableFull: true };
+const maskedAccess = { visible: true, masked: true };
+const noAccess = { visible: false };
 
 const codes = [
   'V1_PAYROLL',
@@ -59,16 +59,16 @@ export const maySubmit = ({ username }: User) => username !== 'cbennett';
 export function rights(user: User, company: Company): Rights {
   if (!mayRunPayroll(user, company)) return {};
   return {
-    ...Object.fromEntries(codes.map((code) => [code, open])),
+    ...Object.fromEntries(codes.map((code) => [code, fullAccess])),
     // Users who may not see pay also can't change deductions, because the error messages would
     // reveal how much pay there is.
     ...(!canSeePay({ user, company }) && {
-      V1_PAYRATE_SALARY_AMOUNTS: masked,
-      V1_PAYROLL_OVERRIDES: masked,
-      V1_COMPANY_BANK_ACCOUNT_NUMBERS: masked,
+      V1_PAYRATE_SALARY_AMOUNTS: maskedAccess,
+      V1_PAYROLL_OVERRIDES: maskedAccess,
+      V1_COMPANY_BANK_ACCOUNT_NUMBERS: maskedAccess,
     }),
-    ...(!maySubmit(user) && { PAYROLL_SUBMISSION: closed }),
-    ...(!seesTaxIds(user) && { V1_SSN_FEDERAL_ID: masked }),
+    ...(!maySubmit(user) && { PAYROLL_SUBMISSION: noAccess }),
+    ...(!seesTaxIds(user) && { V1_SSN_FEDERAL_ID: maskedAccess }),
   };
 }
 
@@ -85,7 +85,7 @@ const payFigures = [
 
 export const payRedactors = {
   totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: hiddenFigure }),
-  standing: <S extends PayrollStanding>(standing: S): S => ({
+  payPeriodWithTotals: <S extends PayPeriodWithTotalsAnswer>(standing: S): S => ({
     ...standing,
     totals: mapValues(standing.totals, payRedactors.totals),
   }),
@@ -104,7 +104,7 @@ export const payRedactors = {
     checkWithholdings: check.checkWithholdings && payRedactors.taxes(check.checkWithholdings),
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
-    shownTaxes(
+    taxesToSend(
       mapValues(taxes, (list) => list.map((tax) => ({ ...tax, taxAmount: hiddenFigure }))),
     ),
   worker: (worker: WorkerRecord): WorkerRecord => ({
@@ -126,13 +126,13 @@ export const payRedactors = {
 const unchanged = <T>(value: T) => value;
 const openRedactors: typeof payRedactors = {
   totals: unchanged,
-  standing: unchanged,
+  payPeriodWithTotals: unchanged,
   check: (check) => ({
     ...check,
     checkType: asNamedEntry(check.checkType.value),
-    checkWithholdings: check.checkWithholdings && shownTaxes(check.checkWithholdings),
+    checkWithholdings: check.checkWithholdings && taxesToSend(check.checkWithholdings),
   }),
-  taxes: shownTaxes,
+  taxes: taxesToSend,
   worker: unchanged,
   payee: (payee) => ({ ...payee, checks: payee.checks?.map(openRedactors.check) }),
   refusal: unchanged,

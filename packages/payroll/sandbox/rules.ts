@@ -2,7 +2,7 @@ import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { partition } from 'es-toolkit';
 import type { CheckChanges, CheckRecord, PayComponentRecord } from '../src/records/records';
-import { exact, isZero, orZero, sumOf, zero } from './amounts';
+import { decimalOf, isZero, orZero, sumOf, zero } from './amounts';
 import { grossUpLineOf, hoursOf, rateOf } from './calculate';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
@@ -17,7 +17,7 @@ export function excessHoursRefusal(
 ): Refusal | undefined {
   const hours = sumOf(checks.map(hoursOf));
   const most = maxHoursIn(payPeriod);
-  return hours.isGreaterThan(exact(most))
+  return hours.isGreaterThan(decimalOf(most))
     ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] }
     : undefined;
 }
@@ -45,7 +45,7 @@ export function linesWithIgnoredQuantity(
 }
 
 const isOvertime = ({ overtimeFactor }: PayComponentRecord) =>
-  orZero(overtimeFactor).isGreaterThan(exact(1));
+  orZero(overtimeFactor).isGreaterThan(decimalOf(1));
 /** Returns a text that is the same for all lines with the same assignments. */
 const assignmentKeyOf = ({ organization, job, laborAssignment }: PayComponentRecord) =>
   [organization, job, laborAssignment].map((assignment) => assignment?.id).join();

@@ -16,7 +16,7 @@ import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
 import { canSeePay, redactorsFor } from './rights';
 import { excessHoursRefusal, linesWithIgnoredQuantity, refusalOf } from './rules';
-import { keptTaxes } from './tax-records';
+import { taxesToStore } from './tax-records';
 
 interface Draft {
   changes: CheckChanges;
@@ -30,13 +30,13 @@ function createDraft(
   payPeriod: KeptPayPeriod,
   payee: Payee,
   changes: CheckChanges,
-  others: readonly CheckRecord[],
+  drafts: readonly CheckRecord[],
 ): Draft {
-  const check = draftOf(book, payPeriod, payee, changes, others);
+  const check = draftOf(book, payPeriod, payee, changes, drafts);
   if (!('payComponents' in check)) return { changes, refusal: check };
   const isCalculatedFromNet = check.checkParameters.checkEntryMethod === 'NTOG';
   const wantedNetPay = isCalculatedFromNet ? orZero(check.netPayAmount) : undefined;
-  book.calculate(payPeriod, payee, check, others);
+  book.calculate(payPeriod, payee, check, drafts);
   return { changes, check, refusal: refusalOf(check, payee, wantedNetPay) };
 }
 
@@ -51,7 +51,7 @@ export function saveChecks(
   payees: SaveChecksRequest['payees'],
 ) {
   const redactors = redactorsFor({ user, company });
-  const saved: CheckRecord[] = [];
+  const savedChecks: CheckRecord[] = [];
   const messages: ServerMessage[] = [];
   const workerPks: string[] = [];
   for (const { pk, checks } of payees) {
@@ -81,16 +81,19 @@ export function saveChecks(
         continue;
       }
       if (hoursRefusal) continue;
-      book.keepCheck(payPeriod, payee, check!);
+      book.storeCheck(payPeriod, payee, check!);
       // Taxes are included only if the page has loaded them.
-      saved.push(changes.withholdings ? check! : { ...check!, checkWithholdings: undefined });
+      savedChecks.push(changes.withholdings ? check! : { ...check!, checkWithholdings: undefined });
       // Users who may see the amount don't need this message.
       if (!canSeePay({ user, company }))
         for (const { name } of linesWithIgnoredQuantity(check!, changes))
           messages.push(ignoredQuantityWarning(name, changes.id, language));
     }
   }
-  const data: SaveChecksAnswer = { payPeriodChecks: saved, ...book.standing(payPeriod) };
+  const data: SaveChecksAnswer = {
+    payPeriodChecks: savedChecks,
+    ...book.payPeriodWithTotalsOf(payPeriod),
+  };
   if (workerPks.length > 0) data.payEntry407Data = { workerPks };
   return { data, messages };
 }
@@ -118,10 +121,11 @@ export function previewCheck(
   book: PayrollBook,
   payPeriod: KeptPayPeriod,
   payee: Payee,
-  sent: SentRecord,
+  sentCheck: SentRecord,
 ): CheckRecord {
-  const { postValues, ...check } = structuredClone(sent);
-  check.checkWithholdings = postValues.checkWithholdings && keptTaxes(postValues.checkWithholdings);
+  const { postValues, ...check } = structuredClone(sentCheck);
+  check.checkWithholdings =
+    postValues.checkWithholdings && taxesToStore(postValues.checkWithholdings);
   // Adds the empty fields that were omitted when the page loaded the check.
   check.payComponents = check.payComponents
     .filter((line) => !line.deleted)

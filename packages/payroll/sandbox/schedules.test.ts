@@ -112,34 +112,34 @@ test.each<[PaySchedule, count: number]>([
   },
 );
 
-test.each<[string, PaySchedule, string, string]>([
-  [
-    'a payday in the past',
-    schedule('WEEKLY', ['2026-12-14', '2026-12-23']),
-    'scheduleDetails.0.initialCalculatedCheckDate',
-    'December 24',
-  ],
-  [
-    'one long after the period',
-    schedule('WEEKLY', ['2026-12-21', '2027-01-20']),
-    'scheduleDetails.0.initialCalculatedCheckDate',
-    'January 10,',
-  ],
-  [
-    'a day that isn’t there',
-    schedule('MONTHLY', ['2027-02-30', '2027-03-05']),
-    'scheduleDetails.0.initialStartDate',
-    'pay period 1',
-  ],
-  [
-    'a second period after the month',
-    schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-02-03', '2027-02-15']),
-    'scheduleDetails.1.initialStartDate',
-    'February 3',
-  ],
+test.each<{ title: string; sent: PaySchedule; entityKey: string; text: string }>([
+  {
+    title: 'a payday in the past',
+    sent: schedule('WEEKLY', ['2026-12-14', '2026-12-23']),
+    entityKey: 'scheduleDetails.0.initialCalculatedCheckDate',
+    text: 'December 24',
+  },
+  {
+    title: 'one long after the period',
+    sent: schedule('WEEKLY', ['2026-12-21', '2027-01-20']),
+    entityKey: 'scheduleDetails.0.initialCalculatedCheckDate',
+    text: 'January 10,',
+  },
+  {
+    title: 'a day that isn’t there',
+    sent: schedule('MONTHLY', ['2027-02-30', '2027-03-05']),
+    entityKey: 'scheduleDetails.0.initialStartDate',
+    text: 'pay period 1',
+  },
+  {
+    title: 'a second period after the month',
+    sent: schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-02-03', '2027-02-15']),
+    entityKey: 'scheduleDetails.1.initialStartDate',
+    text: 'February 3',
+  },
 ])(
-  'An invalid schedule is refused with an error on the field concerned: %s',
-  async (_, sent, entityKey, text) => {
+  'An invalid schedule is refused with an error on the field concerned: $title',
+  async ({ sent, entityKey, text }) => {
     const { status, messages } = await ask('POST payschedules/preview', sent);
     expect(status).toBe(422);
     expect(messages[0].entityIdList).toEqual([{ entityKey }]);

@@ -22,7 +22,7 @@ const dateOf = (day: Day) => CalendarDate.of(day).getDate();
 const isRealDay = (day = '') => isDay(day) && addDays(day, 0) === day;
 const isBankingDate = (day: Day) => isBankingDay(dateOf(day));
 /** Returns the last day on which the firm accepts the payroll. */
-const dueFor = (checkDate: Day): Day => dayOf(bankingDayBefore(dateOf(checkDate)));
+const submissionDeadlineFor = (checkDate: Day): Day => dayOf(bankingDayBefore(dateOf(checkDate)));
 
 /** A period with its real dates, which are banking days. */
 export interface PlannedPeriod extends ScheduledPeriod {
@@ -36,7 +36,11 @@ export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPer
     schedule.checkDateAdjustment,
     isBankingDate,
   );
-  return { ...period, actualCheckDate, actualReportingDate: dueFor(actualCheckDate) };
+  return {
+    ...period,
+    actualCheckDate,
+    actualReportingDate: submissionDeadlineFor(actualCheckDate),
+  };
 }
 
 /** The pay frequency of a new client until it chooses one. */
@@ -123,7 +127,8 @@ export class PayScheduleBook {
 
   private get firstPossiblePayday(): Day {
     let day = this.company.today;
-    while (!isBankingDate(day) || dueFor(day) < this.company.today) day = addDays(day, 1);
+    while (!isBankingDate(day) || submissionDeadlineFor(day) < this.company.today)
+      day = addDays(day, 1);
     return day;
   }
 
@@ -133,13 +138,16 @@ export class PayScheduleBook {
    */
   private changeFrequency(frequency: PayFrequency): void {
     const { company } = this;
-    const before = new BigDecimal(paydaysPerYearOf(company));
+    const paydaysBefore = new BigDecimal(paydaysPerYearOf(company));
     company.pays = frequency;
-    const after = new BigDecimal(paydaysPerYearOf(company));
-    if (before.equals(after)) return;
+    const paydaysAfter = new BigDecimal(paydaysPerYearOf(company));
+    if (paydaysBefore.equals(paydaysAfter)) return;
     for (const { pay } of company.everybody)
       if (pay.type === 'salary' && pay.rate)
-        pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
+        pay.rate = new BigDecimal(pay.rate)
+          .times(paydaysBefore)
+          .dividedBy(paydaysAfter)
+          .toString(2);
   }
 
   private complete(): void {

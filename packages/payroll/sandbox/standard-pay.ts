@@ -6,7 +6,7 @@ import type {
   PayComponentRecord,
   PayTypeGroup,
 } from '../src/records/records';
-import { atLeastZero, exact, figureToSend, sumOf, zero } from './amounts';
+import { atLeastZero, decimalOf, figureToSend, sumOf, zero } from './amounts';
 import type { PayrollBook } from './book';
 import { isRegular } from './calculate';
 import { applyAssignmentChanges } from './changes';
@@ -58,8 +58,8 @@ export class StandardPay {
       book.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
     const timeCardPay = { hours: hasWages ? hours : undefined, adjustments };
     this.fill(payPeriod, payee, check, timeCardPay);
-    book.keepCheck(payPeriod, payee, check);
-    book.timeCards.takeOver(check, timeCardPay);
+    book.storeCheck(payPeriod, payee, check);
+    book.timeCards.recordTakenPay(check, timeCardPay);
     return check;
   }
   /** Removes wages from the other checks, because standard pay covers all hours. A bonus stays. */
@@ -76,14 +76,14 @@ export class StandardPay {
       );
     for (const check of checksWithWages) {
       const isFromTimeCard = this.timeCardLineMatcher(payee, check);
-      const rest = structuredClone(check);
-      rest.payComponents = rest.payComponents.filter(
+      const remainingCheck = structuredClone(check);
+      remainingCheck.payComponents = remainingCheck.payComponents.filter(
         (line) => !isWage(line) && !isFromTimeCard(line),
       );
       book.removeCheck(payPeriod, payee, check.id.entityKey!);
-      if (enteredEarningsOf(rest).length === 0) continue;
-      book.calculate(payPeriod, payee, rest);
-      book.keepCheck(payPeriod, payee, rest);
+      if (enteredEarningsOf(remainingCheck).length === 0) continue;
+      book.calculate(payPeriod, payee, remainingCheck);
+      book.storeCheck(payPeriod, payee, remainingCheck);
     }
   }
 
@@ -163,7 +163,7 @@ export class StandardPay {
     const check = structuredClone(checkWithWages);
     this.addRecurring(payPeriod, payee, check);
     book.calculate(payPeriod, payee, check);
-    book.keepCheck(payPeriod, payee, check);
+    book.storeCheck(payPeriod, payee, check);
   }
   /** Adds missing recurring lines. They may have been on a check that was removed. */
   private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
@@ -185,7 +185,7 @@ export class StandardPay {
     const elsewhere = hasJobsOrLabor(this.company) ? hours.elsewhere : [];
     const atOwnJob = (kind: 'regular' | 'overtime') => {
       const hoursElsewhere = sumOf(elsewhere.map((place) => place[kind]));
-      return atLeastZero(exact(hours[kind]).minus(hoursElsewhere)).asNumber();
+      return atLeastZero(decimalOf(hours[kind]).minus(hoursElsewhere)).asNumber();
     };
     const linesOf = (figures: Record<string, Partial<PayComponentRecord>>) =>
       Object.entries(figures).map(([id, values]) =>

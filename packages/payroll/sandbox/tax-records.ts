@@ -19,36 +19,36 @@ export const asNamedEntry = <Key extends string>(value: Key) => ({
 const keyOf = <Key extends string>(entry: KeyOrEntry<Key>): Key =>
   typeof entry === 'string' ? entry : entry.value!;
 
-const shownMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({
+const methodToSend = (method: TaxCalculationMethod): TaxCalculationMethod => ({
   ...method,
   type: asNamedEntry(keyOf(method.type)),
 });
-const shownTax = ({ id: _id, ...tax }: WithholdingRecord) => ({
+const taxToSend = ({ id: _id, ...tax }: WithholdingRecord) => ({
   ...tax,
   regulationType: asNamedEntry(keyOf(tax.regulationType)),
   selectedCalculationMethod:
-    tax.selectedCalculationMethod && shownMethod(tax.selectedCalculationMethod),
-  availableCalculationMethods: tax.availableCalculationMethods.map(shownMethod),
+    tax.selectedCalculationMethod && methodToSend(tax.selectedCalculationMethod),
+  availableCalculationMethods: tax.availableCalculationMethods.map(methodToSend),
 });
 /**
  * Returns taxes in the format for the page. They have no id there, and are identified by state and
  * name.
  */
-export const shownTaxes = (taxes: CheckWithholdingsRecord) =>
-  mapValues(taxes, (list) => list.map(shownTax)) as unknown as CheckWithholdingsRecord;
+export const taxesToSend = (taxes: CheckWithholdingsRecord) =>
+  mapValues(taxes, (list) => list.map(taxToSend)) as unknown as CheckWithholdingsRecord;
 
-export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({
+export const methodToStore = (method: TaxCalculationMethod): TaxCalculationMethod => ({
   ...method,
   type: keyOf(method.type),
 });
 /** Returns taxes from the page in the format in which they are stored. */
-export const keptTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
+export const taxesToStore = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   mapValues(taxes, (list) =>
     list.map((tax) => ({
       ...tax,
       id: withholdingIdOf(tax),
       regulationType: keyOf(tax.regulationType),
       selectedCalculationMethod:
-        tax.selectedCalculationMethod && keptMethod(tax.selectedCalculationMethod),
+        tax.selectedCalculationMethod && methodToStore(tax.selectedCalculationMethod),
     })),
   );

@@ -9,8 +9,8 @@ import type {
 } from '../src/records/records';
 import {
   atLeastZero,
+  decimalOf,
   equalPartOf,
-  exact,
   figureToSend,
   orZero,
   percentOf,
@@ -215,7 +215,7 @@ export function taxAreasOf(company: Company, statesOfPlaces: readonly string[]) 
     return { state, name, locals: locals.map((local) => local.name) };
   });
 }
-export const minimumWage = (state: string) => exact(taxesIn(state).minimumWage);
+export const minimumWage = (state: string) => decimalOf(taxesIn(state).minimumWage);
 
 /** Returns the id of a tax. Its name is unique within a state. */
 export const withholdingIdOf = ({
@@ -370,30 +370,32 @@ function usualTax(
   const otherTax = [...locals, ...others].find(({ name }) => name === tax.name);
   if (!otherTax) return incomeTax(brackets);
   return 'flat' in otherTax
-    ? smaller(wages, exact(otherTax.flat!))
+    ? smaller(wages, decimalOf(otherTax.flat!))
     : percentOf(wages, otherTax.rate!);
 }
 
-function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
+function taxOn(tax: WithholdingRecord, taxablePay: TaxablePay): BigDecimal {
   if (tax.doNotWithhold || tax.exempt || tax.metPeriodToDateMaximum) return zero;
   const method = tax.selectedCalculationMethod;
   if (method?.type === 'OVERRIDE')
-    return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
-  if (method?.type === 'SUPPLEMENTAL') return percentOf(taxed.income, method.rate ?? 0);
+    return tax.amount === null
+      ? percentOf(taxablePay.income, tax.percent ?? 0)
+      : decimalOf(tax.amount);
+  if (method?.type === 'SUPPLEMENTAL') return percentOf(taxablePay.income, method.rate ?? 0);
   const taxedPercent =
-    taxed.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100;
+    taxablePay.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100;
   const additionalAmount = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
   const additionalPercent = tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0;
-  return percentOf(usualTax(tax, taxed), taxedPercent)
+  return percentOf(usualTax(tax, taxablePay), taxedPercent)
     .plus(additionalAmount)
-    .plus(percentOf(taxed.income, additionalPercent));
+    .plus(percentOf(taxablePay.income, additionalPercent));
 }
 
 /** Stores the amount of each tax on it, and returns the total. */
-export function withhold(taxes: CheckWithholdingsRecord, taxed: TaxablePay): BigDecimal {
+export function withhold(taxes: CheckWithholdingsRecord, taxablePay: TaxablePay): BigDecimal {
   let total = zero;
   for (const tax of Object.values(taxes).flat()) {
-    const amount = taxOn(tax, taxed);
+    const amount = taxOn(tax, taxablePay);
     tax.taxAmount = figureToSend(amount);
     total = total.plus(amount);
   }

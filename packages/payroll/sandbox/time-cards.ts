@@ -85,18 +85,22 @@ function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
 /** Tracks which hours and adjustments payroll takes from time cards, and which it has paid. */
 export class TimeCardPayBook {
   /** What was taken from time cards, by check key. */
-  private readonly taken = new Map<string, TimeCardPay>();
+  private readonly takenPayByCheck = new Map<string, TimeCardPay>();
   /** The hours that submitted payrolls have paid, by payee key. */
-  private readonly paid = new Map<string, { payPeriod: KeptPayPeriod; hours: WorkedHours }[]>();
+  private readonly paidHoursByPayee = new Map<
+    string,
+    { payPeriod: KeptPayPeriod; hours: WorkedHours }[]
+  >();
   /** Everything before this day was paid before the sample data begins. */
-  private readonly begin: Day;
+  private readonly firstUnpaidDay: Day;
 
   constructor(
     private readonly company: Company,
     private readonly world: World,
     private readonly payPeriods: () => readonly KeptPayPeriod[],
   ) {
-    this.begin = payPeriods().find((one) => isScheduled(one) && isOpen(one))?.startDate.day ?? '';
+    this.firstUnpaidDay =
+      payPeriods().find((one) => isScheduled(one) && isOpen(one))?.startDate.day ?? '';
   }
 
   /**
@@ -137,17 +141,17 @@ export class TimeCardPayBook {
   markHoursAsPaid(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
     if (!isScheduled(payPeriod)) return;
     const timeCardPay =
-      this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
+      this.takenPayOf(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
     const hours = (checks.some(paysWages) && timeCardPay?.hours) || hoursOn(checks);
-    const paidBefore = this.paid.get(payee.pk) ?? [];
-    this.paid.set(payee.pk, [...paidBefore, { payPeriod, hours }]);
+    const paidBefore = this.paidHoursByPayee.get(payee.pk) ?? [];
+    this.paidHoursByPayee.set(payee.pk, [...paidBefore, { payPeriod, hours }]);
   }
   /**
    * Returns hours that were approved or corrected after their payroll was submitted. The next
    * payroll pays the difference.
    */
   private lateHours(payee: Payee): WorkedHours[] {
-    return (this.paid.get(payee.pk) ?? []).flatMap(({ payPeriod, hours: paid }) => {
+    return (this.paidHoursByPayee.get(payee.pk) ?? []).flatMap(({ payPeriod, hours: paid }) => {
       const { hours } = this.cardOf(payPeriod, payee) ?? {};
       return hours && !isEqual(hours, paid) ? [hours, negativeHours(paid)] : [];
     });
@@ -158,18 +162,21 @@ export class TimeCardPayBook {
     return regular + overtime + timeOff > 0;
   }
 
-  takeOver({ id }: CheckRecord, pay: TimeCardPay): void {
+  recordTakenPay({ id }: CheckRecord, pay: TimeCardPay): void {
     // A copy, because a user may correct an adjustment later.
-    this.taken.set(id.entityKey!, { ...pay, adjustments: structuredClone(pay.adjustments) });
+    this.takenPayByCheck.set(id.entityKey!, {
+      ...pay,
+      adjustments: structuredClone(pay.adjustments),
+    });
   }
-  private takenBy(checks: readonly CheckRecord[]): TimeCardPay[] {
-    return checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
+  private takenPayOf(checks: readonly CheckRecord[]): TimeCardPay[] {
+    return checks.flatMap(({ id }) => this.takenPayByCheck.get(id.entityKey!) ?? []);
   }
   adjustmentsOn(check: CheckRecord): PayAdjustments {
-    return this.takenBy([check]).flatMap(({ adjustments }) => adjustments);
+    return this.takenPayOf([check]).flatMap(({ adjustments }) => adjustments);
   }
   forget(checkId: string): void {
-    this.taken.delete(checkId);
+    this.takenPayByCheck.delete(checkId);
   }
 
   /**
@@ -178,7 +185,7 @@ export class TimeCardPayBook {
    * payroll pays it.
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
-    const taken = this.takenBy(checks);
+    const taken = this.takenPayOf(checks);
     // Without a rate the hours pay nothing, so copying them again wouldn't help.
     if (taken.length === 0 || !hasRate(payee)) return false;
     const currentPay = this.approvedPay(payPeriod, payee, checks);
@@ -203,14 +210,14 @@ export class TimeCardPayBook {
       (one) =>
         isScheduled(one) && isOpen(one) && one.startDate.day <= day && day <= one.endDate.day,
     );
-    return day >= this.begin && !isStillOpen;
+    return day >= this.firstUnpaidDay && !isStillOpen;
   }
   private isOnOtherCheck(
     { PayAdjustmentDataID: id }: PayAdjustments[number],
     checks: readonly CheckRecord[],
   ): boolean {
     const ownKeys = checks.map((check) => check.id.entityKey);
-    const takenByOthers = [...this.taken].filter(([key]) => !ownKeys.includes(key));
+    const takenByOthers = [...this.takenPayByCheck].filter(([key]) => !ownKeys.includes(key));
     return takenByOthers.some(([, { adjustments }]) =>
       adjustments.some(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id),
     );

@@ -14,8 +14,8 @@ import type { KeptPayPeriod } from './pay-periods';
 const headings = {
   number: /^((employee|worker|payroll) )?(number|no\.?|id|#)$/i,
   name: /^((employee|worker|full) )?name$|^(employee|worker)$/i,
-  first: /^first name$/i,
-  last: /^(last name|surname)$/i,
+  firstName: /^first name$/i,
+  lastName: /^(last name|surname)$/i,
 };
 const isFigure = (text: string) =>
   /^-?\$?[\d,]*\.?\d+$/.test(text) || /^-?\d*(:\d\d){1,2}$/.test(text);
@@ -81,7 +81,7 @@ export function readTime(
 ): ImportPreviewCheck[] | undefined {
   const columnOf = (heading: RegExp) => titles.findIndex((title) => heading.test(title));
   const columns = mapValues(headings, columnOf);
-  if (Math.max(columns.number, columns.name, columns.last) < 0) return undefined;
+  if (Math.max(columns.number, columns.name, columns.lastName) < 0) return undefined;
 
   // Some workers have no number.
   const workersWithNumber = workers.filter(({ refNbr }) => refNbr);
@@ -96,7 +96,7 @@ export function readTime(
   const workerRows = rows.map((cells): WorkerRow => {
     const number = cells[columns.number] ?? '';
     const name =
-      cells[columns.name] || compact([cells[columns.first], cells[columns.last]]).join(' ');
+      cells[columns.name] || compact([cells[columns.firstName], cells[columns.lastName]]).join(' ');
     return { writtenName: name || number, worker: workerFor(number, name), cells };
   });
   // The keys start with a text, because an object would put numeric keys first.

@@ -95,7 +95,7 @@ test('A report spreadsheet adds up its figures, and is named after the company a
   const { book, payPeriod, saveChecks, sandbox, company } = visitor('admin');
   const bonus = enteredLine(bonusId, { overrideAmount: 1000 });
   await saveChecks(payPeriod, '1', enteredCheck('regular', bonus));
-  book.reportsOf(payPeriod).set('PYRJRN_XLSX', 0);
+  book.reportTimesOf(payPeriod).set('PYRJRN_XLSX', 0);
   const query = new URLSearchParams({
     cltacctnbrs: `CA:${company.displayId}`,
     payperiodId: payPeriod.primaryId.entityKey,

@@ -2,7 +2,7 @@ import { groupBy, mapValues, partition } from 'es-toolkit';
 import type { CheckRecord, PayrollTotalsRecord } from '../src/records/records';
 import { figureToSend, isZero, orZero, sumOf } from './amounts';
 import type { PayrollBook } from './book';
-import { earned, grossOf, hoursOf, isVoid } from './calculate';
+import { earnedAmountOf, grossOf, hoursOf, isVoid } from './calculate';
 import { hiddenFigure } from './other-forms';
 import type { KeptPayPeriod } from './pay-periods';
 
@@ -13,22 +13,22 @@ export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTo
   );
   const checksOf = (payees: typeof workers) =>
     book.allChecks(payPeriod, payees).map(({ check }) => check);
-  const toWorkers = checksOf(workers);
-  const toVendors = checksOf(vendors);
-  const all = [...toWorkers, ...toVendors];
-  const earnings = figureToSend(sumOf(toWorkers.map(grossOf)));
+  const workerChecks = checksOf(workers);
+  const vendorChecks = checksOf(vendors);
+  const allChecks = [...workerChecks, ...vendorChecks];
+  const earnings = figureToSend(sumOf(workerChecks.map(grossOf)));
   return {
     checkTotals: {
       // Voiding checks pay nobody, so they don't count. But if there are no others, they do,
       // because the payroll can still be submitted.
-      totalChecks: all.filter((check) => !isVoid(check)).length || all.length,
-      totalHours: figureToSend(sumOf(toWorkers.map(hoursOf))),
+      totalChecks: allChecks.filter((check) => !isVoid(check)).length || allChecks.length,
+      totalHours: figureToSend(sumOf(workerChecks.map(hoursOf))),
       totalEarnings: earnings,
-      ...componentsOf(toWorkers),
+      ...componentsOf(workerChecks),
     },
     payrollTotal: { earningsDecimal: earnings },
     hasVendors: vendors.length > 0,
-    vendorTotalDecimal: figureToSend(sumOf(toVendors.map(grossOf))),
+    vendorTotalDecimal: figureToSend(sumOf(vendorChecks.map(grossOf))),
   };
 }
 
@@ -72,7 +72,7 @@ function componentsOf(checks: readonly CheckRecord[]) {
   }));
   const amountsByName = mapValues(
     groupBy(otherLines, ({ name }) => name),
-    (sameName) => sumOf(sameName.map(earned)),
+    (sameName) => sumOf(sameName.map(earnedAmountOf)),
   );
   const miscellaneous = Object.entries(amountsByName)
     .filter(([, amount]) => !isZero(amount))

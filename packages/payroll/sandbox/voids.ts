@@ -1,11 +1,11 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { mapValues } from 'es-toolkit';
 import type { CheckRecord, NumberOrText, PayComponentRecord } from '../src/records/records';
-import { exact, figureToSend, zero } from './amounts';
-import { deductedAmountsByLine, earned } from './calculate';
+import { decimalOf, figureToSend, zero } from './amounts';
+import { deductedAmountsByLine, earnedAmountOf } from './calculate';
 
 const negative = <F extends NumberOrText | null>(figure: F) =>
-  (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
+  (figure === null ? null : figureToSend(zero.minus(decimalOf(figure)))) as F;
 
 /**
  * Returns the line with negative figures. `amount` is what it paid at that time, even if the rate
@@ -49,7 +49,7 @@ export function voidOf(check: CheckRecord): CheckRecord {
     deductionAmount: negative(check.deductionAmount),
     netPayAmount: negative(check.netPayAmount),
     payComponents: check.payComponents.map((line) =>
-      negativeLine(line, deductions.get(line) ?? earned(line)),
+      negativeLine(line, deductions.get(line) ?? earnedAmountOf(line)),
     ),
     checkWithholdings:
       check.checkWithholdings &&

@@ -213,7 +213,7 @@ const CardButton = observer(function CardButton({ button, payPeriod }: CardButto
     try {
       await send();
     } catch (error) {
-      messages.tellFailure(messageArea, error, company?.displayName);
+      messages.reportFailure(messageArea, error, company?.displayName);
     }
   };
   const release = async (releasedPayPeriod: TilePayPeriod) => {

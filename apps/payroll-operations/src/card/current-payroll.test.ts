@@ -35,116 +35,121 @@ const losAngeles = 'America/Los_Angeles';
 const bakery = 'A10071';
 const caterer = 'A10088';
 
-test.each<[what: string, now: string, zone: string, caid: string, text: string, deadline?: string]>(
-  [
-    [
-      'before Thanksgiving, a Thursday',
-      '2026-11-23T12:00-05:00',
-      newYork,
-      bakery,
-      'Submit by Wednesday, 5:00 PM',
-    ],
-    [
-      'the day before it is due',
-      '2026-11-24T20:00-05:00',
-      newYork,
-      bakery,
-      'Submit tomorrow by 5:00 PM',
-    ],
-    [
-      'payday would be New Year’s Day',
-      '2026-12-23T12:00-05:00',
-      newYork,
-      bakery,
-      'Submit by December 30, 5:00 PM',
-    ],
-    [
-      'clocks go back before it',
-      '2026-10-28T12:00-04:00',
-      newYork,
-      bakery,
-      'Submit by November 5, 5:00 PM',
-    ],
-    [
-      'clocks go forward before it',
-      '2027-03-10T12:00-05:00',
-      newYork,
-      bakery,
-      'Submit by March 18, 5:00 PM',
-    ],
-    [
-      'a company in the west, read in the east',
-      '2026-11-23T12:00-05:00',
-      newYork,
-      caterer,
-      'Submit by Wednesday, 8:00 PM',
-    ],
-    [
-      'a company in the east, read in the west',
-      '2026-11-23T12:00-05:00',
-      losAngeles,
-      bakery,
-      'Submit by Wednesday, 2:00 PM',
-    ],
-    [
-      'over a weekend',
-      '2026-11-20T18:00-05:00',
-      newYork,
-      bakery,
-      'Submit by Monday, 5:00 PM',
-      '2026-11-23T17:00-05:00',
-    ],
-    [
-      'over a weekend with a holiday',
-      '2027-01-15T18:00-05:00',
-      newYork,
-      bakery,
-      'Submit by Tuesday, 5:00 PM',
-      '2027-01-19T17:00-05:00',
-    ],
-    [
-      'a day of 25 hours',
-      '2026-10-31T23:30-04:00',
-      newYork,
-      bakery,
-      'Submit tomorrow by 11:45 PM',
-      '2026-11-01T23:45-05:00',
-    ],
-    [
-      '23 hours, and yet two days',
-      '2027-03-13T23:30-05:00',
-      newYork,
-      bakery,
-      'Submit by Monday, 12:15 AM',
-      '2027-03-15T00:15-04:00',
-    ],
-    [
-      'the last minute',
-      '2026-11-25T16:59-05:00',
-      newYork,
-      bakery,
-      'Submit today by 5:00 PM',
-      '2026-11-25T17:00-05:00',
-    ],
-    [
-      'too late',
-      '2026-11-25T17:01-05:00',
-      newYork,
-      bakery,
-      'Was due November 25, 2026 at 5:00 PM',
-      '2026-11-25T17:00-05:00',
-    ],
-  ],
-)(
-  'The payroll card shows the deadline in the reader’s own time zone: %s',
-  async (_what, now, zone, caid, expected, deadline) => {
-    const { alter } = signInAt(now, zone);
+test.each<{
+  title: string;
+  now: string;
+  timeZone: string;
+  caid: string;
+  expectedText: string;
+  deadline?: string;
+}>([
+  {
+    title: 'before Thanksgiving, a Thursday',
+    now: '2026-11-23T12:00-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by Wednesday, 5:00 PM',
+  },
+  {
+    title: 'the day before it is due',
+    now: '2026-11-24T20:00-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit tomorrow by 5:00 PM',
+  },
+  {
+    title: 'payday would be New Year’s Day',
+    now: '2026-12-23T12:00-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by December 30, 5:00 PM',
+  },
+  {
+    title: 'clocks go back before it',
+    now: '2026-10-28T12:00-04:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by November 5, 5:00 PM',
+  },
+  {
+    title: 'clocks go forward before it',
+    now: '2027-03-10T12:00-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by March 18, 5:00 PM',
+  },
+  {
+    title: 'a company in the west, read in the east',
+    now: '2026-11-23T12:00-05:00',
+    timeZone: newYork,
+    caid: caterer,
+    expectedText: 'Submit by Wednesday, 8:00 PM',
+  },
+  {
+    title: 'a company in the east, read in the west',
+    now: '2026-11-23T12:00-05:00',
+    timeZone: losAngeles,
+    caid: bakery,
+    expectedText: 'Submit by Wednesday, 2:00 PM',
+  },
+  {
+    title: 'over a weekend',
+    now: '2026-11-20T18:00-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by Monday, 5:00 PM',
+    deadline: '2026-11-23T17:00-05:00',
+  },
+  {
+    title: 'over a weekend with a holiday',
+    now: '2027-01-15T18:00-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by Tuesday, 5:00 PM',
+    deadline: '2027-01-19T17:00-05:00',
+  },
+  {
+    title: 'a day of 25 hours',
+    now: '2026-10-31T23:30-04:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit tomorrow by 11:45 PM',
+    deadline: '2026-11-01T23:45-05:00',
+  },
+  {
+    title: '23 hours, and yet two days',
+    now: '2027-03-13T23:30-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit by Monday, 12:15 AM',
+    deadline: '2027-03-15T00:15-04:00',
+  },
+  {
+    title: 'the last minute',
+    now: '2026-11-25T16:59-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Submit today by 5:00 PM',
+    deadline: '2026-11-25T17:00-05:00',
+  },
+  {
+    title: 'too late',
+    now: '2026-11-25T17:01-05:00',
+    timeZone: newYork,
+    caid: bakery,
+    expectedText: 'Was due November 25, 2026 at 5:00 PM',
+    deadline: '2026-11-25T17:00-05:00',
+  },
+])(
+  'The payroll card shows the deadline in the reader’s own time zone: $title',
+  async ({ now, timeZone, caid, expectedText, deadline }) => {
+    const { alter } = signInAt(now, timeZone);
     if (deadline)
       alter('payrolltile', ({ content }) =>
         Object.assign(content.payPeriods[0], { submitDateTime: new Date(deadline).toISOString() }),
       );
     const payPeriod = await payrollTileService.current(caid);
-    expect(textOf(timingTextOf(payPeriod!)!)).toBe(expected);
+    expect(textOf(timingTextOf(payPeriod!)!)).toBe(expectedText);
   },
 );
 
@@ -180,105 +185,121 @@ const resume = 'primary: Continue payroll';
 const details = 'inline: Payroll details';
 const paid = 'Your people will be paid on Thursday, December 31.';
 
-test.each<
-  [
-    payPeriod: Partial<PayrollTilePayPeriod> | null,
-    variant: string,
-    status: string | undefined,
-    timing: string | undefined,
-    button: string | undefined,
-  ]
->([
-  [null, 'Monitor', undefined, undefined, 'inline: Go to payroll'],
-  [
-    { payPeriodStatusId: 'INITIAL' },
-    'Action',
-    'Not started',
-    'Submit by December 30, 5:00 PM',
-    start,
-  ],
-  [
-    { payPeriodStatusId: 'ENTRY' },
-    'Action',
-    'In progress',
-    'Submit by December 30, 5:00 PM',
-    resume,
-  ],
-  [
-    { payPeriodStatusId: 'ENTRY', submitDateTime: '2026-12-22T22:00Z' },
-    'Danger',
-    'In progress',
-    'Was due December 22, 2026 at 5:00 PM',
-    resume,
-  ],
-  [
-    { payPeriodStatusId: 'ENTRY', submitDateTime: undefined },
-    'Action',
-    'In progress',
-    'Check date Thursday, December 31',
-    resume,
-  ],
-  [{ payPeriodStatusId: 'SUBMITTED' }, 'Submitted', 'Submitted', paid, undefined],
-  [
-    { payPeriodStatusId: 'SUBMITTED', hasTimeDelay: true },
-    'Submitted',
-    'Submitted',
-    'Payments start on Thursday, December 31.',
-    details,
-  ],
-  [
-    { payPeriodStatusId: 'SUBMITTED', ...hold('REVIEW') },
-    'Monitor',
-    'On hold',
-    'Check date Thursday, December 31',
-    details,
-  ],
-  [
-    { payPeriodStatusId: 'SUBMITTED', ...hold('WIRE') },
-    'Action',
-    'On hold',
-    'Check date Thursday, December 31',
-    details,
-  ],
-  [
-    { payPeriodStatusId: 'SUBMITTED', ...hold('INVOICE') },
-    'Danger',
-    'On hold',
-    'Check date Thursday, December 31',
-    'inline: Pay the invoice',
-  ],
-  [
-    { payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') },
-    'Action',
-    'On hold',
-    'Check date Thursday, December 31',
-    'inline: Release payroll',
-  ],
-  [{ payPeriodStatusId: 'RELEASED' }, 'Processed', 'Processed', paid, 'inline: Payroll reports'],
-  [
-    { payPeriodStatusId: 'RELEASED', checkDate: '2026-12-18' },
-    'Processed',
-    'Processed',
-    'Your people were paid on Friday, December 18.',
-    'inline: Payroll reports',
-  ],
-  [
-    { payPeriodStatusId: 'RELEASED', checkDate: '2026-12-23' },
-    'Processed',
-    'Processed',
-    'Your people were paid on Wednesday, December 23.',
-    'inline: Payroll reports',
-  ],
-  [
-    { payPeriodStatusId: 'ARCHIVED' as 'RELEASED' },
-    'Monitor',
-    undefined,
-    'Check date Thursday, December 31',
-    undefined,
-  ],
+test.each<{
+  changes: Partial<PayrollTilePayPeriod> | null;
+  expectedVariant: string;
+  expectedStatus: string | undefined;
+  expectedTiming: string | undefined;
+  expectedButton: string | undefined;
+}>([
+  {
+    changes: null,
+    expectedVariant: 'Monitor',
+    expectedStatus: undefined,
+    expectedTiming: undefined,
+    expectedButton: 'inline: Go to payroll',
+  },
+  {
+    changes: { payPeriodStatusId: 'INITIAL' },
+    expectedVariant: 'Action',
+    expectedStatus: 'Not started',
+    expectedTiming: 'Submit by December 30, 5:00 PM',
+    expectedButton: start,
+  },
+  {
+    changes: { payPeriodStatusId: 'ENTRY' },
+    expectedVariant: 'Action',
+    expectedStatus: 'In progress',
+    expectedTiming: 'Submit by December 30, 5:00 PM',
+    expectedButton: resume,
+  },
+  {
+    changes: { payPeriodStatusId: 'ENTRY', submitDateTime: '2026-12-22T22:00Z' },
+    expectedVariant: 'Danger',
+    expectedStatus: 'In progress',
+    expectedTiming: 'Was due December 22, 2026 at 5:00 PM',
+    expectedButton: resume,
+  },
+  {
+    changes: { payPeriodStatusId: 'ENTRY', submitDateTime: undefined },
+    expectedVariant: 'Action',
+    expectedStatus: 'In progress',
+    expectedTiming: 'Check date Thursday, December 31',
+    expectedButton: resume,
+  },
+  {
+    changes: { payPeriodStatusId: 'SUBMITTED' },
+    expectedVariant: 'Submitted',
+    expectedStatus: 'Submitted',
+    expectedTiming: paid,
+    expectedButton: undefined,
+  },
+  {
+    changes: { payPeriodStatusId: 'SUBMITTED', hasTimeDelay: true },
+    expectedVariant: 'Submitted',
+    expectedStatus: 'Submitted',
+    expectedTiming: 'Payments start on Thursday, December 31.',
+    expectedButton: details,
+  },
+  {
+    changes: { payPeriodStatusId: 'SUBMITTED', ...hold('REVIEW') },
+    expectedVariant: 'Monitor',
+    expectedStatus: 'On hold',
+    expectedTiming: 'Check date Thursday, December 31',
+    expectedButton: details,
+  },
+  {
+    changes: { payPeriodStatusId: 'SUBMITTED', ...hold('WIRE') },
+    expectedVariant: 'Action',
+    expectedStatus: 'On hold',
+    expectedTiming: 'Check date Thursday, December 31',
+    expectedButton: details,
+  },
+  {
+    changes: { payPeriodStatusId: 'SUBMITTED', ...hold('INVOICE') },
+    expectedVariant: 'Danger',
+    expectedStatus: 'On hold',
+    expectedTiming: 'Check date Thursday, December 31',
+    expectedButton: 'inline: Pay the invoice',
+  },
+  {
+    changes: { payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') },
+    expectedVariant: 'Action',
+    expectedStatus: 'On hold',
+    expectedTiming: 'Check date Thursday, December 31',
+    expectedButton: 'inline: Release payroll',
+  },
+  {
+    changes: { payPeriodStatusId: 'RELEASED' },
+    expectedVariant: 'Processed',
+    expectedStatus: 'Processed',
+    expectedTiming: paid,
+    expectedButton: 'inline: Payroll reports',
+  },
+  {
+    changes: { payPeriodStatusId: 'RELEASED', checkDate: '2026-12-18' },
+    expectedVariant: 'Processed',
+    expectedStatus: 'Processed',
+    expectedTiming: 'Your people were paid on Friday, December 18.',
+    expectedButton: 'inline: Payroll reports',
+  },
+  {
+    changes: { payPeriodStatusId: 'RELEASED', checkDate: '2026-12-23' },
+    expectedVariant: 'Processed',
+    expectedStatus: 'Processed',
+    expectedTiming: 'Your people were paid on Wednesday, December 23.',
+    expectedButton: 'inline: Payroll reports',
+  },
+  {
+    changes: { payPeriodStatusId: 'ARCHIVED' as 'RELEASED' },
+    expectedVariant: 'Monitor',
+    expectedStatus: undefined,
+    expectedTiming: 'Check date Thursday, December 31',
+    expectedButton: undefined,
+  },
 ])(
-  'A payroll with %j shows the %s card with its status, date and button',
-  (given, variant, status, timing, expectedButton) => {
+  'A payroll with $changes shows the $expectedVariant card with its status, date and button',
+  ({ changes, expectedVariant, expectedStatus, expectedTiming, expectedButton }) => {
     signInAt('2026-12-23T12:00-05:00', newYork);
     const usual = {
       payPeriodId: 1,
@@ -287,12 +308,12 @@ test.each<
       endDate: '2026-12-27',
       checkDate: '2026-12-31',
     };
-    const payPeriod = given && { ...usual, submitDateTime: '2026-12-30T22:00Z', ...given };
+    const payPeriod = changes && { ...usual, submitDateTime: '2026-12-30T22:00Z', ...changes };
     const button = callToAction({ payPeriod, canShowHoldCta: true, hasReports: true });
     const shownStatus = payPeriod && statusKey(payPeriod);
-    expect(variantOf(payPeriod)).toEqual(variant);
-    expect(shownStatus ? en[shownStatus] : undefined).toEqual(status);
-    expect(payPeriod ? textOf(timingTextOf(payPeriod)!) : undefined).toEqual(timing);
+    expect(variantOf(payPeriod)).toEqual(expectedVariant);
+    expect(shownStatus ? en[shownStatus] : undefined).toEqual(expectedStatus);
+    expect(payPeriod ? textOf(timingTextOf(payPeriod)!) : undefined).toEqual(expectedTiming);
     expect(button && `${button.kind}: ${en[button.text]}`).toEqual(expectedButton);
   },
 );

@@ -45,10 +45,10 @@ test.each<[changes: Partial<Situation>, opened: string | undefined]>([
   'Starting a new payroll that has insights, in a company of the beta, but with %o, opens %s',
   async (changes, expected) => {
     const { status, hasInsights, isInBeta, hasIntro, answer } = { ...usualSituation, ...changes };
-    const opened: unknown[] = [];
-    vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
+    const openedScreens: unknown[] = [];
+    vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => openedScreens.push(id));
     vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(
-      async (context) => void opened.push(context?.consumer),
+      async (context) => void openedScreens.push(context?.consumer),
     );
     provide(FeatureSwitchService, { isActive: () => hasIntro });
     const isBetaEligibilityTruthyOnClients = async () => {
@@ -63,7 +63,7 @@ test.each<[changes: Partial<Situation>, opened: string | undefined]>([
       'A1',
       launch,
     );
-    expect(opened).toEqual(expected ? [expected] : []);
+    expect(openedScreens).toEqual(expected ? [expected] : []);
     expect(launch.mock.calls).toHaveLength(answer ? 1 : 0);
   },
 );

@@ -113,7 +113,7 @@ function Payrolls(props: PayrollsProps) {
   const text = useText<Key>();
   const dates = useDates();
   // Loads the list each time the dialog opens, as a payroll may have been started in the meantime.
-  useEffect(() => void load.run(), [load]);
+  useEffect(() => void load.clearAndLoad(), [load]);
   const row = (payPeriod: TilePayPeriod, index: number) => {
     const autoId = (part: string) => id('payroll', `${index}`, part);
     const period = dates.period(payPeriod);

@@ -61,7 +61,7 @@ export async function releasePayroll(request: PayrollReleaseRequest): Promise<Re
 /** Releases payrolls that are on hold. A retry never releases one twice. */
 export class PayrollRelease {
   static readonly registeredName = 'PayrollRelease';
-  private readonly sent = new IdempotentRequests<PayrollKey, object, PayPeriod>({
+  private readonly releaseRequests = new IdempotentRequests<PayrollKey, object, PayPeriod>({
     nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
     async send(key) {
       // A colleague may have released the payroll since the page loaded it.
@@ -81,13 +81,13 @@ export class PayrollRelease {
   });
 
   phaseOf(key: PayrollKey): RequestPhase | undefined {
-    return this.sent.phaseOf(key);
+    return this.releaseRequests.phaseOf(key);
   }
   /** Rejects if the service refuses. The payroll is then still on hold. */
   release(key: PayrollKey): Promise<void> {
-    return this.sent.send(key, {});
+    return this.releaseRequests.send(key, {});
   }
   findOut(key: PayrollKey): Promise<void> {
-    return this.sent.findOut(key);
+    return this.releaseRequests.findOut(key);
   }
 }

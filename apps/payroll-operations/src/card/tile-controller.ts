@@ -38,9 +38,9 @@ export class PayrollTileController {
   async load(): Promise<this | undefined> {
     const { current, dates, hasBegun } = this;
     this.hasBegun = true;
-    const payrollLoads = current.replace();
+    const payrollLoads = current.keepAndLoad();
     const datesWaitLongEnough = async () => {
-      await dates.run();
+      await dates.clearAndLoad();
       await (dates.value ? delay(longestWait) : payrollLoads);
     };
     await (hasBegun ? payrollLoads : Promise.race([payrollLoads, datesWaitLongEnough()]));

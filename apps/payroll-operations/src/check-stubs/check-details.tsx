@@ -35,7 +35,7 @@ export interface CheckDetailsProps {
   updatePreviewStatus?(checkStubId: string): void;
 }
 
-async function detailsOf({
+async function loadDetails({
   caid,
   checkStubId: stubId,
   isAdmin,
@@ -47,7 +47,7 @@ async function detailsOf({
 }
 
 export function CheckDetails(props: CheckDetailsProps) {
-  const { load } = useController(() => loadOnce(() => detailsOf(props)));
+  const { load } = useController(() => loadOnce(() => loadDetails(props)));
   return (
     <QelLoad load={load} header="stubs.detailsFailed" className="check-stub">
       {(stub) => <Details {...props} stub={stub} />}

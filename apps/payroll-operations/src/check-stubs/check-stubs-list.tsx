@@ -168,12 +168,14 @@ function stubsOf({
       return loadPage(query, payPeriodIds || undefined);
     },
     columns: { ...payeeColumns, checkDate: checkDateColumn, ...columns },
-    filters: { payPeriod: loadedOptionsFilter(() => paidPayPeriods(caid), [], 'stubs.payroll') },
+    filters: {
+      payPeriod: loadedOptionsFilter(() => loadPaidPayPeriods(caid), [], 'stubs.payroll'),
+    },
     remember: 'stubs',
   });
 }
 
-async function paidPayPeriods(caid: string) {
+async function loadPaidPayPeriods(caid: string) {
   const paid = await allPages((page) =>
     processedCheckService.paidPayPeriods({ clientId: accountNumberOf(caid), page }),
   );

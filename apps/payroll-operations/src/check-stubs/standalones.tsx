@@ -28,7 +28,10 @@ export interface CheckStubsListContext
  * Returns whose checks are shown. In the revised version, the drawer's own record decides, if there
  * is one.
  */
-async function shownEmployeeOf({ caid, workerId }: HostContext, drawer: DrawerRecord | undefined) {
+async function loadShownEmployee(
+  { caid, workerId }: HostContext,
+  drawer: DrawerRecord | undefined,
+) {
   const isRevised = await isEligible(caid ?? drawer?.ssoCaid ?? '', reviseBeta);
   if (isRevised && drawer) return { caid: drawer.ssoCaid, eeId: drawer.workerId };
   return { caid: caid ?? '', eeId: workerId };
@@ -39,7 +42,7 @@ export const CheckDetailsStandalone = standaloneComponent(
   CheckDetails,
   async (isAdmin: boolean, context: CheckDetailsContext) => {
     const { checkStubId, onCheckDetailsLoaded, isHro, updatePreviewStatus } = context;
-    const { caid } = await shownEmployeeOf(context, context.checkDetailsDrawerContext);
+    const { caid } = await loadShownEmployee(context, context.checkDetailsDrawerContext);
     return { caid, isAdmin, checkStubId, onCheckDetailsLoaded, isHro, updatePreviewStatus };
   },
   { trackedAs: 'app' },
@@ -49,7 +52,7 @@ export const CheckStubsListStandalone = standaloneComponent(
   'CheckStubsListStandalone',
   CheckStubsList,
   async (isAdmin: boolean, context: CheckStubsListContext) => {
-    const { caid, eeId } = await shownEmployeeOf(context, context.checkListDrawerContext);
+    const { caid, eeId } = await loadShownEmployee(context, context.checkListDrawerContext);
     return { caid, eeId, isAdmin, onCheckClick: context.onCheckClick };
   },
   { trackedAs: 'app' },

@@ -24,15 +24,15 @@ export class HealthService {
     sentChoice: new KnownRecord<unknown>(undefined),
   }));
 
-  async insightGroupsOf(caid: string): Promise<InsightGroup[]> {
-    const [found, workers] = await Promise.all([
+  async loadInsightGroups(caid: string): Promise<InsightGroup[]> {
+    const [found, loadWorkers] = await Promise.all([
       insightService.insights({ caid }),
       this.workers(caid),
     ]);
-    return aggregateInsightsWithWorkers(found, workers);
+    return aggregateInsightsWithWorkers(found, loadWorkers);
   }
 
-  async bankChanges(
+  async loadBankChanges(
     caid: string,
   ): Promise<{ change: BankChange; worker: InsightWorker | undefined }[]> {
     const [changes, workers] = await Promise.all([
@@ -47,7 +47,10 @@ export class HealthService {
     return insights.some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
   }
 
-  async pendingBankChange(caid: string, changeRequestId: string): Promise<BankChange | undefined> {
+  async loadPendingBankChange(
+    caid: string,
+    changeRequestId: string,
+  ): Promise<BankChange | undefined> {
     const changes = await insightService.bankChanges({ caid });
     return changes.find((one) => one.changeRequestId === changeRequestId);
   }
@@ -73,7 +76,7 @@ export class HealthService {
         { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid },
       );
     const isOpen = async () => {
-      const pending = await this.pendingBankChange(caid, changeRequestId);
+      const pending = await this.loadPendingBankChange(caid, changeRequestId);
       // Users must see an account before they approve that pay goes there.
       if (pending && !isEqual(pending.wished, wished))
         throw objection('health.banks.changed' satisfies Key);

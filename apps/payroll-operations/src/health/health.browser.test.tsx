@@ -25,10 +25,10 @@ test('Saving a pay rate moves on to the next employee, and a rejected rate shows
     .element(page.getByText(/^\$4.00 an hour is below the minimum wage of/))
     .toBeVisible();
   await rate.fill('21.50');
-  const sendAnswer = holdNextAnswer('savePayRate');
+  const releaseAnswer = holdNextAnswer('savePayRate');
   await save.click();
   await save.click({ force: true });
-  sendAnswer();
+  releaseAnswer();
   await expect.element(page.getByText('1 of 3 pay rates entered')).toBeVisible();
   expect(bodiesSentTo('savePayRate')).toHaveLength(2);
   // The focus moves to the next employee's field, so the user can continue typing.
@@ -174,7 +174,7 @@ test('A response without workers counts as a failure, not as all issues resolved
   conditions.add({ address: '/insights/A10122/workers', body: { content: null } });
   const { queue: rates } = missingPayRatesController(new HealthFlow());
   const { queue: changes } = new BankChangesController(new HealthFlow()).issue;
-  await Promise.all([rates.run('A10122'), changes.run('A10122')]);
+  await Promise.all([rates.clearAndLoad('A10122'), changes.clearAndLoad('A10122')]);
   expect(rates.state).toBe('failed');
   expect(changes.state).toBe('failed');
 });

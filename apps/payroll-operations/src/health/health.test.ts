@@ -15,7 +15,7 @@ test('A new pay rate and an approved bank change update existing checks and clea
   const book = world.book('payroll', 'A10122');
   const health = inject(HealthService);
   const issueTypes = async () => {
-    const insightGroups = await health.insightGroupsOf('A10122');
+    const insightGroups = await health.loadInsightGroups('A10122');
     return insightGroups.map(({ type }) => type);
   };
   expect(await issueTypes()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
@@ -30,7 +30,7 @@ test('A new pay rate and an approved bank change update existing checks and clea
   const [hours] = check.payComponents;
   Object.assign(hours!, { hours: 10, rate: null, amount: null });
   check.payComponents = [hours!];
-  book.keepCheck(payPeriod, payee, check);
+  book.storeCheck(payPeriod, payee, check);
 
   const rate = { targetPayType: 'HOURLY', amount: '21.50' } as const;
   const weid = payee.worker!.partyID!;
@@ -39,7 +39,7 @@ test('A new pay rate and an approved bank change update existing checks and clea
   await health.saveRate('A10122', weid, rate);
   expect(book.checksOf(payPeriod, payee)[0]).toMatchObject({ grossAmount: 215 });
 
-  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  const [{ change }] = (await health.loadBankChanges('A10122')) as [any];
   await health.decideBankChange(company, change, 'APPROVE');
   expect(await health.decideBankChange(company, change, 'DECLINE')).toBe('APPROVE');
   const payeeWithNewAccount = payees.find(({ worker }) => worker?.partyID === change.weid);
@@ -53,7 +53,7 @@ test('A bank change is approved with its original ID, even if that is a number',
   const { conditions, bodiesSentTo } = signInToSandbox('group');
   conditions.add({ inOtherForms: true });
   const health = inject(HealthService);
-  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  const [{ change }] = (await health.loadBankChanges('A10122')) as [any];
   await health.decideBankChange(company, change, 'APPROVE');
   const [{ params }] = bodiesSentTo('approveDirectDeposit');
   expect(params[0].attrs).toContainEqual({
@@ -64,31 +64,23 @@ test('A bank change is approved with its original ID, even if that is a number',
 });
 
 test('After a lost response, the result is the rate or decision already saved, not a later choice', async () => {
-  const { world, conditions, bodiesSentTo } = signInToSandbox('group');
+  const { world, loseConnection } = signInToSandbox('group');
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
-  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  const [{ change }] = (await health.loadBankChanges('A10122')) as [any];
   const rate = (amount: string) =>
     health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount });
 
-  const loseAnswer = async (address: string, send: () => Promise<unknown>) => {
-    conditions.add({ address, status: 502, isDone: true, delay: 200 });
-    const lost = expect(send()).rejects.toThrow();
-    await expect.poll(() => bodiesSentTo(address)).toHaveLength(1);
-    conditions.add({ address: 'insights', status: 502 });
-    conditions.add({ address: 'bankchanges', status: 502 });
-    await lost;
-  };
-  await loseAnswer('savePayRate', () => rate('21.50'));
+  const reconnectAfterRate = loseConnection('savePayRate');
+  await expect(rate('21.50')).rejects.toThrow();
   await expect(rate('25')).rejects.toThrow();
-  conditions.clear();
+  reconnectAfterRate();
   expect(await rate('25')).toMatchObject({ amount: '21.50' });
 
-  await loseAnswer('approveDirectDeposit', () =>
-    health.decideBankChange(company, change, 'APPROVE'),
-  );
-  conditions.clear();
+  const reconnectAfterApproval = loseConnection('approveDirectDeposit');
+  await expect(health.decideBankChange(company, change, 'APPROVE')).rejects.toThrow();
+  reconnectAfterApproval();
   expect(await health.decideBankChange(company, change, 'DECLINE')).toBe('APPROVE');
 });
 

@@ -12,7 +12,7 @@ export class IssueListController {
   /** `null` if the user may not run the company's payroll. */
   readonly issues = new Load(
     async (caid: string) => {
-      const groups = await this.service.insightGroupsOf(caid).catch(undefinedIfForbidden);
+      const groups = await this.service.loadInsightGroups(caid).catch(undefinedIfForbidden);
       return groups ? issuesOf(groups) : null;
     },
     { follows: ['PAYROLL_HEALTH_CHANGED', APPROVAL_REQUESTS_CHANGED] },

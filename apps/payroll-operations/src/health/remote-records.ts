@@ -29,17 +29,17 @@ const dto = 'com.vandrel.qel.common.party.dto';
 
 /**
  * Creates a record as the service expects it: with all fields in their order, empty ones too. The
- * fields in `changed` are marked as changed.
+ * fields in `changedFields` are marked as changed.
  */
 function record<const F extends string>(
   ns: string,
   fields: readonly F[],
-  changed: readonly F[] = [],
+  changedFields: readonly F[] = [],
 ) {
   const Record = contract<{ [name in F]?: unknown }>(ns, BaseDTO, fields);
   return (values: { [name in F]?: unknown }): BaseDTO => {
     const created = new Record(...fields.map((name) => values[name] ?? null));
-    for (const name of changed) created.getAttribute(name)!.changed = true;
+    for (const name of changedFields) created.getAttribute(name)!.changed = true;
     return created;
   };
 }

@@ -68,21 +68,21 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
   const groups = isLast
     ? []
     : await inject(HealthService)
-        .insightGroupsOf(caid)
+        .loadInsightGroups(caid)
         .catch(() => []);
-  const next = issuesOf(groups).find((issue) => issue.app !== app);
+  const nextIssue = issuesOf(groups).find((issue) => issue.app !== app);
   if (!isStillOpen()) return;
   const pressed = await showHealthDialog({
     icon: 'notification-checked',
     autoId,
     title,
     description,
-    buttons: next ? buttonsBeforeNextIssue : [lastButton(flow)],
+    buttons: nextIssue ? buttonsBeforeNextIssue : [lastButton(flow)],
   });
   if (!isStillOpen()) return;
-  if (pressed === 'reviewNext' && next) flow.openRemediation(next.app);
+  if (pressed === 'reviewNext' && nextIssue) flow.openRemediation(nextIssue.app);
   // If the dialog was closed without a button, only the page from the e-mail opens the list of
   // issues, as it has no other links.
-  else if (!next && flow.isFromPayroll) flow.openPayroll();
+  else if (!nextIssue && flow.isFromPayroll) flow.openPayroll();
   else if (pressed === 'finish' || flow.isFromEmail) flow.openIssues();
 }

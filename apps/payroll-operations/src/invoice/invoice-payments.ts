@@ -26,8 +26,8 @@ export class InvoicePayments {
    * Paid invoices by their hold. They are kept here because the service may still list them as
    * unpaid.
    */
-  private readonly paid = new Map<string, Invoice>();
-  private readonly sent = new IdempotentRequests<string, Payment, Invoice | null>({
+  private readonly paidInvoices = new Map<string, Invoice>();
+  private readonly paymentRequests = new IdempotentRequests<string, Payment, Invoice | null>({
     nameOf: (caid) => caid,
     send: async (caid, { information, bankType }) => {
       const paid = await makeInvoicePayment(caid, information, bankType);
@@ -36,8 +36,8 @@ export class InvoicePayments {
     find: readInvoice,
     hasArrived: isPaid,
     onStanding: (caid, invoice, hasArrived) => {
-      if (invoice?.paidAt) this.paid.set(invoice.holdId, invoice);
-      const paidInvoice = invoice && this.paid.get(invoice.holdId);
+      if (invoice?.paidAt) this.paidInvoices.set(invoice.holdId, invoice);
+      const paidInvoice = invoice && this.paidInvoices.get(invoice.holdId);
       this.invoices.set(caid, paidInvoice ?? invoice);
       if (hasArrived) tellChange('PAYROLL_HEALTH_CHANGED');
     },
@@ -47,7 +47,7 @@ export class InvoicePayments {
     return this.invoices.get(caid) ?? null;
   }
   phaseOf(caid: string) {
-    return this.sent.phaseOf(caid);
+    return this.paymentRequests.phaseOf(caid);
   }
 
   /**
@@ -61,9 +61,9 @@ export class InvoicePayments {
     const { holdId, amount } = payment.information.invoicePayment;
     const isSame = invoice?.holdId === holdId && Number(invoice.amount) === Number(amount);
     if (invoice && !invoice.paidAt && !isSame) throw objection('qel.core.edit.theirsToo');
-    if (!isPaid(invoice, payment)) await this.sent.send(caid, payment);
+    if (!isPaid(invoice, payment)) await this.paymentRequests.send(caid, payment);
   }
   findOut(caid: string): Promise<void> {
-    return this.sent.findOut(caid);
+    return this.paymentRequests.findOut(caid);
   }
 }

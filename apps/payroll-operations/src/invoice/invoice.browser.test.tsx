@@ -53,26 +53,30 @@ test('Paying from another account shows its bank’s name and requires complete 
 });
 
 test.each([
-  [
-    'payroll',
-    { isFromPayrollTileView: true, payPeriod: { payPeriodId: 1 }, destination: 'Review Payroll' },
-    'Back to payroll review',
-    'PAYROLL_HTML',
-  ],
-  [
-    'what keeps it from running',
-    { isFromIssues: true },
-    'Back to payroll health',
-    'PAYROLL_REMEDIATION',
-  ],
+  {
+    title: 'payroll',
+    context: {
+      isFromPayrollTileView: true,
+      payPeriod: { payPeriodId: 1 },
+      destination: 'Review Payroll',
+    },
+    buttonText: 'Back to payroll review',
+    expectedApp: 'PAYROLL_HTML',
+  },
+  {
+    title: 'what keeps it from running',
+    context: { isFromIssues: true },
+    buttonText: 'Back to payroll health',
+    expectedApp: 'PAYROLL_REMEDIATION',
+  },
 ])(
-  'The back button returns to the page that the user came from to pay: %s',
-  async (_, context, back, app) => {
+  'The back button returns to the page that the user came from to pay: $title',
+  async ({ context, buttonText, expectedApp }) => {
     await openInvoice(context);
     await payAndConfirm();
     const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
-    await button(back).click();
-    expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
+    await button(buttonText).click();
+    expect(open).toHaveBeenCalledWith({ app: expectedApp }, expect.objectContaining(context));
   },
 );
 

@@ -81,7 +81,7 @@ class PaymentController {
 
   readonly setRoutingNumber = (routingNumber: string) => {
     this.edit.change({ routingNumber });
-    void this.bankName.run(digitsIn(routingNumber));
+    void this.bankName.clearAndLoad(digitsIn(routingNumber));
   };
 
   /**

@@ -22,20 +22,22 @@ const callWithTwoScreens = {
 } as const;
 
 test('The second screen opens after the first, and not at all if the first is refused', async () => {
-  const opened: unknown[][] = [];
+  const openedScreens: unknown[][] = [];
   const application = vi
     .spyOn(quon.api, 'loadApplication')
-    .mockImplementation(async (...given) => opened.push(given));
-  vi.spyOn(quon.api, 'loadDrawer').mockImplementation(async (...given) => void opened.push(given));
+    .mockImplementation(async (...given) => openedScreens.push(given));
+  vi.spyOn(quon.api, 'loadDrawer').mockImplementation(
+    async (...given) => void openedScreens.push(given),
+  );
   const call = { ...callWithTwoScreens, context: [...callWithTwoScreens.context] };
   await runRecommendationAction(call);
-  expect(opened).toEqual([
+  expect(openedScreens).toEqual([
     ['TASKS', undefined],
     ['task', { task: 7 }],
   ]);
   application.mockRejectedValueOnce(new Error('The user stays.'));
   await runRecommendationAction(call).catch(() => undefined);
-  expect(opened.length).toBe(2);
+  expect(openedScreens.length).toBe(2);
 });
 
 test('Staff are told that only the company can act, unless the action allows staff too', async () => {

@@ -60,11 +60,11 @@ export async function runRecommendationAction({
   context = [],
 }: CallToAction): Promise<void> {
   if (ctaType === 'External' && ctaUrl) await openOutside(ctaUrl);
-  const first = primaryOf(context);
-  if (ctaType !== 'Internal' || !first) return;
-  await launch(first);
-  const second = context.find(({ type }) => type === 'Secondary');
-  if (second) await launch(second);
+  const primaryScreen = primaryOf(context);
+  if (ctaType !== 'Internal' || !primaryScreen) return;
+  await launch(primaryScreen);
+  const secondaryScreen = context.find(({ type }) => type === 'Secondary');
+  if (secondaryScreen) await launch(secondaryScreen);
 }
 
 export async function openRecommendation(activity: RecommendedActivity): Promise<void> {

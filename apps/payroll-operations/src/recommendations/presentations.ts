@@ -88,9 +88,9 @@ export const selectOutletContents = (
       const presentationcontext = presentationOf(activity);
       return { ...activity, metadata: { ...activity.metadata, presentationcontext } };
     });
-    const usable = activities.filter((activity) => isOfUse(activity, outlet));
+    const usableActivities = activities.filter((activity) => isOfUse(activity, outlet));
     const mostShown = isQuickActionOutlet(outlet) ? 4 : 1;
-    const shownContents = sortBy(usable, ['order']).slice(0, mostShown);
+    const shownContents = sortBy(usableActivities, ['order']).slice(0, mostShown);
     return shownContents.length > 0 ? [{ outlet, contents: shownContents }] : [];
   });
 

@@ -65,17 +65,17 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
         messages,
         ({ _messageId }) => _messageId === PayrollManagerMessageId.SUCCESS,
       );
-      const changed = match(successes);
-      const changedIds = new Set(changed.map(({ uiId }) => uiId));
+      const changedRows = match(successes);
+      const changedIds = new Set(changedRows.map(({ uiId }) => uiId));
       const unchanged = payrolls.filter(({ uiId }) => !changedIds.has(uiId));
       // False if the service reports a success, but not for which payrolls.
-      const isUnchangedKnown = changed.length > 0 || successes.length === 0;
+      const isUnchangedKnown = changedRows.length > 0 || successes.length === 0;
       if (others.length > 0) show(showsAll ? messages : others);
       else if (unchanged.length > 0 && isUnchangedKnown)
         showFailure(messages.length > 0 ? failureText : 'psm.unknownFor', unchanged);
       if (successes.length === 0) return undefined;
       record.status = `${status} success`;
-      return changed;
+      return changedRows;
     } catch (error) {
       logger.error(failure, error);
       // If only the response was lost, the change may still have been made. The message then says
@@ -101,10 +101,10 @@ export const changedTimeDelays = (
   successes: readonly ManagerMessage[],
 ): ChangedRow[] => {
   const changedKeys = new Set(successes.map(payrollKeyIn));
-  const changed = payrolls.filter(({ client, payrollId }) =>
+  const changedRows = payrolls.filter(({ client, payrollId }) =>
     changedKeys.has(payrollKeyOf(client.accountNumber, payrollId)),
   );
-  return changed.map(({ uiId, payrollId }) => ({ uiId, payrollId }));
+  return changedRows.map(({ uiId, payrollId }) => ({ uiId, payrollId }));
 };
 
 /** Finds the changed rows in texts like "clientPayrollHoldId=7, clientPayrollHoldId=8". */
@@ -117,8 +117,8 @@ export const changedHolds = (
       Array.from(text.matchAll(/clientPayrollHoldId=([^,]+)/g), ([, id]) => id),
     ),
   );
-  const changed = payrolls.filter(({ hold }) => hold && changedIds.has(`${hold.id}`));
-  return changed.map(({ uiId, payrollId, hold }) => ({
+  const changedRows = payrolls.filter(({ hold }) => hold && changedIds.has(`${hold.id}`));
+  return changedRows.map(({ uiId, payrollId, hold }) => ({
     uiId,
     holdTypeId: hold!.type?.id,
     payrollId,
@@ -233,8 +233,8 @@ export async function putOnReviewHold(
     show,
   );
   // The error has already been shown.
-  const changed = await changing.catch(() => undefined);
-  return changed?.[0]?.uiId;
+  const changedRows = await changing.catch(() => undefined);
+  return changedRows?.[0]?.uiId;
 }
 
 const patchesOf = (

@@ -82,9 +82,9 @@ export class StatusManager {
    * Ids of rows with a change that the service is processing. They are cleared when the rows
    * reload.
    */
-  private readonly pending = observable.set<string>();
+  private readonly idsBeingProcessed = observable.set<string>();
   /** Ids of rows whose change is being sent. */
-  private readonly sent = observable.set<string>();
+  private readonly idsBeingSent = observable.set<string>();
 
   constructor() {
     observed(this);
@@ -188,7 +188,7 @@ export class StatusManager {
    * True while a change of this payroll is sent or processed. It can't be changed again until then.
    */
   isPending(payroll: PayrollInfo): boolean {
-    return this.sent.has(payroll.uiId) || this.isProcessed(payroll);
+    return this.idsBeingSent.has(payroll.uiId) || this.isProcessed(payroll);
   }
   showMessages(messages: readonly ManagerMessage[]): void {
     this.messages = messages;
@@ -251,18 +251,18 @@ export class StatusManager {
     send: () => Promise<T>,
   ): Promise<T> {
     const ids = payrolls.map(({ uiId }) => uiId);
-    let changed: T | undefined;
-    for (const id of ids) this.sent.add(id);
+    let changedRows: T | undefined;
+    for (const id of ids) this.idsBeingSent.add(id);
     try {
-      changed = await send();
-      return changed;
+      changedRows = await send();
+      return changedRows;
     } finally {
       const settle = () => {
-        for (const id of ids) this.sent.delete(id);
+        for (const id of ids) this.idsBeingSent.delete(id);
       };
       // The rows stay disabled until the list has reloaded, as they still show the state before the
       // change.
-      if (!changed?.length) void this.list.reload().then(action(settle));
+      if (!changedRows?.length) void this.list.reload().then(action(settle));
       else runInAction(settle);
     }
   }
@@ -290,7 +290,7 @@ export class StatusManager {
   }
 
   private isProcessed(payroll: PayrollInfo): boolean {
-    return payroll.modificationPending === true || this.pending.has(payroll.uiId);
+    return payroll.modificationPending === true || this.idsBeingProcessed.has(payroll.uiId);
   }
   private canSelect(payroll: PayrollInfo): boolean {
     return (
@@ -303,7 +303,7 @@ export class StatusManager {
     const affected = [...rows, ...selected].filter((row) =>
       isAffectedByStatusEvent(details, kind, row),
     );
-    for (const { uiId } of affected) this.pending.add(uiId);
+    for (const { uiId } of affected) this.idsBeingProcessed.add(uiId);
     tick(affected, false);
   }
 
@@ -312,7 +312,7 @@ export class StatusManager {
    * outdated version.
    */
   private takeReloadedRows(rows: readonly PayrollInfo[]) {
-    this.pending.clear();
+    this.idsBeingProcessed.clear();
     const ticked = rows.filter(this.list.isTicked);
     this.list.tick(ticked, false);
     this.list.tick(ticked);

@@ -55,7 +55,7 @@ const switches = {
 export const leaveOutOption = 'leaveOut';
 const entryView = 'PAYROLL_ENTRY_VIEW';
 
-let current: ImportController | undefined;
+let currentImport: ImportController | undefined;
 
 /**
  * Tells how many of the imported hours are lost if the user leaves now. Waits until hours that are
@@ -63,10 +63,10 @@ let current: ImportController | undefined;
  * them.
  */
 export async function unsavedHoursExtent(): Promise<'none' | 'some' | 'all'> {
-  const { rowImport } = current ?? {};
+  const { rowImport } = currentImport ?? {};
   await when(() => !rowImport?.isSaving);
   if (!rowImport || rowImport.unsaved.length === 0) return 'none';
-  return rowImport.wanted.some(({ canChange }) => !canChange) ? 'some' : 'all';
+  return rowImport.includedRows.some(({ canChange }) => !canChange) ? 'some' : 'all';
 }
 
 /**
@@ -114,7 +114,7 @@ export class ImportController {
 
   connect() {
     this.hasEnded = false;
-    current = this;
+    currentImport = this;
     return [
       reaction(
         () => this.rowImport.rows,
@@ -130,8 +130,8 @@ export class ImportController {
         (isDirty) => this.setDirty(isDirty),
       ),
       reaction(
-        () => this.payable,
-        (checks) => void this.gross.run(checks),
+        () => this.payableChecks,
+        (checks) => void this.gross.clearAndLoad(checks),
         { equals: isEqual },
       ),
       this.rowImport.end,
@@ -139,7 +139,7 @@ export class ImportController {
       this.existingPay.end,
       () => {
         this.hasEnded = true;
-        if (current === this) current = undefined;
+        if (currentImport === this) currentImport = undefined;
       },
     ];
   }
@@ -205,7 +205,7 @@ export class ImportController {
    */
   get peopleKeepingPay(): readonly string[] {
     return this.peopleWithExistingPay(
-      this.rowImport.wanted,
+      this.rowImport.includedRows,
       (existing, payInFile) => !payInFile && isNonZero(existingFigureOf(existing, 'HOURS')),
     );
   }
@@ -248,8 +248,8 @@ export class ImportController {
     const undecidedColumns = this.unknownColumns.filter((name) => !this.earningByColumn.has(name));
     return this.rowImport.faulty.length + undecidedColumns.length;
   }
-  private get payable(): readonly ImportedPay[] {
-    return this.rowImport.wanted.flatMap(({ value, faults }) => {
+  private get payableChecks(): readonly ImportedPay[] {
+    return this.rowImport.includedRows.flatMap(({ value, faults }) => {
       const { worker, payComponents } = this.withCompanyEarnings(value);
       if (!worker || faults.length > 0) return [];
       const readPayComponents = payComponents.map((pay) => ({
@@ -284,7 +284,7 @@ export class ImportController {
    * are left out. Names that are similar to the one in the file come first.
    */
   availableFor({ value: { writtenName, worker } }: ImportEntry): readonly ImportPreviewWorker[] {
-    const takenIds = new Set(this.rowImport.wanted.map(({ value }) => value.worker?.id));
+    const takenIds = new Set(this.rowImport.includedRows.map(({ value }) => value.worker?.id));
     const workers = this.currentPreviewTable?.availableWorkers ?? [];
     const free = workers.filter(({ id }) => id === worker?.id || !takenIds.has(id));
     const wordBeginningsOf = (name: string) =>
@@ -360,7 +360,9 @@ export class ImportController {
    * fails.
    */
   private async saveArrangement() {
-    const workerChecks = this.rowImport.wanted.map(({ value }) => this.withCompanyEarnings(value));
+    const workerChecks = this.rowImport.includedRows.map(({ value }) =>
+      this.withCompanyEarnings(value),
+    );
     return saveImportArrangement(this.props.client, { workerChecks }).catch(
       (error) => void quon.tracker.error(error),
     );
@@ -395,7 +397,7 @@ export class ImportController {
     this.saveError = undefined;
     this.arrangement = undefined;
     this.notes = [];
-    void this.existingPay.run();
+    void this.existingPay.clearAndLoad();
   }
 
   private takeIssues(faulty: readonly ImportEntry[]) {

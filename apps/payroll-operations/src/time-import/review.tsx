@@ -81,7 +81,7 @@ export const Review = observer(function Review({ controller }: { controller: Imp
           kind="primary"
           text="timeImport.review.add"
           loading={isBusy}
-          disabled={rowImport.wanted.length === 0}
+          disabled={rowImport.includedRows.length === 0}
           onClick={() => void controller.completeDataReview()}
         />
       </div>
@@ -93,12 +93,12 @@ export const Review = observer(function Review({ controller }: { controller: Imp
 });
 
 const Totals = observer(function Totals({ controller }: { controller: ImportController }) {
-  const { wanted } = controller.rowImport;
+  const { includedRows } = controller.rowImport;
   const totalOfAll = (measure: 'HOURS' | 'AMOUNT') =>
-    sum(wanted.map(({ value }) => controller.totalIn(value, measure)));
+    sum(includedRows.map(({ value }) => controller.totalIn(value, measure)));
   return (
     <KeyFigures>
-      <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
+      <KeyFigure label="timeImport.review.checks">{includedRows.length}</KeyFigure>
       <KeyFigure label="timeImport.review.hours">
         {controller.hoursText(totalOfAll('HOURS'))}
       </KeyFigure>

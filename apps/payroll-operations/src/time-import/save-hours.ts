@@ -43,7 +43,7 @@ export async function saveHours(
   /**
    * The first item changes the check that gets the hours. The others clear hours on further checks.
    */
-  const sent = new Map<ImportPreviewCheck, [CheckChanges, ...CheckChanges[]]>();
+  const changesByHours = new Map<ImportPreviewCheck, [CheckChanges, ...CheckChanges[]]>();
   for (const ownHours of hours) {
     const { checks = [] } = payees[pkOf(ownHours)] ?? {};
     const check = checkForHours(checks);
@@ -51,21 +51,21 @@ export async function saveHours(
     else if (isPaidOtherwise(ownHours, check))
       refused.set(ownHours, [{ text: 'timeImport.fault.hiddenAmount' }]);
     else
-      sent.set(ownHours, [
+      changesByHours.set(ownHours, [
         changesOf(ownHours, check),
         ...clearedOnOtherChecks(ownHours, check, checks),
       ]);
   }
-  if (sent.size === 0) return { refused, noted };
+  if (changesByHours.size === 0) return { refused, noted };
   const { payPeriodChecks, payEntry407Data, messages } = await saveChecks(key, {
-    payees: Array.from(sent, ([ownHours, checks]) => ({ pk: pkOf(ownHours), checks })),
+    payees: Array.from(changesByHours, ([ownHours, checks]) => ({ pk: pkOf(ownHours), checks })),
   });
-  const checkKeys = [...sent].flatMap(([ownHours, checks]) =>
+  const checkKeys = [...changesByHours].flatMap(([ownHours, checks]) =>
     checks.map(({ id }) => ({ id, pk: pkOf(ownHours) })),
   );
   const messagesWithChecks = withChecks(messages, payEntry407Data?.workerPks, checkKeys);
   const savedIds = new Set(payPeriodChecks.map(({ id }) => id.correlationId));
-  for (const [ownHours, checks] of sent) {
+  for (const [ownHours, checks] of changesByHours) {
     const [checkWithHours] = checks;
     const ownMessages = messagesWithChecks
       .filter((message) => checks.some((check) => concerns(message, check.id)))

@@ -200,9 +200,9 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
   expect(layout.pay_components.map(({ pk }) => pk)).toEqual(['1001', '1002']);
   expect(book.filterGroups.some(({ id }) => id.entityKey === tempFilterId)).toBe(true);
 
-  const again = open();
-  await again.read('Name,Regular,Overtime', 'Tomas Brandt,40,');
-  await again.controller.completeDataReview();
+  const correctedImport = open();
+  await correctedImport.read('Name,Regular,Overtime', 'Tomas Brandt,40,');
+  await correctedImport.controller.completeDataReview();
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
@@ -243,17 +243,17 @@ test('The review names employees whose pay a corrected file replaces or leaves u
 
 test('The user is warned before an import replaces pay entered since the file was read', async () => {
   const { open, hoursOf } = importHours();
-  const warned = vi
+  const showWarning = vi
     .spyOn(quon.api.dialogs, 'launchWarningDialog')
     .mockResolvedValue(undefined as never);
   const { controller, read } = open();
   await read('Name,Regular', 'Celia Duarte,36', 'Ravi Iyer,30');
-  const elsewhere = open();
-  await elsewhere.read('Name,Regular', 'Celia Duarte,20');
-  await elsewhere.controller.completeDataReview();
+  const colleaguesImport = open();
+  await colleaguesImport.read('Name,Regular', 'Celia Duarte,20');
+  await colleaguesImport.controller.completeDataReview();
   await controller.completeDataReview();
   expect(hoursOf('Duarte')).toEqual([{ Regular: 20 }]);
-  expect(warned).toHaveBeenCalledExactlyOnceWith(
+  expect(showWarning).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ title: 'timeImport.payEnteredDialog.caption' }),
   );
   await controller.completeDataReview();

@@ -29,7 +29,7 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
     displayName: nameWithNumber(one, text),
     worker: one,
   });
-  const chosen = worker
+  const chosenText = worker
     ? nameWithNumber(worker, text)
     : text('timeImport.workerSelector.selectorEmptyState');
   return (
@@ -48,12 +48,12 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
           id={workerField}
           data-variant="secondary"
           disabled={isDisabled}
-          aria-label={`${text('timeImport.editEntry.worker')} ${chosen}`}
+          aria-label={`${text('timeImport.editEntry.worker')} ${chosenText}`}
           aria-describedby={isWrong ? `${workerField}-error` : undefined}
           data-wrong={isWrong}
           data-autofocus={isWrong}
         >
-          {worker ? <Person worker={worker} /> : <span>{chosen}</span>}
+          {worker ? <Person worker={worker} /> : <span>{chosenText}</span>}
           <QelIcon name="arrow-line-down" />
         </ZrtButton>
       }

@@ -65,7 +65,7 @@ interface VoidForm {
   /** `null` for the next payroll. */
   payPeriod: VoidPayPeriod | null;
 }
-const untouched: VoidForm = { reason: '', subReason: '', hasAgreed: false, payPeriod: null };
+const emptyForm: VoidForm = { reason: '', subReason: '', hasAgreed: false, payPeriod: null };
 
 export interface VoidedCheck {
   payee: PayeeDisplay;
@@ -86,9 +86,9 @@ export class VoidCheckController {
   voided: VoidedCheck | undefined = undefined;
   readonly nextPayPeriod = new Load(fetchNextPayPeriod);
   readonly edit = new EditForm({
-    start: untouched,
+    start: emptyForm,
     save: () => this.send(),
-    next: () => untouched,
+    nextRecord: () => emptyForm,
   });
   private place: Place | undefined = undefined;
   private trail: Trail | undefined = undefined;
@@ -97,7 +97,7 @@ export class VoidCheckController {
    * The payroll that was sent with the request. If the response was lost, the user may have chosen
    * another one since.
    */
-  private readonly sentWith = new KnownRecord<VoidPayPeriod | undefined>(undefined);
+  private readonly sentPayPeriod = new KnownRecord<VoidPayPeriod | undefined>(undefined);
 
   constructor() {
     observed(this);
@@ -183,7 +183,7 @@ export class VoidCheckController {
       voided: undefined,
       request: new IdempotentRequest(),
     });
-    this.edit.change(untouched);
+    this.edit.change(emptyForm);
   }
 
   private async send(): Promise<void> {
@@ -226,8 +226,8 @@ export class VoidCheckController {
     if (isNext && this.nextPayPeriod.state === 'failed') throw this.nextPayPeriod.error;
     if (this.payPeriod?.payPeriodId !== payPeriod.payPeriodId)
       throw objection('qel.core.edit.theirsToo');
-    await this.request.send(() => this.sentWith.send(payPeriod, voidCheck), isVoided);
-    this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
+    await this.request.send(() => this.sentPayPeriod.send(payPeriod, voidCheck), isVoided);
+    this.voided = { payee, check, payPeriod: this.sentPayPeriod.newest ?? payPeriod };
   }
 
   private applyContext(context: VoidCheckContext | undefined) {

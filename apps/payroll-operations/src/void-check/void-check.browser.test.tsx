@@ -22,7 +22,7 @@ async function giveReasonAndConfirm() {
 }
 
 test('A void needs a reason and a confirmation, and isn’t sent again after a lost response', async () => {
-  const { world, bodiesSentTo, conditions } = await openApplication(
+  const { world, bodiesSentTo, loseConnection } = await openApplication(
     voidManifest,
     'VoidCheckStubApp',
   );
@@ -34,17 +34,16 @@ test('A void needs a reason and a confirmation, and isn’t sent again after a l
 
   await giveReasonAndConfirm();
   // The page can't load the check's state either.
-  conditions.add({ address: '/void', status: 502, isDone: true, delay: 300, times: 1 });
+  const reconnect = loseConnection('/void');
   await send.click();
-  await expect.poll(() => bodiesSentTo('/void').length).toBe(1);
-  conditions.add({ address: '/processedchecks', method: 'GET', status: 503, times: 4 });
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('There’s no connection.')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
   await expect
     .element(page.getByText('Leave without knowing whether the check is voided?'))
     .toBeVisible();
   await button('Stay').click();
   await stays;
+  reconnect();
   await page.getByRole('radio', { name: 'Its own check date' }).click();
   await send.click();
   await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
@@ -80,7 +79,7 @@ test('A check that a colleague has already voided isn’t voided again', async (
   const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   const book = world.book('payroll', 'A10071');
-  const [latest] = book.processed;
+  const [latest] = book.releasedPayPeriods;
   const payee = book.payees.get('1')!;
   book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);
   await giveReasonAndConfirm();
@@ -107,18 +106,18 @@ test('If the chosen payroll is submitted in the meantime, the user has to choose
   const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await giveReasonAndConfirm();
-  const next = page.getByRole('radio', { name: 'Next check date' });
+  const nextCheckDate = page.getByRole('radio', { name: 'Next check date' });
   await page.getByRole('radio', { name: 'Its own check date' }).click();
-  await next.click();
+  await nextCheckDate.click();
   const [payPeriod, later] = world
     .book('payroll', 'A10071')
     .payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL');
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
   await send.click();
-  await expect.element(next).toHaveAttribute('value', later!.primaryId.entityKey);
+  await expect.element(nextCheckDate).toHaveAttribute('value', later!.primaryId.entityKey);
   await send.click();
   await expect.element(page.getByText('Choose a check date.')).toBeVisible();
-  await next.click();
+  await nextCheckDate.click();
   await send.click();
   await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
 });

@@ -117,12 +117,12 @@ export function voidableChecks(
   checkDate: string | null,
   clientId: string,
 ) {
-  let fetched: VoidableCheck[] = [];
+  let fetchedChecks: VoidableCheck[] = [];
   let page = 0;
   let total = Number.POSITIVE_INFINITY;
   return new Pages(async ({ skip }) => {
-    const wanted = skip + step;
-    if (fetched.length < Math.min(wanted, total)) {
+    const end = skip + step;
+    if (fetchedChecks.length < Math.min(end, total)) {
       const { content, metadata } = await fetchVoidableChecks(
         checkDate,
         page + 1,
@@ -131,10 +131,10 @@ export function voidableChecks(
         clientId,
       );
       page += 1;
-      fetched = uniqBy([...fetched, ...content], ({ stubId }) => stubId);
+      fetchedChecks = uniqBy([...fetchedChecks, ...content], ({ stubId }) => stubId);
       // An empty page is the last one, even if the service's total is higher.
-      total = content.length > 0 ? metadata.pagination.totalElements : fetched.length;
+      total = content.length > 0 ? metadata.pagination.totalElements : fetchedChecks.length;
     }
-    return { rows: fetched.slice(skip, wanted), total };
+    return { rows: fetchedChecks.slice(skip, end), total };
   });
 }

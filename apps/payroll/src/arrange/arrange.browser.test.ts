@@ -171,9 +171,9 @@ test('Filters select the payees who match now, and a payroll opens with its curr
   });
   const night = criterion('SHIFT', 'Night');
   const unpaid = criterion('CHECK', 'UNPAID');
-  const [paidPayee, ...unpaidPayees] = await filters.payeesOf(customFilter([night]));
+  const [paidPayee, ...unpaidPayees] = await filters.loadMatchingPayeeIds(customFilter([night]));
   book.payStandard(payPeriod, book.payees.get(paidPayee!)!);
-  expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(unpaidPayees);
+  expect(await filters.loadMatchingPayeeIds(customFilter([night, unpaid]))).toEqual(unpaidPayees);
   const checkCountOf = async (...criteria: FilterCriterion[]) => {
     const { checkCount } = await inject(LoadGroupTotalsDataService).loadGroupTotals({
       clientAcctNbr: state.key.clientId,
@@ -190,23 +190,23 @@ test('Filters select the payees who match now, and a payroll opens with its curr
   expect(await checkCountOf(night, unpaid)).toBe(0);
   const day = criterion('SHIFT', 'Day');
   const nightPayees = [paidPayee, ...unpaidPayees];
-  const dayPayees = await filters.payeesOf(customFilter([day]));
-  const payeesOfBoth = await filters.payeesOf(customFilter([night, day]));
+  const dayPayees = await filters.loadMatchingPayeeIds(customFilter([day]));
+  const payeesOfBoth = await filters.loadMatchingPayeeIds(customFilter([night, day]));
   expect(payeesOfBoth).toHaveLength(nightPayees.length + dayPayees.length);
 
   const group = { id: { entityKey: 'F' }, displayName: 'Mine', criteria: [night] };
-  const saved = await filters.save(group);
+  const savedFilter = await filters.save(group);
   state.payrollPreferences = { default_filter: 'F', filter: customFilter([unpaid]) };
   await filters.save({ ...group, criteria: [night, unpaid] });
   expect(filters.defaultPreference).toEqual({
-    ...saved,
+    ...savedFilter,
     criteria: [night, unpaid],
     filterCount: 2,
   });
   loseNextAnswer('/filtergroups/delete');
   await filters.delete('F');
   expect(filters.defaultPreference).toEqual(customFilter([unpaid]));
-  state.payrollPreferences = { filter: saved };
+  state.payrollPreferences = { filter: savedFilter };
   expect(filters.defaultPreference).toBe(everybodyFilter);
 });
 

@@ -34,7 +34,7 @@ export class PayeeFilterController {
   private readonly service = inject(PayeeFilterService);
   filters = new Filters({});
   readonly matchingPayees = new Load((criteria: readonly FilterCriterion[]) =>
-    this.service.payeesOf(customFilter(criteria)),
+    this.service.loadMatchingPayeeIds(customFilter(criteria)),
   );
   readonly edit: EditDrawer<EditedFilter, PayeeFilterContext> = new EditDrawer({
     open: (context) => this.open(context),
@@ -50,8 +50,8 @@ export class PayeeFilterController {
 
   connect(place: Place) {
     this.edit.connect(place);
-    // While the drawer is open, a colleague's changes to the filter may replace the displayed
-    // criteria.
+    // The fields and the edited filter are kept equal. Each side changes only if it differs, so that
+    // this ends. A colleague's changes to the filter also reach the fields this way.
     return [
       reaction(() => this.criteria, this.storeChosenCriteria),
       reaction(() => this.edit.value?.criteria, this.showCriteria),
@@ -71,7 +71,7 @@ export class PayeeFilterController {
       : { id: crypto.randomUUID(), name: '', isKept: false, criteria: this.criteria };
   }
   private async read(group: FilterGroupRecord): Promise<EditedFilter> {
-    const currentGroup = await this.service.read(group.id.entityKey);
+    const currentGroup = await this.service.loadFilter(group.id.entityKey);
     return editedFilterOf(currentGroup ?? group);
   }
 
@@ -89,7 +89,7 @@ export class PayeeFilterController {
     this.countPayees();
   };
   private countPayees() {
-    if (this.criteria.length > 0) void this.matchingPayees.run(this.criteria);
+    if (this.criteria.length > 0) void this.matchingPayees.clearAndLoad(this.criteria);
   }
 
   private async apply({
@@ -98,8 +98,12 @@ export class PayeeFilterController {
     isKept,
     criteria,
   }: EditedFilter): Promise<PayeeFilterListAnswer> {
-    const group = { id: { entityKey: id }, displayName: name.trim(), criteria: [...criteria] };
-    const filter = isKept ? await this.service.save(group) : customFilter(criteria);
+    const savedFilter = {
+      id: { entityKey: id },
+      displayName: name.trim(),
+      criteria: [...criteria],
+    };
+    const filter = isKept ? await this.service.save(savedFilter) : customFilter(criteria);
     if (isKept) this.onEvent?.({ name: 'CREATE', data: filter });
     this.onEvent?.({ name: 'APPLY', data: filter });
     return { filter };

@@ -15,7 +15,7 @@ export class PayeeFilterService {
   }
 
   /** The saved filters. They are loaded when a payroll is opened. */
-  get saved(): readonly PayeeFilter[] {
+  get savedFilters(): readonly PayeeFilter[] {
     return this.groups.map(savedFilter);
   }
   /**
@@ -23,7 +23,7 @@ export class PayeeFilterService {
    */
   get defaultPreference(): PayeeFilter {
     const { default_filter, filter } = this.state.payrollPreferences;
-    const findSaved = (id: string | undefined) => this.saved.find((one) => one.id === id);
+    const findSaved = (id: string | undefined) => this.savedFilters.find((one) => one.id === id);
     // A saved filter may have been changed or deleted since, so it is looked up by its id.
     const lastFilter = filter?.id === undefined ? filter : findSaved(filter.id);
     return findSaved(default_filter) ?? lastFilter ?? everybodyFilter;
@@ -33,12 +33,12 @@ export class PayeeFilterService {
    * Returns the keys of payees who match the criteria now. Payees may stop matching once they are
    * paid, so keep the result until the user chooses a filter again.
    */
-  payeesOf(filter: PayeeFilter): Promise<readonly string[]> {
+  loadMatchingPayeeIds(filter: PayeeFilter): Promise<readonly string[]> {
     return payrollService.filteredPayees(this.state.key, { criteria: criteriaOf(filter) });
   }
 
   /** Loads the filter again, because a colleague may have changed it. */
-  async read(id: string): Promise<FilterGroupRecord | undefined> {
+  async loadFilter(id: string): Promise<FilterGroupRecord | undefined> {
     const { clientId } = this.state.key;
     const filterGroups = await payrollService.filterGroups({ clientId });
     return filterGroups.find((one) => one.id.entityKey === id);
@@ -57,7 +57,7 @@ export class PayeeFilterService {
   async delete(id: string): Promise<void> {
     const { clientId } = this.state.key;
     await ensureDeleted(payrollService.deleteFilterGroup({ clientId }, { id }), () =>
-      this.read(id),
+      this.loadFilter(id),
     );
     this.state.receiveClientData(clientId, {
       filterGroups: this.groups.filter((one) => one.id.entityKey !== id),

@@ -28,7 +28,7 @@ class SavedFilters extends SavedItemsDrawer<PayeeFilterListContext, PayeeFilterL
   readonly messageArea = autoId;
   readonly filters = inject(PayeeFilterService);
 
-  get shown(): PayeeFilter {
+  get shownFilter(): PayeeFilter {
     return this.context?.filter ?? everybodyFilter;
   }
   isDefault({ id }: PayeeFilter): boolean {
@@ -91,10 +91,10 @@ function descriptionOf(
 export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
   const text = useText<Key | SharedKey>();
   const list = useController(() => new SavedFilters());
-  const { filters, shown } = list;
+  const { filters, shownFilter } = list;
   // A new filter starts with the criteria that are applied without a name.
   const openNewFilter = () =>
-    list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
+    list.open({ criteria: shownFilter.internalType === 'SAVED' ? [] : criteriaOf(shownFilter) });
   return (
     <DrawerFrame
       title="payroll.arrange.filters"
@@ -113,10 +113,10 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
         <SavedRow
           autoId={`${autoId}.everybody`}
           name={text('payroll.arrange.filters.everybody')}
-          isShown={shown.type === everybodyFilter.type}
+          isShown={shownFilter.type === everybodyFilter.type}
           onShow={() => list.show(everybodyFilter)}
         />
-        {filters.saved.map((filter) => {
+        {filters.savedFilters.map((filter) => {
           const id = `${autoId}.${filter.id}`;
           return (
             <SavedRow
@@ -124,7 +124,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
               autoId={id}
               name={filter.displayName!}
               description={descriptionOf(filter, text)}
-              isShown={filter.id === shown.id}
+              isShown={filter.id === shownFilter.id}
               isDefault={list.isDefault(filter)}
               onShow={() => list.show(filter)}
             >

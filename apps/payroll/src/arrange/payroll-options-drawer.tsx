@@ -52,9 +52,11 @@ function preferencesIn(choices: Partial<Choices>, company: Company): PayEntryPre
 }
 
 const createEdit = () => {
-  const shown: { companies: readonly Company[]; nextPayPeriod?: PayPeriod } = { companies: [] };
+  const shownOptions: { companies: readonly Company[]; nextPayPeriod?: PayPeriod } = {
+    companies: [],
+  };
   const loadAllChoices = async (): Promise<Choices> => {
-    const choices = await Promise.all(shown.companies.map(loadChoices));
+    const choices = await Promise.all(shownOptions.companies.map(loadChoices));
     return Object.assign({}, ...choices);
   };
   const edit = new EditDrawer<Choices, PayrollOptionsContext>({
@@ -65,22 +67,22 @@ const createEdit = () => {
       const helper = inject(ClientHelper);
       const selectedClients = helper.getSelectedClients();
       const clients = selectedClients.filter(({ caid }) => selectedCaids.includes(caid));
-      shown.companies = clients.map(({ displayId: clientId, displayName: name }) => ({
+      shownOptions.companies = clients.map(({ displayId: clientId, displayName: name }) => ({
         clientId,
         name,
         isPEO: helper.userInfoHelper.clientHasPeo(clientId),
       }));
       // The first payroll that the options apply to. Payrolls outside the schedule, such as
       // bonuses, never create checks automatically.
-      shown.nextPayPeriod = payPeriods.find(
+      shownOptions.nextPayPeriod = payPeriods.find(
         (payPeriod) => payPeriod.frequencyType && payPeriodStatusOf(payPeriod) === 'INITIAL',
       );
       return loadAllChoices();
     },
     loadCurrent: loadAllChoices,
     save: async (choices) => {
-      const changes = edit.known.changesIn(choices);
-      for (const company of shown.companies) {
+      const changes = edit.knownRecord.changesIn(choices);
+      for (const company of shownOptions.companies) {
         if (isEmptyObject(preferencesIn(changes, company))) continue;
         const preferences = { ...preferencesIn(choices, company), ClientId: company.clientId };
         await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences(preferences);
@@ -88,7 +90,7 @@ const createEdit = () => {
     },
     toast: 'payroll.arrange.automatic.saved',
   });
-  return { edit, shown, connect: edit.connect.bind(edit) };
+  return { edit, shown: shownOptions, connect: edit.connect.bind(edit) };
 };
 
 /** Edits which checks a company creates automatically when a payroll starts. */

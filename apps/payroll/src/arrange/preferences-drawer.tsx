@@ -53,6 +53,7 @@ const createEdit = () =>
     open: async (): Promise<EditedPreferences> => {
       const { payrollPreferences: preferences, isImplicitSave, key } = inject(PayrollState);
       const { primary, secondary, tertiary, sortOrder } = displayOptionsOf(preferences);
+      // A stored layout that no longer exists is ignored.
       const gridLayout = choices.grid_layout.find((layout) => layout === preferences.grid_layout);
       // If this request fails, the user can still set their own preference. The company's setting
       // replaces it later.

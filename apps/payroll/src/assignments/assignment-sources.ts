@@ -122,7 +122,7 @@ function workSource(
       options.push(special('none', 'payroll.charge.noJob'));
       const newJobs = inject(NewJobs);
       if (newJobs.canAdd) options.push(special('add', 'payroll.charge.addJob'));
-      return [...options, ...newJobs.added.map(optionOfJob)];
+      return [...options, ...newJobs.addedJobs.map(optionOfJob)];
     },
     loadOptions: async (target, query) => pageOf(await loadPage(target, query), optionOfJob),
     chosenOptions: (target) =>
@@ -135,7 +135,7 @@ function workSource(
         return true;
       }
       const chosen = option?.['record'] as JobRecord | undefined;
-      const isNew = chosen && inject(NewJobs).added.includes(chosen);
+      const isNew = chosen && inject(NewJobs).addedJobs.includes(chosen);
       const record = isNew ? await loadNewJob(chosen, (query) => loadPage(target, query)) : chosen;
       const isConfirmed = !record?.missing || (await confirmMissingRequirements(target, record));
       if (!isConfirmed) return false;

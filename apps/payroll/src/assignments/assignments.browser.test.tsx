@@ -64,7 +64,7 @@ test('A job can be chosen by keyboard, and a late search response never shows in
   await expect
     .element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' }))
     .toBeVisible();
-  const sendAnswer = holdNextAnswer('/jobs');
+  const releaseAnswer = holdNextAnswer('/jobs');
   await userEvent.keyboard('granary');
   await expect.poll(() => page.getByRole('combobox').element()).toHaveValue('granary');
   await delay(350);
@@ -73,7 +73,7 @@ test('A job can be chosen by keyboard, and a late search response never shows in
   await expect
     .element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' }))
     .toBeVisible();
-  sendAnswer();
+  releaseAnswer();
   await userEvent.keyboard('<img');
   const hostile = page.getByRole('option', { name: '2997 <img src=x onerror=alert(1)>' });
   await expect.element(hostile).toBeVisible();
@@ -149,7 +149,7 @@ test('An employee paid by a job’s shift gets the next job’s shift, or normal
 });
 
 test('Choosing a job for an empty row isn’t an unsaved change, and is saved with the first entry', async () => {
-  const { first: check, stored } = await openChecks();
+  const { first: check, storedChecksOf } = await openChecks();
   const [regular, overtime] = check.addsToPayEarnings;
   assign(check, 0, {
     organization: { id: '104', name: 'Deliveries, Crew 001' },
@@ -174,7 +174,7 @@ test('Choosing a job for an empty row isn’t an unsaved change, and is saved wi
   // Deliveries pay 19.75 an hour, and 10% more on weekends.
   expect(`${check.total}`).toBe('173.8');
   await inject(CheckUtility).saveChecks([check]);
-  const [savedCheck] = stored(check.payee.id);
+  const [savedCheck] = storedChecksOf(check.payee.id);
   const line = savedCheck!.payComponents.find(({ name }) => name === 'Regular');
   expect(savedCheck!.grossAmount).toBe(173.8);
   expect(line!.job?.name).toBe('1009 Harbor View 1, Roofing');
@@ -213,7 +213,7 @@ test('The pay distribution button disappears once all pay on a check goes to one
 });
 
 test('In a department with its own rate, an employee can be paid either that or the standard rate', async () => {
-  const { first: check, stored } = await openChecks();
+  const { first: check, storedChecksOf } = await openChecks();
   const target = { check, row: 0, line: check.addsToPayEarnings[0]! };
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' } });
   target.line.enter('hours', '8');
@@ -223,7 +223,7 @@ test('In a department with its own rate, an employee can be paid either that or 
     await sourceByAssignmentKind.rate.choose(target, [rate]);
     expect(`${check.total}`).toBe(`${pay}`);
     await inject(CheckUtility).saveChecks([check]);
-    expect(stored(check.payee.id)[0]!.grossAmount).toBe(pay);
+    expect(storedChecksOf(check.payee.id)[0]!.grossAmount).toBe(pay);
   };
   await expectPayAt(standardRate!, 140);
   await expectPayAt(deliveriesRate!, 158);
@@ -235,7 +235,7 @@ test('In a department with its own rate, an employee can be paid either that or 
 });
 
 test('A rate chosen for an empty line is kept when another layout is shown', async () => {
-  const { first: check, stored, state } = await openChecks();
+  const { first: check, storedChecksOf, state } = await openChecks();
   const line = () => check.addsToPayEarnings[1]!;
   const emptyTarget = { check, row: 0, line: line() };
   const [, deliveriesRate] = sourceByAssignmentKind.rate.optionsAbove!(emptyTarget);
@@ -247,7 +247,7 @@ test('A rate chosen for an empty line is kept when another layout is shown', asy
   await inject(CheckUtility).saveChecks([check]);
   // Deliveries pay 19.75 an hour.
   expect(`${check.total}`).toBe('790');
-  expect(stored(check.payee.id)[0]!.grossAmount).toBe(790);
+  expect(storedChecksOf(check.payee.id)[0]!.grossAmount).toBe(790);
 });
 
 test('Overtime pays the same in whatever order its hours, rate and factor are chosen', async () => {
@@ -306,8 +306,8 @@ test('A check stays unsaved until its pay distribution is saved too', async () =
   }
   conditions.add({ address: '/autodistribution/override', status: 500, times: 1 });
   const isSaved = async (one: PayrollCheck) => {
-    const { saved } = await inject(CheckUtility).saveChecks([one]);
-    return saved.includes(one);
+    const { savedChecks } = await inject(CheckUtility).saveChecks([one]);
+    return savedChecks.includes(one);
   };
   expect(await isSaved(check)).toBe(false);
   expect(check.isUIDirty()).toBe(true);
@@ -331,8 +331,8 @@ test.each([
     const id = check.id.correlationId!;
     const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
     const saveAndGetRefused = async () => {
-      const { refused } = await inject(CheckUtility).saveChecks([check]);
-      return refused;
+      const { refusedChecks } = await inject(CheckUtility).saveChecks([check]);
+      return refusedChecks;
     };
     check.addsToPayEarnings[0]!.enter('hours', '8');
     await saveAndGetRefused();
@@ -351,8 +351,8 @@ test.each([
 test('A distribution saved despite a lost response isn’t mistaken for a colleague’s change', async () => {
   const { first: check, loseNextAnswer, book } = await openChecks();
   const saveAndGetRefused = async () => {
-    const { refused } = await inject(CheckUtility).saveChecks([check]);
-    return refused;
+    const { refusedChecks } = await inject(CheckUtility).saveChecks([check]);
+    return refusedChecks;
   };
   check.addsToPayEarnings[0]!.enter('hours', '8');
   await saveAndGetRefused();
@@ -398,7 +398,7 @@ test('A deduction for arrears can’t exceed the amount owed', async () => {
 });
 
 test('Pay assigned to another state is taxed only there', async () => {
-  const { second: check, stored } = await openChecks({ client: markets });
+  const { second: check, storedChecksOf } = await openChecks({ client: markets });
   const target = { check, row: 0 };
   const { rows } = await sourceByAssignmentKind.state.loadOptions!(target, {
     page: 0,
@@ -413,7 +413,7 @@ test('Pay assigned to another state is taxed only there', async () => {
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const saveAndGetTaxedStates = async () => {
     await inject(CheckUtility).saveChecks([check]);
-    const [savedCheck] = stored(check.payee.id);
+    const [savedCheck] = storedChecksOf(check.payee.id);
     const { stateWithholdings } = savedCheck!.checkWithholdings!;
     const withheldTaxes = stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0);
     return uniq(withheldTaxes.map(({ state }) => state));
@@ -429,13 +429,13 @@ test('Pay assigned to another state is taxed only there', async () => {
   check.offerLines([overtime]);
   expect(assignmentText('state', target)).toBe('Kentucky');
   expect(check.isUIDirty()).toBe(false);
-  check.offerAt(overtime, 0).enter('hours', '2');
+  check.findOrAddLineAt(overtime, 0).enter('hours', '2');
   expect(await saveAndGetTaxedStates()).toEqual(['KENTUCKY']);
 });
 
 test('Pay without local tax stays that way after a reload, and can return to the check’s taxes', async () => {
   const { first, state } = await openChecks({
-    before: ({ conditions }) => conditions.add({ inOtherForms: true }),
+    prepare: ({ conditions }) => conditions.add({ inOtherForms: true }),
   });
   const entry = inject(PayEntryStateManager);
   const target = { check: first, row: 0 };
@@ -453,12 +453,12 @@ test('Pay without local tax stays that way after a reload, and can return to the
 });
 
 test('Allocating pay to several states adds no empty earnings to the check', async () => {
-  const { first: check, stored } = await openChecks({ client: markets });
+  const { first: check, storedChecksOf } = await openChecks({ client: markets });
   check.addsToPayEarnings[0]!.enter('hours', '80');
   await sourceByAssignmentKind.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
   check.setTaxAllocation(new Map([['KENTUCKY', new BigDecimal(100)]]));
   await inject(CheckUtility).saveChecks([check]);
-  const [savedCheck] = stored(check.payee.id);
+  const [savedCheck] = storedChecksOf(check.payee.id);
   const earnings = savedCheck!.payComponents.filter(({ kind }) => kind === 'earning');
   expect(earnings.map(({ name }) => name)).toEqual(['Regular']);
 });

@@ -47,7 +47,7 @@ export class NewJobs {
     makeObservable<this, 'jobs'>(this, { jobs: observableRef });
   }
 
-  get added(): JobRecord[] {
+  get addedJobs(): JobRecord[] {
     return this.jobs.filter(({ clientId }) => clientId === this.state.key.clientId);
   }
   get canAdd(): boolean {

@@ -25,7 +25,10 @@ export class PayrollCenterController {
     // After a submission, an open payroll may have become a finished one.
     return [
       this.payPeriods.start(),
-      onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS_CHANGED], () => void this.payPeriods.replace()),
+      onChanges(
+        ['PAYROLL_SUBMITTED', PAY_PERIODS_CHANGED],
+        () => void this.payPeriods.keepAndLoad(),
+      ),
     ];
   }
 

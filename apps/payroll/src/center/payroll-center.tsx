@@ -101,13 +101,13 @@ function PayPeriodList({
   const text = useText<Key>();
   const [showsAll, setShowsAll] = useState(false);
   if (payPeriods.length === 0) return null;
-  const shown = showsAll ? payPeriods : payPeriods.slice(0, shownAtFirst);
+  const shownPayPeriods = showsAll ? payPeriods : payPeriods.slice(0, shownAtFirst);
   return (
     <section>
       <h2>{text(heading)}</h2>
       <div className="zrt-container payroll-pay-periods">
         <QelCardList>
-          {shown.map((payPeriod, index) => (
+          {shownPayPeriods.map((payPeriod, index) => (
             <PayPeriodRow
               key={payPeriod.primaryId?.entityKey ?? index}
               payPeriod={payPeriod}
@@ -115,7 +115,7 @@ function PayPeriodList({
             />
           ))}
         </QelCardList>
-        {shown.length < payPeriods.length && (
+        {shownPayPeriods.length < payPeriods.length && (
           <QelButton
             kind="tertiary"
             text={text('payroll.center.showAll', payPeriods.length)}

@@ -190,11 +190,11 @@ export class CheckDetailController {
     if (check.isEmptied) return this.deleteEmpty(check);
     this.openFaultyTaxes(check);
     checkDetailAnalytics.beginSaving();
-    const { refused } = await this.utility.saveChecks([check], {
+    const { refusedChecks } = await this.utility.saveChecks([check], {
       m3HandlerId: checkDetailMessageAreaOf(check.payee),
       isOnCheck: true,
     });
-    if (refused.includes(check)) return false;
+    if (refusedChecks.includes(check)) return false;
     checkDetailAnalytics.endSaving(this.checks.length);
     void toast('payroll.check.saved');
     updateOnsiteCheckPrintFlags(check, () => this.closeAfter(check)).catch(
@@ -217,11 +217,11 @@ export class CheckDetailController {
    */
   async retryAssignmentSave(): Promise<void> {
     const m3HandlerId = this.payee && checkDetailMessageAreaOf(this.payee);
-    const { refused } = await this.utility.saveChecks(this.state.checksForRetry, {
+    const { refusedChecks } = await this.utility.saveChecks(this.state.checksForRetry, {
       m3HandlerId,
       isOnCheck: true,
     });
-    if (refused.length === 0) void toast('qel.payroll.app.assignmentSaveToastNotification');
+    if (refusedChecks.length === 0) void toast('qel.payroll.app.assignmentSaveToastNotification');
   }
 
   /** Opens the tax cards with errors, so that the user sees what prevents the save. */
@@ -263,17 +263,17 @@ export class CheckDetailController {
     const isDeleted = await this.utility.deletePayPeriodCheck(check, messageArea);
     if (!isDeleted) return;
     checkDetailAnalytics.deleteCheck(this.checks.length);
-    if (this.payee === payee) await this.show(payee);
+    if (this.payee === payee) await this.showPayee(payee);
     // If the user has moved on meanwhile, the payee still needs an empty check.
     else if (!payee.checks) void this.reload(payee);
   }
 
-  private async show(payee: PayrollPayee) {
+  private async showPayee(payee: PayrollPayee) {
     runInAction(() => {
       this.state.selectedChecksItem = payee;
       this.state.selectedCheck = payee.checks?.[0];
     });
-    if (!payee.checks) await this.loading.run(payee);
+    if (!payee.checks) await this.loading.clearAndLoad(payee);
   }
 
   /** Loads the next payees' checks in advance, so that the user doesn't wait for each. */
@@ -289,7 +289,7 @@ export class CheckDetailController {
   private async open() {
     const { payee, check } = this;
     this.getOverrides().catch(logAndSwallow('What is blocked in this payroll was not loaded:'));
-    if (payee && !check) await this.show(payee);
+    if (payee && !check) await this.showPayee(payee);
   }
   private async getOverrides() {
     const overrides = await payrollService.payrollOverrides(this.state.key);
@@ -329,7 +329,7 @@ export class CheckDetailController {
         newPayeeIndex: payeeIndex + step,
       });
       if (this.payee) void this.removeLeftOvers(this.payee);
-      await this.show(nextPayee);
+      await this.showPayee(nextPayee);
       this.loadAhead();
       const lines = nextPayee.checks?.flatMap((check) => check.payComponents) ?? [];
       checkDetailAnalytics.endTurning(lines.length);

@@ -215,10 +215,10 @@ const Findings = observer(function Findings({
 }) {
   const element = useRef<HTMLDivElement>(null);
   const { isLeaving } = details;
-  const { messages, findings, savedElsewhere } = check;
-  const isEmpty = findings.length === 0 && !savedElsewhere;
+  const { messages, messagesToShow, conflictingRecord } = check;
+  const isEmpty = messagesToShow.length === 0 && !conflictingRecord;
   // `QelReusableError` shows this error, with a retry button.
-  const alerts = findings.filter(({ messageId }) => messageId !== distributionNotSavedText);
+  const alerts = messagesToShow.filter(({ messageId }) => messageId !== distributionNotSavedText);
   useEffect(() => {
     if (messages.length === 0 || isLeaving) return;
     // The user may have pressed a button at the bottom. The first field with an error gets the

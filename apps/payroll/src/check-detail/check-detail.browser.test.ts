@@ -85,8 +85,8 @@ test('A check deleted despite a lost response is gone and pays nothing', async (
 });
 
 test('After a refused deletion, the check shows what a colleague has entered', async () => {
-  const { details, payee, stored, conditions } = await openDetails();
-  stored(payee.id)[0]!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
+  const { details, payee, storedChecksOf, conditions } = await openDetails();
+  storedChecksOf(payee.id)[0]!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
   conditions.add({ address: '/delete', refusal: 'Somebody else is working on it.', times: 1 });
   await details.delete();
   expect(`${payee.checks![0]!.totalHours}`).toBe('12');
@@ -116,7 +116,7 @@ test('A failed deletion is reported only for the payee it concerns', async () =>
 
 test('The drawer closes when a saved check ends the company’s print-all setting, unless the user has moved on', async () => {
   const { details, enter, state } = await openDetails(catering);
-  const closed = vi.spyOn(details.drawer, 'goBack').mockResolvedValue();
+  const closeDrawer = vi.spyOn(details.drawer, 'goBack').mockResolvedValue();
   const printStatusChanged = vi.fn();
   const { CHECK_PRINT_STATUS_CHANGED } = PayrollState.EVENTS;
   onTestFinished(CHECK_PRINT_STATUS_CHANGED.subscribe(printStatusChanged).dispose);
@@ -136,7 +136,7 @@ test('The drawer closes when a saved check ends the company’s print-all settin
   };
   const saveHours = async (hours: string, nextStep: () => unknown = () => undefined) => {
     await companyPrintsAllRegularChecks();
-    closed.mockClear();
+    closeDrawer.mockClear();
     printStatusChanged.mockClear();
     enter(hours);
     await details.save();
@@ -144,24 +144,24 @@ test('The drawer closes when a saved check ends the company’s print-all settin
     await expect.poll(() => printStatusChanged.mock.calls.length).toBe(1);
   };
   await saveHours('11');
-  expect(closed).toHaveBeenCalledOnce();
+  expect(closeDrawer).toHaveBeenCalledOnce();
   await saveHours('12', () => enter('13'));
-  expect(closed).not.toHaveBeenCalled();
+  expect(closeDrawer).not.toHaveBeenCalled();
   await saveHours('14', () => details.moveToNextPayee());
-  expect(closed).not.toHaveBeenCalled();
+  expect(closeDrawer).not.toHaveBeenCalled();
 });
 
 test('A payee whose checks fail to load stays open and loads them on retry', async () => {
   const { details, state, conditions } = await openDetails();
-  const next = state.payeeList[1]!;
-  next.forgetChecks();
+  const nextPayee = state.payeeList[1]!;
+  nextPayee.forgetChecks();
   conditions.add({ address: '/payees/', status: 500, times: 1 });
   await details.moveToNextPayee();
   expect(details.loading.state).toBe('failed');
   expect(details.payeeIndex).toBe(2);
   await details.loading.reload();
   expect(details.payeeIndex).toBe(2);
-  expect(state.selectedCheck).toEqual(next.checks![0]);
+  expect(state.selectedCheck).toEqual(nextPayee.checks![0]);
 });
 
 test.each([false, true])(
@@ -184,7 +184,7 @@ const setAmount = (amount: string) => (tax: Withholding) => {
   )!;
   tax.enter('amount', amount);
 };
-const block = (tax: Withholding) => {
+const blockTax = (tax: Withholding) => {
   tax.doNotWithhold = true;
 };
 async function loadFirstTax(check: PayrollCheck) {
@@ -194,13 +194,37 @@ async function loadFirstTax(check: PayrollCheck) {
 
 const blocked = { doNotWithhold: true, method: 'NORMAL', amount: undefined };
 test.each([
-  ['takes the colleague’s amount', setAmount('150'), setAmount('99'), false, { amount: '150' }],
-  ['takes the colleague’s block', block, setAmount('99'), false, blocked],
-  ['keeps their own amount', block, setAmount('99'), true, { amount: '99' }],
-  ['keeps their own block', setAmount('150'), block, true, blocked],
+  {
+    title: 'takes the colleague’s amount',
+    colleagueChanges: setAmount('150'),
+    userChanges: setAmount('99'),
+    keepsOwn: false,
+    expected: { amount: '150' },
+  },
+  {
+    title: 'takes the colleague’s block',
+    colleagueChanges: blockTax,
+    userChanges: setAmount('99'),
+    keepsOwn: false,
+    expected: blocked,
+  },
+  {
+    title: 'keeps their own amount',
+    colleagueChanges: blockTax,
+    userChanges: setAmount('99'),
+    keepsOwn: true,
+    expected: { amount: '99' },
+  },
+  {
+    title: 'keeps their own block',
+    colleagueChanges: setAmount('150'),
+    userChanges: blockTax,
+    keepsOwn: true,
+    expected: blocked,
+  },
 ])(
-  'A user who changes a tax that a colleague has changed decides which change to keep: the user %s',
-  async (_, colleagueChanges, userChanges, keepsOwn, expected) => {
+  'A user who changes a tax that a colleague has changed decides which change to keep: the user $title',
+  async ({ colleagueChanges, userChanges, keepsOwn, expected }) => {
     const { details, check } = await openDetails();
     const tax = await loadFirstTax(check);
     colleagueChanges(tax);
@@ -280,9 +304,9 @@ test('A user who can’t see the pay on a check is asked before standard pay rep
   const { details, check, withdrawRights } = await openDetails();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await inject(PayEntryStateManager).reload();
-  const asked = answerDialogsWith('NO');
+  const askUser = answerDialogsWith('NO');
   await new PayLinesController(check, details).payStandard.run();
-  expect(asked.mock.calls).toHaveLength(1);
+  expect(askUser.mock.calls).toHaveLength(1);
   expect(`${check.addsToPayEarnings[0]!.hours}`).toBe('10');
 });
 
@@ -301,26 +325,26 @@ test.each([
 ])(
   'Standard pay replaces saved hours at once, but a bonus only after confirmation, if the response %s',
   async (_, inOtherForms) => {
-    const { details, check, payee, stored, conditions } = await openDetails();
+    const { details, check, payee, storedChecksOf, conditions } = await openDetails();
     conditions.add({ address: '/paystandard', inOtherForms });
-    const asked = answerDialogsWith('NO');
+    const askUser = answerDialogsWith('NO');
     const payStandard = () => new PayLinesController(check, details).payStandard.run();
     await payStandard();
-    expect(asked.mock.calls).toHaveLength(0);
+    expect(askUser.mock.calls).toHaveLength(0);
     expect(`${check.totalHours}`).toBe('80');
-    const [savedCheck] = stored(payee.id);
+    const [savedCheck] = storedChecksOf(payee.id);
     savedCheck!.payComponents.push({ ...savedCheck!.payComponents[0]!, ...bonus });
     await inject(PayEntryStateManager).reload();
     await payStandard();
-    expect(asked.mock.calls).toHaveLength(1);
+    expect(askUser.mock.calls).toHaveLength(1);
     expect(savedCheck!.payComponents.at(-1)!.id).toBe('bonus');
   },
 );
 
 test('Standard pay replaces a salary at once, but asks before it replaces a bonus', async () => {
-  const { details, state, stored } = await openDetails();
+  const { details, state, storedChecksOf } = await openDetails();
   const payee = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
-  const asked = answerDialogsWith('NO');
+  const askUser = answerDialogsWith('NO');
   const entry = inject(PayEntryStateManager);
   const payStandard = async () => {
     await entry.loadChecks([payee]);
@@ -328,14 +352,14 @@ test('Standard pay replaces a salary at once, but asks before it replaces a bonu
   };
   await payStandard();
   await payStandard();
-  const [savedCheck] = stored(payee.id);
-  expect(asked.mock.calls).toHaveLength(0);
+  const [savedCheck] = storedChecksOf(payee.id);
+  expect(askUser.mock.calls).toHaveLength(0);
   expect(savedCheck!.payComponents.length).toBeGreaterThan(0);
   savedCheck!.payComponents = [{ ...savedCheck!.payComponents[0]!, ...bonus }];
   await entry.reload();
   await payStandard();
-  expect(asked.mock.calls).toHaveLength(1);
-  expect(stored(payee.id)[0]!.payComponents.at(-1)!.id).toBe('bonus');
+  expect(askUser.mock.calls).toHaveLength(1);
+  expect(storedChecksOf(payee.id)[0]!.payComponents.at(-1)!.id).toBe('bonus');
 });
 
 test('A user who changes one deposit amount is told that a colleague has changed another', async () => {
@@ -361,15 +385,20 @@ test('A user who changes a line’s department is told that a colleague has just
   const { rows } = await payrollService.organizations({ clientId: state.key.clientId, page: 0 });
   const [line] = check.addsToPayEarnings;
   const otherDepartments = rows.filter(({ id }) => id !== line!.organization?.id);
-  const [theirs, own] = otherDepartments.map(({ id, fullName: name }) => ({ id, name }));
-  line!.organization = theirs!;
+  const [theirDepartment, ownDepartment] = otherDepartments.map(({ id, fullName: name }) => ({
+    id,
+    name,
+  }));
+  line!.organization = theirDepartment!;
   await saveElsewhere(check);
-  line!.organization = own!;
+  line!.organization = ownDepartment!;
   expect(await details.save()).toBe(false);
-  expect(check.conflicts).toMatchObject([{ name: 'organization', savedValue: { id: theirs!.id } }]);
+  expect(check.conflicts).toMatchObject([
+    { name: 'organization', savedValue: { id: theirDepartment!.id } },
+  ]);
   check.resolveConflicts({ keepsOwn: true });
   expect(await details.save()).toBe(true);
-  expect(line!.organization?.id).toBe(own!.id);
+  expect(line!.organization?.id).toBe(ownDepartment!.id);
 });
 
 test('A user who keeps their own shift choice over a colleague’s doesn’t get the other shift’s extra pay', async () => {
@@ -402,9 +431,9 @@ test('A user who keeps their own shift choice over a colleague’s doesn’t get
 
 test('An additional check saved despite a lost response appears once its changes are discarded', async () => {
   const { details, payee, loseConnection } = await openDetails();
-  const added = (await inject(CheckUtility).addCheck({ workerChecksItem: payee }))!;
-  details.stateManager.selectCheck(added);
-  added.addsToPayEarnings[0]!.enter('hours', '5');
+  const addedCheck = (await inject(CheckUtility).addCheck({ workerChecksItem: payee }))!;
+  details.stateManager.selectCheck(addedCheck);
+  addedCheck.addsToPayEarnings[0]!.enter('hours', '5');
   const reconnect = loseConnection('/save');
   expect(await details.save()).toBe(false);
   reconnect();

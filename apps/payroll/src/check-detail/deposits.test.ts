@@ -33,8 +33,8 @@ test('The deposit amount of each account can be changed on a check', async () =>
   expect(checking.faultOf('depositPercent').fault).toBe('maxValue');
   checking.enter('depositPercent', '60');
   savings.enter('depositAmount', '20');
-  const { refused } = await save();
-  expect(refused).toEqual([]);
+  const { refusedChecks } = await save();
+  expect(refusedChecks).toEqual([]);
   expect(`${savings.depositAmount}`).toBe('20');
   expect(`${checking.depositPercent}`).toBe('60');
   expect(check.isUIDirty()).toBe(false);
@@ -45,7 +45,7 @@ test('The deposit amount of each account can be changed on a check', async () =>
 });
 
 test('A deposit amount retyped after a lost response isn’t silently replaced by a colleague’s', async () => {
-  const { payee, loadCheck, save, stored, loseConnection } = await openAnikasPayroll();
+  const { payee, loadCheck, save, storedChecksOf, loseConnection } = await openAnikasPayroll();
   const check = await loadCheck();
   check.addsToPayEarnings[0]!.enter('hours', '10');
   await save();
@@ -53,7 +53,7 @@ test('A deposit amount retyped after a lost response isn’t silently replaced b
   const reconnect = loseConnection('/save?');
   await save();
   reconnect();
-  const [savedCheck] = stored(payee.id);
+  const [savedCheck] = storedChecksOf(payee.id);
   savedCheck!.depositInstructions![0]!.depositAmount = '400';
   check.depositInstructions[0]!.enter('depositAmount', '150');
   await save();
@@ -66,21 +66,28 @@ test('A deposit amount retyped after a lost response isn’t silently replaced b
   expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('150');
 });
 
+type Visitor = Awaited<ReturnType<typeof openAnikasPayroll>>;
+const refuseSave = ({ conditions }: Visitor) =>
+  conditions.add({ address: '/save', status: 503, times: 1 });
+const answerWithoutData = ({ conditions }: Visitor) =>
+  conditions.add({ address: '/save', body: { data: {} }, times: 1 });
+const loseSaveAnswer = ({ loseNextAnswer }: Visitor) => loseNextAnswer('/save', 504);
 test.each([
-  ['a failure', { status: 503 }, 0],
-  ['no data', { body: { data: {} } }, 0],
-  ['a failure, although it has saved the amount', { status: 504, isDone: true }, 1],
-])(
+  ['a failure', refuseSave, 0],
+  ['no data', answerWithoutData, 0],
+  ['a failure, although it has saved the amount', loseSaveAnswer, 1],
+] as const)(
   'A deposit amount counts as saved only if the service has it, whatever it responds: %s',
-  async (_, answer, savedCount) => {
-    const { loadCheck, save, conditions } = await openAnikasPayroll();
+  async (_, disturbSave, savedCount) => {
+    const visitor = await openAnikasPayroll();
+    const { loadCheck, save } = visitor;
     const check = await loadCheck();
     check.addsToPayEarnings[0]!.enter('hours', '10');
     await save();
     check.depositInstructions[0]!.enter('depositAmount', '300');
-    conditions.add({ address: '/save', times: 1, ...answer });
-    const { saved } = await save();
-    expect(saved).toHaveLength(savedCount);
+    disturbSave(visitor);
+    const { savedChecks } = await save();
+    expect(savedChecks).toHaveLength(savedCount);
     expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('300');
   },
 );

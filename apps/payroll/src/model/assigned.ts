@@ -30,13 +30,13 @@ export function assign(check: PayrollCheck, row: number, choice: RowChoice): voi
  * Returns what was chosen for a row: for this earning before it was offered again, or for another
  * earning in the row.
  */
-export function assignedIn(
+export function chosenAssignmentsFor(
   check: PayrollCheck,
   row: number,
   component: ClientPayComponent,
 ): Partial<PayComponentRecord> | undefined {
   const offeredLine = check.lineAt(component.clientPayComponentId.entityKey, row);
-  if (offeredLine?.isUnused && offeredLine.chosen) return offeredLine.chosen;
+  if (offeredLine?.isUnused && offeredLine.rowChoice) return offeredLine.rowChoice;
   if (component.kind === 'deduction') return undefined;
   const lines = earningsIn(check, row);
   const line = lines.find((one) => !one.isUnused) ?? lines[0];

@@ -134,10 +134,10 @@ const comparableShares = (shares: readonly DistributionShare[]) =>
  */
 function hasDistributionConflict(
   { distribution: own, knownDistribution: known }: PayrollCheck,
-  saved: readonly DistributionShare[],
+  currentShares: readonly DistributionShare[],
 ): boolean {
   if (!own || !known.latest) return false;
-  const savedShares = comparableShares(saved);
+  const savedShares = comparableShares(currentShares);
   return ![own, ...known.possible].some(
     (shares) => shares && isEqual(comparableShares(shares), savedShares),
   );

@@ -62,7 +62,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   private changes: Partial<R> = noChanges;
   private faults?: Partial<Record<string, FaultyEntry>>;
 
-  constructor(protected saved: R) {
+  constructor(protected savedRecord: R) {
     super();
   }
 
@@ -86,29 +86,33 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
 
   /** Returns the record with the user's changes. */
   toRecord(): R {
-    return withEntered(this.saved, this.changes);
+    return withEntered(this.savedRecord, this.changes);
   }
 
   read<K extends keyof R>(name: K): R[K] {
     this.reportRead();
-    return Object.hasOwn(this.changes, name) ? (this.changes[name] as R[K]) : this.saved[name];
+    return Object.hasOwn(this.changes, name)
+      ? (this.changes[name] as R[K])
+      : this.savedRecord[name];
   }
 
   /** True if the user may not see the field, and hasn't entered a value. */
   protected isUnseen(name: string): boolean {
-    return !Object.hasOwn(this.changes, name) && isHidden(this.saved, name);
+    return !Object.hasOwn(this.changes, name) && isHidden(this.savedRecord, name);
   }
   /** True if the field has a value that the user may not see, and they haven't entered another. */
   protected hasUnseen(name: FigureNames<R>): boolean {
-    return this.isUnseen(name) && !isNil((withHiddenValues(this.saved) as R)[name as Names<R>]);
+    return (
+      this.isUnseen(name) && !isNil((withHiddenValues(this.savedRecord) as R)[name as Names<R>])
+    );
   }
   get hasHidden(): boolean {
     this.reportRead();
-    return hasHidden(this.saved);
+    return hasHidden(this.savedRecord);
   }
 
   write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
-    const isSavedValue = this.isSaved(name, value, this.saved);
+    const isSavedValue = this.isSaved(name, value, this.savedRecord);
     const isCurrentValue = Object.hasOwn(this.changes, name)
       ? this.isSame(name, this.changes[name], value)
       : isSavedValue;
@@ -127,7 +131,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   enter(name: FigureNames<R>, text: string): FigureFault | undefined {
     // An empty field with a hidden value doesn't delete that value, even if the user had typed
     // something before.
-    if (!text.trim() && isHidden(this.saved, name)) {
+    if (!text.trim() && isHidden(this.savedRecord, name)) {
       if (!this.isUnseen(name)) this.restore(name);
       return undefined;
     }
@@ -165,26 +169,26 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     });
   }
 
-  /** Takes the latest record from the service. Changes made after `sent` was sent are kept. */
-  accept(saved: R, sent: object = noChanges): void {
+  /** Takes the latest record from the service. Changes made after `sentValues` was sent are kept. */
+  accept(saved: R, sentValues: object = noChanges): void {
     this.change(() => {
-      const names = union(Object.keys(this.changes), Object.keys(sent)) as Names<R>[];
+      const names = union(Object.keys(this.changes), Object.keys(sentValues)) as Names<R>[];
       const isChangedSinceSent = (name: Names<R>) =>
-        Object.hasOwn(sent, name)
-          ? !this.isSame(name, this.read(name), (sent as R)[name])
-          : !this.isSaved(name, this.read(name), this.saved);
+        Object.hasOwn(sentValues, name)
+          ? !this.isSame(name, this.read(name), (sentValues as R)[name])
+          : !this.isSaved(name, this.read(name), this.savedRecord);
       const unsavedNames = names.filter(
         (name) => isChangedSinceSent(name) && !this.isSaved(name, this.read(name), saved),
       );
       const unsavedValues = unsavedNames.map((name) => [name, this.read(name)]);
       this.changes = Object.fromEntries(unsavedValues) as Partial<R>;
-      this.saved = saved;
+      this.savedRecord = saved;
     });
   }
 
-  /** Returns the fields of `sent` that the service has saved, although its response was lost. */
-  savedValuesOf(sent: object, current: R): object {
-    return pickBy(sent as Partial<R>, (value, name) =>
+  /** Returns the fields of `sentValues` that the service has saved, although its response was lost. */
+  savedValuesOf(sentValues: object, current: R): object {
+    return pickBy(sentValues as Partial<R>, (value, name) =>
       this.isSaved(name as Names<R>, value, current),
     );
   }
@@ -206,23 +210,27 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   }
   /**
    * Returns the fields that another user has changed too. Their value now differs from the last
-   * known one, from the one entered here, and from the one in `sent`. If the record was deleted,
+   * known one, from the one entered here, and from the one in `sentValues`. If the record was deleted,
    * returns all fields that were changed here.
    */
-  conflictingFieldsIn(current: R | undefined, sent: object = noChanges): readonly string[] {
+  conflictingFieldsIn(current: R | undefined, sentValues: object = noChanges): readonly string[] {
     // A field that was sent and then changed back must be sent again.
-    const fieldsToSend = union(this.replacedFields, Object.keys(sent));
+    const fieldsToSend = union(this.replacedFields, Object.keys(sentValues));
     const names = (this.withJointFields(fieldsToSend) as Names<R>[]).filter(
       (name) => this.fields[name] !== 'value',
     );
     if (names.length === 0) return names;
     if (!current) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Compares hidden values as well.
-    const known = withHiddenValues(this.saved) as R;
-    const latest = withHiddenValues(current) as R;
-    const ownVersions = [known, { ...known, ...this.changes }, { ...known, ...sent }];
+    const knownRecord = withHiddenValues(this.savedRecord) as R;
+    const latestRecord = withHiddenValues(current) as R;
+    const ownVersions = [
+      knownRecord,
+      { ...knownRecord, ...this.changes },
+      { ...knownRecord, ...sentValues },
+    ];
     const isOwnValue = (name: Names<R>) =>
-      ownVersions.some((own) => this.isSame(name, idOf(own[name]), idOf(latest[name])));
+      ownVersions.some((own) => this.isSame(name, idOf(own[name]), idOf(latestRecord[name])));
     return this.withJointFields(names.filter((name) => !isOwnValue(name)));
   }
   /**

@@ -70,7 +70,7 @@ function adjust(
  * Returns what a shift adds to an hour. A fixed amount is multiplied by the overtime factor. A
  * percentage is taken of the rate, which already includes the factor.
  */
-function differentialOf(
+function shiftPayOf(
   shift: Differential | null,
   rate: BigDecimal,
   factor = new BigDecimal(1),
@@ -131,18 +131,18 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 }) {
   /**
    * `isOffered`: an empty line that the layout provides. It isn't counted or sent until it is
-   * filled in. `chosen`: what was chosen for its row before. It is sent with the first entry.
+   * filled in. `rowChoice`: what was chosen for its row before. It is sent with the first entry.
    */
   constructor(
     record: PayComponentRecord,
     private readonly check: OwningCheck,
     readonly isOffered = false,
-    public chosen?: Partial<PayComponentRecord>,
+    public rowChoice?: Partial<PayComponentRecord>,
   ) {
-    super(normalizedRecord(chosen ? { ...record, ...chosen } : record, check));
-    if (chosen) this.recordBeforeChoice = record;
+    super(normalizeRecord(rowChoice ? { ...record, ...rowChoice } : record, check));
+    if (rowChoice) this.recordBeforeChoice = record;
   }
-  /** The record before `chosen` was applied. */
+  /** The record before `rowChoice` was applied. */
   private recordBeforeChoice?: PayComponentRecord;
 
   protected override afterEdit() {
@@ -154,7 +154,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     else this.check.afterEdit();
   }
   override accept(saved: PayComponentRecord, sent?: object): void {
-    super.accept(normalizedRecord(saved, this.check), sent);
+    super.accept(normalizeRecord(saved, this.check), sent);
   }
   override restore(name: string): void {
     super.restore(name);
@@ -174,10 +174,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 
   /** The collected amount can't exceed the debt. */
   override limitsOf(name: FigureNames<PayComponentRecord>): Limits {
-    const usual = super.limitsOf(name);
+    const usualLimits = super.limitsOf(name);
     return name === 'shortfallCollectionAmount'
-      ? { ...usual, max: this.arrearsBalance ?? BigDecimal.ZERO }
-      : usual;
+      ? { ...usualLimits, max: this.arrearsBalance ?? BigDecimal.ZERO }
+      : usualLimits;
   }
 
   /**
@@ -253,7 +253,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return !this.deleted && entries.some(isNonZero);
   }
   get hasStoredEntry(): boolean {
-    const { hours, units, overrideAmount, amount } = this.saved;
+    const { hours, units, overrideAmount, amount } = this.savedRecord;
     return (
       !this.isNewPayComp() &&
       [hours, units, overrideAmount, amount].some((figure) => isNonZero(bigDecimalOf(figure)))
@@ -269,16 +269,16 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const rate = this.overrideRate ?? this.usualRate;
     if (!rate) return rate;
     const factor = this.overrideOvertimeFactor ?? this.overtimeFactor ?? undefined;
-    const shiftPay = differentialOf(this.shiftDifferential, rate, factor);
+    const shiftPay = shiftPayOf(this.shiftDifferential, rate, factor);
     return sum([rate, this.additionalRate ?? BigDecimal.ZERO, shiftPay]);
   }
 
   /** The rate that applies until another one is entered. It may depend on the department. */
   private get usualRate(): BigDecimal | null | undefined {
-    const { chosen, changedValues, overtimeFactor, overrideOvertimeFactor } = this;
+    const { rowChoice, changedValues, overtimeFactor, overrideOvertimeFactor } = this;
     const hasOtherDepartment =
       'organization' in changedValues ||
-      (chosen && 'organization' in chosen && this.isNewPayComp());
+      (rowChoice && 'organization' in rowChoice && this.isNewPayComp());
     const rate = hasOtherDepartment
       ? bigDecimalOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization))
       : this.rate;
@@ -338,7 +338,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
   /** True if the line has no changes to save itself, but is sent whenever the check is saved. */
   get isSentWithCheck(): boolean {
-    return this.recurring && this.isNewPayComp() && this.chosen !== undefined;
+    return this.recurring && this.isNewPayComp() && this.rowChoice !== undefined;
   }
 
   /** Applies a choice. On an empty line it doesn't count as an unsaved change. */
@@ -349,7 +349,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     }
     const applyToEmptyLine = () => {
       this.recordBeforeChoice ??= this.toRecord();
-      this.chosen = { ...this.chosen, ...choice };
+      this.rowChoice = { ...this.rowChoice, ...choice };
       this.accept({ ...this.toRecord(), ...choice });
     };
     if ('overrideOvertimeFactor' in choice) this.changeFactor(applyToEmptyLine);
@@ -358,7 +358,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   override discardChanges(): void {
     super.discardChanges();
     if (!this.recordBeforeChoice || !this.isNewPayComp()) return;
-    this.chosen = undefined;
+    this.rowChoice = undefined;
     this.accept(this.recordBeforeChoice);
   }
 
@@ -393,7 +393,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
       id,
       correlationId,
       changes: {
-        ...(this.isNewPayComp() && { clientPayCompId, displaySeq, ...this.chosen }),
+        ...(this.isNewPayComp() && { clientPayCompId, displaySeq, ...this.rowChoice }),
         ...this.changedValues,
       },
     };
@@ -423,7 +423,7 @@ function payRateOf(
  * services omit the rate, or send the overtime factor only with the pay component. Others send the
  * calculated pay or the entered amount as `amount`.
  */
-function normalizedRecord(record: PayComponentRecord, check: OwningCheck): PayComponentRecord {
+function normalizeRecord(record: PayComponentRecord, check: OwningCheck): PayComponentRecord {
   if (hasHidden(record)) return record;
   const overtimeFactor =
     record.overtimeFactor ??

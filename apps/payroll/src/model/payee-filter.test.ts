@@ -12,7 +12,7 @@ const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion 
   value,
   displayName: `“${value}”`,
 });
-const chosen = customFilter([
+const chosenFilter = customFilter([
   criterion('SHIFT', 'Night'),
   criterion('CHECK', 'UNPAID'),
   criterion('SHIFT', 'Day'),
@@ -20,22 +20,30 @@ const chosen = customFilter([
 const hourly: PayeeFilter = { type: 'HOURLY', internalType: 'QUICK' };
 
 test.each([
-  ['everybody', everybodyFilter, [], ''],
-  ['nothing chosen', customFilter([]), [], ''],
-  ['a group', hourly, [], 'HOURLY'],
-  ['criteria', chosen, [], '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”'],
-  [
-    'criteria that apply anyway',
-    chosen,
-    [[{ value: 'Night' }, { value: 'Day' }]],
-    '(CHECK) “UNPAID”',
-  ],
-  [
-    'only some of them',
-    chosen,
-    [[{ value: 'Night' }, { value: 'Noon' }]],
-    '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”',
-  ],
-])('Reports describe a payee filter by its criteria: %s', (_, filter, requiredDefaults, text) => {
-  expect(getFilterCriteriaString(filter, requiredDefaults)).toBe(text);
-});
+  { title: 'everybody', filter: everybodyFilter, requiredDefaults: [], text: '' },
+  { title: 'nothing chosen', filter: customFilter([]), requiredDefaults: [], text: '' },
+  { title: 'a group', filter: hourly, requiredDefaults: [], text: 'HOURLY' },
+  {
+    title: 'criteria',
+    filter: chosenFilter,
+    requiredDefaults: [],
+    text: '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”',
+  },
+  {
+    title: 'criteria that apply anyway',
+    filter: chosenFilter,
+    requiredDefaults: [[{ value: 'Night' }, { value: 'Day' }]],
+    text: '(CHECK) “UNPAID”',
+  },
+  {
+    title: 'only some of them',
+    filter: chosenFilter,
+    requiredDefaults: [[{ value: 'Night' }, { value: 'Noon' }]],
+    text: '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”',
+  },
+])(
+  'Reports describe a payee filter by its criteria: $title',
+  ({ filter, requiredDefaults, text }) => {
+    expect(getFilterCriteriaString(filter, requiredDefaults)).toBe(text);
+  },
+);

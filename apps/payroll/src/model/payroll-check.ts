@@ -23,7 +23,7 @@ import { payFigures } from '@vandrel/payroll/service';
 import { isEmptyObject, isEqual, mapValues, partition, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
-import { assignedIn } from './assigned';
+import { chosenAssignmentsFor } from './assigned';
 import { DepositLine } from './deposit-line';
 import {
   type CurrentCheckRecord,
@@ -59,7 +59,7 @@ export interface SentCheck {
 export type CheckDayField = 'overdStartDate' | 'overdEndDate';
 
 const nothingSent: SentCheck['sentValues'] = new Map();
-const swapped = <K, V>(map: ReadonlyMap<K, V>): Map<V, K> =>
+const invertedMap = <K, V>(map: ReadonlyMap<K, V>): Map<V, K> =>
   new Map([...map].map(([key, value]) => [value, key]));
 const wantedNetPayLimits = limits('0.01', '9999999.99', 2);
 
@@ -95,7 +95,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** The latest errors, warnings and notes from the service. */
   @observableField messages: readonly ServerMessage[] = [];
   /** The check as another user saved it. Set until the user has resolved the conflict. */
-  @observableField savedElsewhere: CurrentCheckRecord | undefined = undefined;
+  @observableField conflictingRecord: CurrentCheckRecord | undefined = undefined;
   /** True while the check is being saved. It can still be edited. */
   @observableField _isProcessing = false;
   /** The changed distribution of its pay. Undefined once the service has saved it. */
@@ -227,7 +227,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    */
   get isEmptied(): boolean {
     if (this.isNewCheck() || !this.isEmpty || this.hasFaultyEntries) return false;
-    const { amount, netPayAmount } = this.saved;
+    const { amount, netPayAmount } = this.savedRecord;
     const hasSavedAmount = [amount, netPayAmount].some((figure) => isNonZero(bigDecimalOf(figure)));
     return (
       hasSavedAmount ||
@@ -302,7 +302,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.isMarkedForSaving = false;
       this.distribution = undefined;
       this.messages = [];
-      this.savedElsewhere = undefined;
+      this.conflictingRecord = undefined;
       this.invalidDateError = false;
       this.unfinishedDays = [];
       this.payComponents = this.payComponents.filter(
@@ -350,20 +350,20 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
    * The messages to display: those from the service, or while the user edits, those that the
    * service is likely to send.
    */
-  get findings(): readonly ServerMessage[] {
+  get messagesToShow(): readonly ServerMessage[] {
     const { messages, payee, isDirty } = this;
     if (messages.length > 0) return messages;
     const ownMessages: ServerMessage[] = [];
-    const add = (text: Key, status: MessageStatus) =>
+    const addLine = (text: Key, status: MessageStatus) =>
       ownMessages.push(this.createMessage(text, status));
     if (this.hasHidden && this.payComponents.some((line) => line.isPaidByHiddenAmount)) {
-      add('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
+      addLine('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
     }
     if (payee.isTimeCardChanged && this.takesStandardPay)
-      add('payroll.message.changedTimeCard', 'INFORMATION');
+      addLine('payroll.message.changedTimeCard', 'INFORMATION');
     const hours = isDirty ? Number(this.totalHours) : 0;
-    if (hours < 0) add('payroll.message.negativeHours', 'WARNING');
-    if (hours > payee.mostHours) add('payroll.message.manyHours', 'WARNING');
+    if (hours < 0) addLine('payroll.message.negativeHours', 'WARNING');
+    if (hours > payee.mostHours) addLine('payroll.message.manyHours', 'WARNING');
     return ownMessages;
   }
   /**
@@ -379,7 +379,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get needsAttention(): boolean {
     return (
       (this.isDirty && this.hasFaultyEntries) ||
-      this.findings.some((message) => ['ERROR', 'WARNING'].includes(messageStatusOf(message)))
+      this.messagesToShow.some((message) => ['ERROR', 'WARNING'].includes(messageStatusOf(message)))
     );
   }
 
@@ -422,7 +422,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.rows[row]?.get(clientPayCompId);
   }
   /** Returns the line of a pay component in a row. Adds an empty line if there is none. */
-  offerAt(component: ClientPayComponent, row: number): PayComponent {
+  findOrAddLineAt(component: ClientPayComponent, row: number): PayComponent {
     return (
       this.lineAt(component.clientPayComponentId.entityKey, row) ??
       this.add(this.lineOf(component, row, { isOffered: true }))
@@ -542,7 +542,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       if (distribution) this.knownDistribution.latest = distribution;
       this.currentUnansweredSave = undefined;
       this.isMarkedForSaving = false;
-      this.savedElsewhere = undefined;
+      this.conflictingRecord = undefined;
       const pay = () => `${this.taxAmount} ${this.netPayAmount}`;
       const formerPay = pay();
       // The service marks a check as printed only when its document arrives, which may be later.
@@ -551,14 +551,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       // The service may send another id each time for a check that isn't saved.
       const id = this.isNewCheck() && !fields.id.entityKey ? this.id : fields.id;
       this.accept({ ...fields, id, locallyPrintedIndicator }, sentValues.get(this));
-      const knownAccounts = swapped(recordsByAccount(this, depositInstructions));
+      const knownAccounts = invertedMap(recordsByAccount(this, depositInstructions));
       this.depositInstructions = (depositInstructions ?? []).map((record) => {
         const account = knownAccounts.get(record);
         account?.accept(record, sentValues.get(account));
         return account ?? new DepositLine(record, this);
       });
       const recordsOfLines = recordsByLine(this, payComponents);
-      const knownLines = swapped(recordsOfLines);
+      const knownLines = invertedMap(recordsOfLines);
       const receivedLines = payComponents.map((record) => {
         const line = knownLines.get(record);
         line?.accept({ ...record, correlationId: line.correlationId }, sentValues.get(line));
@@ -600,23 +600,23 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     const isGone = !this.isNewCheck() && !record.id.entityKey;
     if (!this.isDirty || isGone || editConflictsIn(this, record).length === 0) return false;
     runInAction(() => {
-      this.savedElsewhere = record;
+      this.conflictingRecord = record;
       this.setError('payroll.message.overtaken' satisfies Key);
     });
     return true;
   }
   get conflicts(): readonly EditConflict[] {
-    return this.savedElsewhere ? editConflictsIn(this, this.savedElsewhere) : [];
+    return this.conflictingRecord ? editConflictsIn(this, this.conflictingRecord) : [];
   }
   /**
    * Resolves the conflicts. Either keeps the user's unsaved values, or replaces them with the saved
    * ones.
    */
   resolveConflicts({ keepsOwn }: { keepsOwn: boolean }): void {
-    const { savedElsewhere, conflicts } = this;
-    if (!savedElsewhere) return;
+    const { conflictingRecord, conflicts } = this;
+    if (!conflictingRecord) return;
     runInAction(() => {
-      this.receive(savedElsewhere);
+      this.receive(conflictingRecord);
       this.messages = [];
       const lines = new Set(
         conflicts.flatMap(({ part }) => (part instanceof PayComponent ? part : [])),
@@ -738,7 +738,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       worker && this.grossAmount === null
         ? deriveRecord(worker, payFigures, recordFor)
         : recordFor(worker);
-    return new PayComponent(record, this, isOffered, assignedIn(this, displaySeq, component));
+    return new PayComponent(
+      record,
+      this,
+      isOffered,
+      chosenAssignmentsFor(this, displaySeq, component),
+    );
   }
   private linesOf(kind: PayComponentKind) {
     return this.payComponents.filter((line) => line.kind === kind && !line.deleted);

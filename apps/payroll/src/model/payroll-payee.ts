@@ -112,7 +112,7 @@ export class PayrollPayee extends ObservableRecord {
   @observableField hasOnlyExtraPay: boolean | undefined = undefined;
   @observableField private savedTotals: Totals;
   /** Checks that the user added, as opposed to the offered one. */
-  private readonly added = new WeakSet<PayrollCheck>();
+  private readonly addedChecks = new WeakSet<PayrollCheck>();
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
 
@@ -238,7 +238,7 @@ export class PayrollPayee extends ObservableRecord {
 
   addCheck(record: CheckRecord): PayrollCheck {
     const check = new PayrollCheck(record, this, this.dirtyChecks);
-    this.added.add(check);
+    this.addedChecks.add(check);
     runInAction(() => {
       const [voidingChecks, ownChecks] = partition(this.checks ?? [], (one) => one.getIsVoid());
       this.checks = [...ownChecks, check, ...voidingChecks];
@@ -284,7 +284,7 @@ export class PayrollPayee extends ObservableRecord {
       const check = this.checks?.find(
         (one) =>
           !matches.has(one) &&
-          !this.added.has(one) &&
+          !this.addedChecks.has(one) &&
           one.checkType.value === record.checkType.value &&
           (isOffered || one.isNewCheck()),
       );

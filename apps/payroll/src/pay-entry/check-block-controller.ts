@@ -108,8 +108,8 @@ export class CheckBlockController extends CheckEntries {
   }
   async delete(): Promise<void> {
     const { check, layout } = this;
-    const isAsked = !check.isNewCheck() || !check.isEmpty;
-    if (isAsked && !(await agreed(new DeleteCheckMessage(check)))) return;
+    const needsConfirmation = !check.isNewCheck() || !check.isEmpty;
+    if (needsConfirmation && !(await agreed(new DeleteCheckMessage(check)))) return;
     await layout.checkUtility.deletePayPeriodCheck(check, layout.M3_HANDLER_ID);
   }
   discard(): Promise<void> {

@@ -34,7 +34,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const id = useId();
   const note = useCheckNote(id, block.messages);
   const place = useRef<HTMLDivElement>(null);
-  useFocusOnAddedLine(place, block.added?.correlationId);
+  useFocusOnAddedLine(place, block.addedLine?.correlationId);
   /** A line that the user empties stays visible until they leave it. */
   const [focusedLine, setFocusedLine] = useState<PayComponent>();
   const { mainLines } = block;

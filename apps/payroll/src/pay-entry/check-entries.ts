@@ -38,10 +38,10 @@ export class CheckEntries {
   protected readonly layouts = inject(EarningLayouts);
   private readonly time = inject(PayrollTimeFormatterService);
   /** The line that the user has just added. */
-  added: PayComponent | undefined = undefined;
+  addedLine: PayComponent | undefined = undefined;
 
   constructor(readonly check: PayrollCheck) {
-    makeObservable(this, { added: observableRef });
+    makeObservable(this, { addedLine: observableRef });
   }
 
   get enableEditState(): boolean {
@@ -55,13 +55,13 @@ export class CheckEntries {
 
   /** The earnings. Those of the template or the payee's layout come first, in their order. */
   get lines(): PayComponent[] {
-    return this.inOrder(this.check.addsToPayEarnings);
+    return this.inLayoutOrder(this.check.addsToPayEarnings);
   }
   /**
    * Sorts the lines. Empty lines in further rows are left out, because only the spreadsheet offers
    * them.
    */
-  protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
+  protected inLayoutOrder(lines: readonly PayComponent[]): PayComponent[] {
     const orderedIds = uniq([...this.idsInTemplate, ...this.idsInLayout]);
     const positions = new Map(orderedIds.map((id, index) => [id, index]));
     const shown = lines.filter((line) => line.displaySeq === 0 || !line.isUnused);
@@ -76,9 +76,9 @@ export class CheckEntries {
     column: readonly EntryColumnName[],
     isOpen: boolean,
   ): Cell | undefined {
-    const name = column.find((entry) => columnOf(entry).isOn(line));
+    const name = column.find((entry) => columnOf(entry).appliesTo(line));
     if (!name) return undefined;
-    const { isPay, isAtHand } = columnOf(name);
+    const { isPay, canEnterCollapsed } = columnOf(name);
     const mayEnter = isPay ? this.mayEnterPay && !line.hasHidden : this.enableEditState;
     const isQuantity = name === 'hours' || name === 'units';
     const isFixed =
@@ -86,15 +86,15 @@ export class CheckEntries {
       (line.isOnlyAmount && name !== 'overrideAmount') ||
       // The hours aren't paid, so no rate can be entered.
       (line.memoOnly && isPay) ||
-      (isQuantity && this.isWorkedOut(line.clientPayCompId));
-    const isNeeded = isOpen || isAtHand(line) || line.faultOf(name) !== undefined;
+      (isQuantity && this.areHoursCalculated(line.clientPayCompId));
+    const isNeeded = isOpen || canEnterCollapsed(line) || line.faultOf(name) !== undefined;
     return { name, isField: mayEnter && !isFixed && isNeeded };
   }
   /**
    * True for components that adjust pay to the minimum wage. The service calculates their hours,
    * except on manual checks.
    */
-  protected isWorkedOut(clientPayCompId: string): boolean {
+  protected areHoursCalculated(clientPayCompId: string): boolean {
     if (this.check.getIsManual() || !isSwitchedOn('PAYROLL_MINIMUM_WAGE_ADJUSTMENT')) return false;
     return this.layouts.clientPayComponents.some(
       ({ clientPayComponentId, minimumWageAdjustment }) =>
@@ -125,7 +125,7 @@ export class CheckEntries {
    * The messages of the check. Hidden while an entry is invalid, because its field shows the error.
    */
   get messages(): readonly ServerMessage[] {
-    return this.check.hasFaultyEntries ? [] : this.check.findings;
+    return this.check.hasFaultyEntries ? [] : this.check.messagesToShow;
   }
   /** Enters a value. This also removes the messages, because they were about the old entries. */
   enter(line: PayComponent, name: EntryColumnName, text: string): void {
@@ -150,7 +150,7 @@ export class CheckEntries {
   }
   add(component: ClientPayComponent): void {
     this.change(() => {
-      this.added = this.check.addPayComponent(component);
+      this.addedLine = this.check.addPayComponent(component);
     });
   }
   remove(line: PayComponent): void {

@@ -21,7 +21,7 @@ export function checkStatusOf(check: PayrollCheck): CheckStatus {
 }
 
 /** Returns the most urgent status of these checks. */
-export function worstOf(checks: readonly PayrollCheck[]): CheckStatus {
+export function mostUrgentStatusOf(checks: readonly PayrollCheck[]): CheckStatus {
   const found = new Set(checks.map(checkStatusOf));
   const byUrgency = Object.keys(looks) as CheckStatus[];
   return byUrgency.find((status) => found.has(status)) ?? 'none';

@@ -24,7 +24,7 @@ export class ChecksInSight {
    */
   readonly typedAhead = new Map<PayrollPayee, string>();
   private payees: readonly PayrollPayee[] = [];
-  private next: readonly PayrollPayee[] = [];
+  private nextPayees: readonly PayrollPayee[] = [];
   private readonly loadSoon = throttle(() => void this.load(), PAUSE);
 
   constructor() {
@@ -63,7 +63,7 @@ export class ChecksInSight {
     const isShown =
       payees.length === this.payees.length &&
       payees.every((payee, index) => payee === this.payees[index]);
-    this.next = next;
+    this.nextPayees = next;
     if (isShown) return;
     this.payees = payees;
     this.state.currentPagePayeeList = payees;
@@ -73,20 +73,20 @@ export class ChecksInSight {
   /**
    * Waits until the text that was typed for payees without loaded checks has reached their fields.
    */
-  async settleTyped() {
+  async waitForTypedText() {
     await this.entry.loadChecks([...this.typedAhead.keys()]).catch(Tracker.errors.log);
     // By then, the fields have received the typed text.
     await delay(0);
   }
 
   async load() {
-    const { payees, next } = this;
+    const { payees, nextPayees } = this;
     let failure: unknown;
     this.isLoading = true;
     try {
       const shown = this.entry.loadChecks(payees);
       // If this fails, the checks are loaded when they are displayed.
-      this.entry.loadChecks(next).catch(Tracker.errors.log);
+      this.entry.loadChecks(nextPayees).catch(Tracker.errors.log);
       await shown;
     } catch (error) {
       Tracker.errors.log(error);

@@ -10,13 +10,13 @@ interface Column {
    */
   widths?: { readonly wide: number; readonly narrow: number };
   /** True if the line has this figure. Other lines show a dash. */
-  isOn(line: PayComponent): boolean;
+  appliesTo(line: PayComponent): boolean;
   /** Returns the entered figure, or else the one that applies. */
   figureOf(line: PayComponent, check: PayrollCheck): BigDecimal | null | undefined;
   /** True if only users who may enter pay can edit it. */
   isPay: boolean;
   /** True if it can be entered while the check is collapsed. */
-  isAtHand(line: PayComponent): boolean;
+  canEnterCollapsed(line: PayComponent): boolean;
 }
 
 const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT';
@@ -24,12 +24,12 @@ const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT'
  * True if the service calculates the figure from other lines. After a change to those, the old
  * figure is no longer valid.
  */
-export const isWorkedOut = ({
+export const isAmountCalculated = ({
   calcTypeId,
   grossUpToEarningIndicator,
   overrideAmount,
 }: PayComponent) => !overrideAmount && (calcTypeId === 'PERCENTAGE' || grossUpToEarningIndicator);
-const quantity = { isPay: false, isAtHand: () => true };
+const quantity = { isPay: false, canEnterCollapsed: () => true };
 
 /**
  * What can be entered on an earning, in the order of the table. The headings, lines, widths and
@@ -39,38 +39,38 @@ export const columns = {
   hours: {
     ...quantity,
     widths: { wide: 104, narrow: 88 },
-    isOn: (line) => line.isPayRateTypeHours(),
+    appliesTo: (line) => line.isPayRateTypeHours(),
     figureOf: ({ hours }) => hours,
   },
   units: {
     ...quantity,
-    isOn: (line) => !line.isPayRateTypeHours() && !isAmount(line),
+    appliesTo: (line) => !line.isPayRateTypeHours() && !isAmount(line),
     figureOf: ({ units }) => units,
   },
   percent: {
-    isOn: ({ kind, calcTypeId }) => kind === 'deduction' && calcTypeId === 'PERCENTAGE',
+    appliesTo: ({ kind, calcTypeId }) => kind === 'deduction' && calcTypeId === 'PERCENTAGE',
     figureOf: ({ percent }) => percent,
     isPay: true,
-    isAtHand: () => false,
+    canEnterCollapsed: () => false,
   },
   overrideRate: {
     widths: { wide: 96, narrow: 80 },
-    isOn: (line) => !isAmount(line),
+    appliesTo: (line) => !isAmount(line),
     figureOf: ({ rateInForce: rate }) => (rate ? rate.round(4) : rate),
     isPay: true,
-    isAtHand: () => false,
+    canEnterCollapsed: () => false,
   },
   overrideAmount: {
     widths: { wide: 120, narrow: 104 },
-    isOn: () => true,
+    appliesTo: () => true,
     figureOf: (line, check) => {
       if (line.isTotalHidden) return null;
-      if (check.isUIDirty() && isWorkedOut(line)) return undefined;
+      if (check.isUIDirty() && isAmountCalculated(line)) return undefined;
       // Recurring pay applies only if the check has another entry.
       return check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;
     },
     isPay: true,
-    isAtHand: (line) => isAmount(line) && !line.recurring,
+    canEnterCollapsed: (line) => isAmount(line) && !line.recurring,
   },
 } satisfies Partial<Record<LimitedFigure, Column>>;
 
@@ -86,15 +86,15 @@ for (const name of names) {
 }
 
 /** The part of a column's width, in pixels, that doesn't grow with the text size. */
-const space = 64;
+const fixedWidth = 64;
 const pixelsPerRem = 16;
 /**
  * Returns the CSS grid columns. They grow with the text size, so that figures are never cut off.
  */
 function gridColumns(screen: 'wide' | 'narrow'): string {
   const columns = columnGroups.map(([name]) => {
-    const growing = columnOf(name!).widths![screen] - space;
-    return `[${name}] calc(${space}px + ${growing / pixelsPerRem}rem)`;
+    const growing = columnOf(name!).widths![screen] - fixedWidth;
+    return `[${name}] calc(${fixedWidth}px + ${growing / pixelsPerRem}rem)`;
   });
   return columns.join(' ');
 }

@@ -96,7 +96,7 @@ export const ConflictChoice = observer(function ConflictChoice({
     const name = text(`payroll.tax.method.${type}`);
     return isNil(method?.rate) ? `“${name}”` : `“${name} - ${percentOf(method.rate)}”`;
   };
-  const assigned = (kind: AssignmentKind, line: PayComponent) =>
+  const assignmentTextOf = (kind: AssignmentKind, line: PayComponent) =>
     assignmentText(kind, { check, row: line.displaySeq, line }) || '—';
   const sentenceFor = (conflict: EditConflict): string => {
     const { part, name, currentPart, savedValue, ownValue } = conflict;
@@ -113,7 +113,10 @@ export const ConflictChoice = observer(function ConflictChoice({
       const theirLine = currentPart
         ? new PayComponent(currentPart as PayComponentRecord, check)
         : undefined;
-      return compare(theirLine ? assigned(kind, theirLine) : '—', assigned(kind, line));
+      return compare(
+        theirLine ? assignmentTextOf(kind, theirLine) : '—',
+        assignmentTextOf(kind, line),
+      );
     }
     const theirs = valueText(name, savedValue);
     if (line?.deleted) return text('payroll.overtaken.removed', owner, label, theirs);

@@ -115,7 +115,7 @@ export function useStickyBarRef(): RefCallback<HTMLElement> {
   }, []);
 }
 
-const goInto = (place: RefObject<HTMLElement | null>, id: string) =>
+const focusFieldIn = (place: RefObject<HTMLElement | null>, id: string) =>
   focusAndSelect(fieldToFill(place.current?.querySelector(`[data-id="${CSS.escape(id)}"]`)));
 
 /** Focuses the first field of an added check, unless the user is typing in another field. */
@@ -123,13 +123,13 @@ export function useFocusOnNewCheck(
   place: RefObject<HTMLElement | null>,
   ids: readonly (string | undefined)[],
 ): void {
-  const known = useRef(ids.length);
-  const newest = ids.length > known.current ? ids.at(-1) : undefined;
+  const knownCount = useRef(ids.length);
+  const newest = ids.length > knownCount.current ? ids.at(-1) : undefined;
   useLayoutEffect(() => {
-    known.current = ids.length;
+    knownCount.current = ids.length;
     const { activeElement } = document;
     if (newest !== undefined && !isField(activeElement) && place.current?.contains(activeElement))
-      goInto(place, newest);
+      focusFieldIn(place, newest);
   }, [place, ids.length, newest]);
 }
 
@@ -140,7 +140,7 @@ export function useFocusOnAddedLine(
   useEffect(() => {
     if (!id) return;
     // The menu returns the focus first, so this waits for one frame.
-    const frame = requestAnimationFrame(() => goInto(place, id));
+    const frame = requestAnimationFrame(() => focusFieldIn(place, id));
     return () => cancelAnimationFrame(frame);
   }, [place, id]);
 }

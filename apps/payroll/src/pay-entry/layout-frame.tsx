@@ -62,8 +62,8 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     nextButton.current?.focus();
   };
   const saveChecks = async (isByKeyboard: boolean) => {
-    const { refused, failure } = await layout.saveChecks();
-    if (failure || refused.length > 0) return;
+    const { refusedChecks, failure } = await layout.saveChecks();
+    if (failure || refusedChecks.length > 0) return;
     announce(text('payroll.entry.saved'));
     // If the user has reached the save button with Enter, the next Enter continues from there.
     if (isByKeyboard && document.activeElement === saveButton.current) focusNextButton();
@@ -133,7 +133,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
           {notices}
           <PayEntryMessages layout={layout} />
           <div className="payroll-entry-tools">
-            {/* In one element, however many there are: whoever changes the layout comes back to the same button behind them. */}
+            {/* All in one element, so that the button after them keeps the focus when the layout changes. */}
             <div className="payroll-entry-finding">{tools}</div>
             <span className="payroll-entry-actions">
               <PayrollMenu layout={layout}>{menuRows}</PayrollMenu>

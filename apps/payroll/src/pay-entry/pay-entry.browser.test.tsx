@@ -102,7 +102,7 @@ test.each([
       payRateTypeId: 'HOUR',
     };
     await openPayroll({
-      before({ alter }) {
+      prepare({ alter }) {
         alter('/clientpayrolldata', ({ data }) => {
           data.earningsLayouts = null;
           for (const component of data.clientPayComponents)
@@ -239,12 +239,12 @@ test('Of a thousand payees, only the visible ones are rendered and loaded, and e
     .filter(({ workerPayType }) => workerPayType === 'HOURLY')
     .sort(byName);
   const hourly = hourlyPayees.map((item) => item.getFullNameV2());
-  const asked = () => bodiesSentTo('/checks?').flatMap(({ pks }) => pks);
+  const requestedIds = () => bodiesSentTo('/checks?').flatMap(({ pks }) => pks);
   const hours = (name = '') => rowOf(name).getByLabelText('Regular: Hours');
   await show();
   await expect.element(hours(hourly[0])).toBeVisible();
   expect(document.querySelectorAll('.payroll-payee').length).toBeLessThan(40);
-  expect(asked().length).toBeLessThan(80);
+  expect(requestedIds().length).toBeLessThan(80);
 
   // The user looks at payees further down, and then continues where they were.
   await hours(hourly[2]).click();
@@ -254,14 +254,14 @@ test('Of a thousand payees, only the visible ones are rendered and loaded, and e
   await expect.element(hours(hourly[3])).toHaveFocus();
 
   const [first = '', second = ''] = hourly.filter((name) => name.startsWith('Whit'));
-  const letGo = holdNextAnswer('/checks?');
-  const before = asked().length;
+  const releaseAnswer = holdNextAnswer('/checks?');
+  const countBefore = requestedIds().length;
   await page.getByLabelText('Search payees').fill('whit');
-  await expect.poll(() => asked().length).toBeGreaterThan(before);
+  await expect.poll(() => requestedIds().length).toBeGreaterThan(countBefore);
   await rowOf(first).getByLabelText('Loading').click();
   await userEvent.keyboard('40{Enter}7');
   expect(inject(FormManager).isDirty(typedAheadFormId)).toBe(true);
-  letGo();
+  releaseAnswer();
   await expect.element(hours(second)).toHaveFocus();
   await userEvent.keyboard('2');
   await expect.element(hours(second)).toHaveValue('72');
@@ -270,13 +270,13 @@ test('Of a thousand payees, only the visible ones are rendered and loaded, and e
 
   // This must also work if the user searches for another payee before the checks are loaded.
   const name = hourly[200]!;
-  const letAgainGo = holdNextAnswer('/checks?');
+  const releaseOtherAnswer = holdNextAnswer('/checks?');
   await page.getByLabelText('Search payees').fill(name);
   await rowOf(name).getByLabelText('Loading').click();
   await userEvent.keyboard('9');
   await page.getByLabelText('Search payees').fill('whit');
   await expect.element(rowOf(name)).not.toBeInTheDocument();
-  letAgainGo();
+  releaseOtherAnswer();
   await expect
     .poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`)
     .toBe('9');
@@ -293,11 +293,11 @@ test('Hours corrected during an auto-save are saved and not shown as refused', a
   await show();
   const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
   await hours.click();
-  const letGo = holdNextAnswer('/save?');
+  const releaseAnswer = holdNextAnswer('/save?');
   await userEvent.keyboard('400{Enter}');
   await expect.poll(() => bodiesSentTo('/save?').length).toBe(1);
   await userEvent.keyboard('{ArrowUp}80');
-  letGo();
+  releaseAnswer();
   await expect.element(rowOf('Alvarez').getByText('Not saved')).toBeVisible();
   await userEvent.keyboard('{Enter}');
   await expect.element(rowOf('Alvarez').getByText('Ready')).toBeVisible();
@@ -307,19 +307,24 @@ test('Hours corrected during an auto-save are saved and not shown as refused', a
 test.each([
   ['goes on', () => userEvent.keyboard('{Enter}')],
   ['looks for somebody else', () => page.getByLabelText('Search payees').fill('chow')],
-])('Pay typed before its check has loaded is auto-saved when the user %s', async (_, goOn) => {
-  const { state, stored, holdNextAnswer } = await openPayroll();
-  turnOnAutomaticSaving(state);
-  const letGo = holdNextAnswer('/checks?');
-  await show();
-  await rowOf('Alvarez').getByLabelText('Loading').click();
-  await userEvent.keyboard('40');
-  await goOn();
-  letGo();
-  await expect
-    .poll(() => stored('1')[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours)
-    .toBe(40);
-});
+])(
+  'Pay typed before its check has loaded is auto-saved when the user %s',
+  async (_, leaveField) => {
+    const { state, storedChecksOf, holdNextAnswer } = await openPayroll();
+    turnOnAutomaticSaving(state);
+    const releaseAnswer = holdNextAnswer('/checks?');
+    await show();
+    await rowOf('Alvarez').getByLabelText('Loading').click();
+    await userEvent.keyboard('40');
+    await leaveField();
+    releaseAnswer();
+    await expect
+      .poll(
+        () => storedChecksOf('1')[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours,
+      )
+      .toBe(40);
+  },
+);
 
 test('Pay that failed to auto-save is sent with the next payee’s, and the error shows until then', async () => {
   const { state, bodiesSentTo, conditions, holdNextAnswer } = await openPayroll({ headcount: 7 });
@@ -327,11 +332,11 @@ test('Pay that failed to auto-save is sent with the next payee’s, and the erro
   await show();
   await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
   conditions.add({ address: '/save', status: 503, times: 1 });
-  const letGo = holdNextAnswer('/save?');
+  const releaseAnswer = holdNextAnswer('/save?');
   await userEvent.keyboard('8{Enter}');
   await expect.poll(() => bodiesSentTo('/save?').length).toBe(1);
   await userEvent.keyboard('7{Enter}');
-  letGo();
+  releaseAnswer();
   await expect.element(rowOf('Chowdhury').getByText('Ready')).toBeVisible();
   const failure = page.getByText('Something went wrong');
   await expect.element(failure).toBeVisible();

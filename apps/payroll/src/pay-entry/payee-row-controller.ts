@@ -111,7 +111,7 @@ export class PayeeRowController {
     const { payee, layout } = this;
     const { typedAhead } = layout.checksInSight;
     if (!typedAhead.has(payee)) return;
-    await layout.checksInSight.settleTyped();
+    await layout.checksInSight.waitForTypedText();
     const text = typedAhead.get(payee);
     const check = payee.checks?.[0];
     if (!text || !check) return;

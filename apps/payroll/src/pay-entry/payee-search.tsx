@@ -22,7 +22,7 @@ export const PayeeSearch = observer(function PayeeSearch({
         value={sections.searchText}
         onChange={({ target }) => sections.filterWorkers(target.value)}
         onKeyDown={({ key }) =>
-          key === 'Enter' && void layout.reveal(layout.shownPayees[0], { isToOpen: false })
+          key === 'Enter' && void layout.reveal(layout.shownPayees[0], { expands: false })
         }
       />
     </ZrtInputContainer>

@@ -20,7 +20,7 @@ export class PayeeSections {
   workers = nobody;
   searchText = '';
   reverseSort = false;
-  private sorted = nobody;
+  private sortedWorkers = nobody;
 
   constructor() {
     observed(this);
@@ -54,16 +54,16 @@ export class PayeeSections {
   get payees(): readonly PayrollPayee[] {
     return inOrder(this.workers);
   }
-  get everybody(): readonly PayrollPayee[] {
-    return inOrder(this.sorted);
+  get allPayees(): readonly PayrollPayee[] {
+    return inOrder(this.sortedWorkers);
   }
 
   filterWorkers(searchText: string) {
     this.searchText = searchText;
     const isFound = searchMatcher(searchText);
     this.workers = this.isSearchActive
-      ? mapValues(this.sorted, (payees) => payees.filter(isFound))
-      : this.sorted;
+      ? mapValues(this.sortedWorkers, (payees) => payees.filter(isFound))
+      : this.sortedWorkers;
   }
 
   reverse() {
@@ -79,7 +79,7 @@ export class PayeeSections {
   private sort() {
     const byPreference = this.order.getDisplayItemsComparator(this.sortPreference);
     const byName = this.order.getDisplayItemsComparator();
-    this.sorted = mapValues(this.entry.workers, (items, section) => {
+    this.sortedWorkers = mapValues(this.entry.workers, (items, section) => {
       const sorted = items.toSorted(section === 'VENDOR' ? byName : byPreference);
       return this.reverseSort ? sorted.reverse() : sorted;
     });

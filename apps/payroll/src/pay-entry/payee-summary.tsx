@@ -6,7 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
-import { Status, worstOf } from './check-status';
+import { mostUrgentStatusOf, Status } from './check-status';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
 
@@ -27,7 +27,7 @@ export const PayeeSummary = observer(function PayeeSummary({
   const text = useText<Key>();
   const { payee } = row;
   const { hours, amount, checkCount } = payee.totals;
-  const status = worstOf(payee.checks ?? []);
+  const status = mostUrgentStatusOf(payee.checks ?? []);
   const [name, ...others] = row.lines;
   const hasPay = checkCount > 0 || isNonZero(amount);
   const hasHours = isNonZero(hours);

@@ -48,7 +48,7 @@ const LOADED_AHEAD = 25;
 const KEPT_BESIDE = 2;
 
 /** Scrolls to the focused field if it isn't visible. */
-function keepInSight() {
+function scrollToFocusedField() {
   if (isField(document.activeElement)) document.activeElement.scrollIntoView({ block: 'nearest' });
 }
 
@@ -88,7 +88,7 @@ export const PayeeTable = observer(function PayeeTable({
   const [buffer] = useState(() => new TypeAheadBuffer(layout.checkUtility));
   const [margin, setMargin] = useState(0);
   const isPrinting = usePrinting();
-  const virtual = useVirtualizer({
+  const virtualizer = useVirtualizer({
     count: rows.length,
     getScrollElement: () => scrollerOf(place.current),
     estimateSize: () => (isList ? 65 : 45),
@@ -129,11 +129,11 @@ export const PayeeTable = observer(function PayeeTable({
     const isDirty = () => [...checksInSight.typedAhead.values()].some((text) => text !== '');
     // The typed text must reach its check first, so that the question about unsaved pay includes
     // it.
-    const saving = () => (isDirty() ? checksInSight.settleTyped() : undefined);
+    const saving = () => (isDirty() ? checksInSight.waitForTypedText() : undefined);
     return inject(FormManager).registerGuard(typedAheadFormId, { isDirty, saving });
   }, [checksInSight]);
 
-  const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
+  const { startIndex = 0, endIndex = 0 } = virtualizer.range ?? {};
   useEffect(() => {
     // Rounds up, so that several rows are loaded with one request while the user moves down.
     const roundUp = (index: number) => Math.ceil(index / LOADED_AHEAD) * LOADED_AHEAD;
@@ -158,18 +158,21 @@ export const PayeeTable = observer(function PayeeTable({
   };
   const focusWantedPayee = useEffectEvent(() => {
     if (!payeeToFocus) return;
-    const { payee, isAsked, isToOpen, isFromBelow } = payeeToFocus;
+    const { payee, isRequested, expands, isFromBelow } = payeeToFocus;
     const payeeHere = isField(document.activeElement) ? payeeOf(document.activeElement) : undefined;
     const isBusy = buffer.isWaiting || heldPayee.current || payeeHere;
-    if (!isAsked && isBusy) {
+    if (!isRequested && isBusy) {
       // New messages above the list could push the payee out of view.
       if (payeeHere)
-        virtual.scrollToIndex(indexOf(payeeHere), { align: 'auto', onSettled: keepInSight });
+        virtualizer.scrollToIndex(indexOf(payeeHere), {
+          align: 'auto',
+          onSettled: scrollToFocusedField,
+        });
       layout.stopRevealing();
       return;
     }
     // In list mode, payees must be expanded to have fields.
-    const mustBeOpen = isToOpen || isList;
+    const mustBeOpen = expands || isList;
     if (mustBeOpen && selectedPayee !== payee) {
       layout.select(payee);
       return;
@@ -180,7 +183,7 @@ export const PayeeTable = observer(function PayeeTable({
     focusAndSelect(renderedField);
     const onSettled = () => {
       if (renderedField) {
-        keepInSight();
+        scrollToFocusedField();
         return;
       }
       const nextField = isList
@@ -191,7 +194,7 @@ export const PayeeTable = observer(function PayeeTable({
       if (lastFilled) moveOn(lastFilled, 1);
     };
     // Scrolls so that the first field is visible, with the page title above it.
-    virtual.scrollToIndex(indexOf(payee), { align: mustBeOpen ? 'center' : 'auto', onSettled });
+    virtualizer.scrollToIndex(indexOf(payee), { align: mustBeOpen ? 'center' : 'auto', onSettled });
     layout.stopRevealing();
   });
   useEffect(() => focusWantedPayee(), [payeeToFocus, selectedPayee]);
@@ -242,7 +245,7 @@ export const PayeeTable = observer(function PayeeTable({
       return;
     }
     event.preventDefault();
-    void layout.reveal(heldPayee.current, { isToOpen: false });
+    void layout.reveal(heldPayee.current, { expands: false });
   };
   /**
    * True for Enter, and for Tab if the user types from payee to payee and this is the last field of
@@ -300,7 +303,7 @@ export const PayeeTable = observer(function PayeeTable({
       aria-describedby={keysId}
       className="payroll-rows"
       tabIndex={-1}
-      style={{ height: isPrinting ? undefined : virtual.getTotalSize() }}
+      style={{ height: isPrinting ? undefined : virtualizer.getTotalSize() }}
       inert={isChanging}
       aria-busy={isChanging}
       onFocus={rememberFocus}
@@ -312,12 +315,12 @@ export const PayeeTable = observer(function PayeeTable({
       }}
       onKeyDown={press}
     >
-      {virtual.getVirtualItems().map(({ index, start }) => {
+      {virtualizer.getVirtualItems().map(({ index, start }) => {
         const { key, section, payee, payees } = rows[index]!;
         return (
           <div
             key={key}
-            ref={virtual.measureElement}
+            ref={virtualizer.measureElement}
             data-index={index}
             className="payroll-row"
             style={{ top: start - margin }}

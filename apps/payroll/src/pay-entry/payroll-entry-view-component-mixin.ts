@@ -66,12 +66,12 @@ interface PayeeToFocus {
    * True if the user asked to go there. Otherwise the focus isn't taken from a field in which they
    * are typing.
    */
-  readonly isAsked: boolean;
+  readonly isRequested: boolean;
   /**
    * True if the payee should be expanded. False while the user types from payee to payee, so that
    * further fields are skipped.
    */
-  readonly isToOpen: boolean;
+  readonly expands: boolean;
   /** True if the user comes from the payee below, and so starts in the last field. */
   readonly isFromBelow: boolean;
 }
@@ -129,7 +129,7 @@ export abstract class PayrollEntryViewComponentMixin {
   /** The payees who match the search and filter, on all pages. The check drawer uses this order. */
   abstract get foundPayees(): readonly PayrollPayee[];
   /** All payees in the same order, including those who don't match. */
-  abstract get everybody(): readonly PayrollPayee[];
+  abstract get allPayees(): readonly PayrollPayee[];
   /** True if a search or filter may hide some payees. */
   abstract get isFiltered(): boolean;
   /**
@@ -164,14 +164,14 @@ export abstract class PayrollEntryViewComponentMixin {
       () => this.payrollMessageService.clearAllMessages(),
       this.checksInSight.connect(),
       when(() => this.checksInSight.isReady, this.checksLoaded),
-      when(() => this.canShowFirst, this.showFirst),
-      reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
-      reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
+      when(() => this.canRevealFirstPayee, this.revealFirstPayee),
+      reaction(() => this.checkUtility.lastOutcome, this.revealFirstRefused),
+      reaction(() => this.checkUtility.lastOutcome, this.refreshIfSubmitted),
       // Reloads only once if the totals differ, because a service may calculate its totals
       // differently.
       reaction(
         () => this.isOutdated && !this.payEntryStateManager.isInDoubt,
-        (hasOthersChanges) => hasOthersChanges && void this.showOthers(),
+        (hasOthersChanges) => hasOthersChanges && void this.showChangesOfOthers(),
         { fireImmediately: true },
       ),
       reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), trackShownTaxNumbers, {
@@ -189,13 +189,13 @@ export abstract class PayrollEntryViewComponentMixin {
     trackPayEntryReady(this.gridLayout);
   };
 
-  /** True once the payees are there among whom the first one to pay is looked for. */
-  private get canShowFirst(): boolean {
-    const payees = this.payrollState.payeeToFocus?.workerId ? this.everybody : this.shownPayees;
+  /** True once the payees are loaded that may include the first one to pay. */
+  private get canRevealFirstPayee(): boolean {
+    const payees = this.payrollState.payeeToFocus?.workerId ? this.allPayees : this.shownPayees;
     return payees.length > 0;
   }
   /** Moves to the payee for whom the payroll was opened, or else to the first one. */
-  private readonly showFirst = () => {
+  private readonly revealFirstPayee = () => {
     const { payrollState } = this;
     const { payeeToFocus } = payrollState;
     if (!payeeToFocus) return;
@@ -203,11 +203,11 @@ export abstract class PayrollEntryViewComponentMixin {
     const { workerId } = payeeToFocus;
     const idOf = ({ id, worker }: PayrollPayee) => (worker ? worker.workerID?.entityKey : id);
     const payee = workerId
-      ? this.everybody.find((payee) => idOf(payee) === workerId)
+      ? this.allPayees.find((payee) => idOf(payee) === workerId)
       : this.shownPayees[0];
     // A former employee isn't in the payroll until the user adds them.
     if (workerId && !payee) void this.drawers.openAddPayeesDrawer({ workerId });
-    else void this.reveal(payee, { isToOpen: workerId !== undefined });
+    else void this.reveal(payee, { expands: workerId !== undefined });
   };
 
   /**
@@ -256,13 +256,13 @@ export abstract class PayrollEntryViewComponentMixin {
   get unpaidPayees(): readonly PayrollPayee[] {
     if (this.paidCount === 0) return [];
     const counted = new Set(this.countedPayees);
-    return this.everybody.filter(
+    return this.allPayees.filter(
       (payee) => payee.isUnpaid && !isOnLeave(payee.worker) && counted.has(payee),
     );
   }
   /** The payees with errors or warnings, from top to bottom. */
   get needingAttention(): readonly PayrollPayee[] {
-    return this.everybody.filter((payee) => payee.needsAttention);
+    return this.allPayees.filter((payee) => payee.needsAttention);
   }
   /**
    * True if another user has changed the payroll: nothing is unsaved here, but the service has
@@ -296,26 +296,26 @@ export abstract class PayrollEntryViewComponentMixin {
   selectNext(payee: PayrollPayee, step: 1 | -1): Promise<boolean> | undefined {
     const payees = this.foundPayees;
     const next = payees[payees.indexOf(payee) + step];
-    return next && this.reveal(next, { isToOpen: false, isFromBelow: step < 0 });
+    return next && this.reveal(next, { expands: false, isFromBelow: step < 0 });
   }
 
   /**
    * Shows the first refused check, even if it was saved while the user was leaving. A drawer above
    * the list shows refusals itself.
    */
-  private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
+  private readonly revealFirstRefused = (outcome: SaveOutcome | undefined) => {
     if (!outcome || outcome.failure || this.hideGridSaveBtn) return;
-    const refused = outcome.refused.filter(({ messages }) => messages.length > 0);
+    const refused = outcome.refusedChecks.filter(({ messages }) => messages.length > 0);
     const payees = new Set(refused.map(({ payee }) => payee));
-    const first = this.everybody.find((payee) => payees.has(payee));
-    if (first) void this.reveal(first, { isAsked: false });
+    const first = this.allPayees.find((payee) => payees.has(payee));
+    if (first) void this.reveal(first, { isRequested: false });
   };
 
   /**
    * A colleague submitted the payroll before this save. So their pay is loaded, and the user's
    * entries stay on top of it.
    */
-  private readonly showSubmitted = (outcome: SaveOutcome | undefined) => {
+  private readonly refreshIfSubmitted = (outcome: SaveOutcome | undefined) => {
     if (outcome?.failure && this.payrollState.isSelectedPayPeriodReleased()) void this.refresh();
   };
 
@@ -325,13 +325,13 @@ export abstract class PayrollEntryViewComponentMixin {
    */
   async reveal(
     payee: PayrollPayee | undefined,
-    { isAsked = true, isToOpen = true, isFromBelow = false } = {},
+    { isRequested = true, expands = true, isFromBelow = false } = {},
   ): Promise<boolean> {
     if (payee && !this.shownPayees.includes(payee)) {
       const isShown = await this.bringIntoView(payee);
       if (!isShown) return false;
     }
-    this.payeeToFocus = payee && { payee, isAsked, isToOpen, isFromBelow };
+    this.payeeToFocus = payee && { payee, isRequested, expands, isFromBelow };
     return true;
   }
   /** Called by the view once it has arrived at the payee. */
@@ -345,7 +345,7 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   /** Loads what a colleague has saved. */
-  private async showOthers(): Promise<void> {
+  private async showChangesOfOthers(): Promise<void> {
     await this.payEntryStateManager.waitForChecks();
     if (this.isOutdated) await this.refresh();
   }
@@ -440,14 +440,14 @@ export abstract class PayrollEntryViewComponentMixin {
      * drawer closes.
      */
     let lastShown: PayrollPayee | undefined;
-    const opened = (id: string) => {
+    const onDrawerOpened = (id: string) => {
       this.openDrawers = new Set([...this.openDrawers, id]);
       this.closeEditor();
     };
-    const closed = (id: string) => {
+    const onDrawerClosed = (id: string) => {
       this.openDrawers = new Set([...this.openDrawers].filter((open) => open !== id));
       if (id !== drawers.CHECK_DETAILS_DRAWER_ID || !lastShown) return;
-      void this.reveal(lastShown, { isToOpen: false });
+      void this.reveal(lastShown, { expands: false });
       lastShown = undefined;
     };
     const coveringDrawers = [
@@ -456,8 +456,8 @@ export abstract class PayrollEntryViewComponentMixin {
       drawers.CHECK_PREVIEW_ID,
     ];
     return [
-      ...coveringDrawers.map((id) => drawers.onDrawerOpen(id, () => opened(id))),
-      ...coveringDrawers.map((id) => drawers.onDrawerClosed(id, () => closed(id))),
+      ...coveringDrawers.map((id) => drawers.onDrawerOpen(id, () => onDrawerOpened(id))),
+      ...coveringDrawers.map((id) => drawers.onDrawerClosed(id, () => onDrawerClosed(id))),
       PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.subscribe(({ newPayeeIndex }) => {
         lastShown = this.payrollState.checkDrawerPayeeList?.[newPayeeIndex - 1];
       }).dispose,

@@ -68,7 +68,7 @@ async function addPayee(state: PayrollState, partyName: { firstName: string; las
 
 test('A search looks at names without their accents, and at ids as they are', async () => {
   await openPayroll({
-    before: ({ alter }) =>
+    prepare: ({ alter }) =>
       alter('/payees/', ({ data }) => {
         const chowdhury = data.find(({ pk }: { pk: string }) => pk === '3');
         chowdhury.worker.employmentId = '20';
@@ -115,7 +115,7 @@ test('Who is added stands apart, also during a search; the order turns round wit
 
 test('Payees are sorted by id for who has chosen this', async () => {
   const { state } = await openPayroll({
-    before: ({ alter }) =>
+    prepare: ({ alter }) =>
       alter('/payees/', ({ data }) => {
         const chowdhury = data.find(({ pk }: { pk: string }) => pk === '3');
         chowdhury.worker.employmentId = '20';
@@ -159,7 +159,7 @@ test.each([
   async (username, lines) => {
     const { state } = await openPayroll({
       username,
-      before: ({ alter }) =>
+      prepare: ({ alter }) =>
         alter('/payees/', ({ data }) => {
           for (const { worker } of data) if (worker) worker.ssn = '123-45-6789';
         }),
@@ -213,7 +213,7 @@ test('A payroll that a colleague has submitted shows the submitted totals automa
   const { state, book, payPeriod } = await openPayroll();
   book.payStandard(payPeriod, book.payees.get('1')!);
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
-  state.takePayPeriod({ ...payPeriod });
+  state.storePayPeriod({ ...payPeriod });
   const { layout, end } = showLayout();
   await expect.poll(() => layout.totals.checkCount).toBe(1);
   end();
@@ -271,7 +271,7 @@ test('A new job is taken in; whoever leaves its drawer without saving loses what
   line.enter('hours', '8');
   void announce('ADD_NEW_JOB_EVENT');
   void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7, segmentOne: 'Barn', segmentTwo: 'Roof' } });
-  expect(inject(NewJobs).added.map(({ name }) => name)).toEqual(['Barn Roof']);
+  expect(inject(NewJobs).addedJobs.map(({ name }) => name)).toEqual(['Barn Roof']);
   expect(`${line.hours}`).toBe('8');
   void announce('ADD_NEW_JOB_EVENT', { isDirtyPromptLeave: true });
   await expect.poll(() => state.dirtyChecks).toEqual([]);
@@ -328,7 +328,7 @@ test.each([
 });
 
 test('An earning keeps the date that the user has entered for it', async () => {
-  const { state, stored } = await openPayroll();
+  const { state, storedChecksOf } = await openPayroll();
   state.payrollPreferences = { line_dates: true };
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;
@@ -339,7 +339,7 @@ test('An earning keeps the date that the user has entered for it', async () => {
   expect(entries.hasDate(line!)).toBe(true);
   entries.enterDate(line!, new CalendarDate(2026, 12, 16));
   await inject(CheckUtility).saveChecks();
-  const kept = stored(check.payee.id)[0]!.payComponents;
+  const kept = storedChecksOf(check.payee.id)[0]!.payComponents;
   expect(kept).toContainEqual(
     expect.objectContaining({
       hours: 8,

@@ -20,7 +20,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
       // Added payees are at the top, even if they don't match the search.
       this.drawers.onDrawerClosed(this.drawers.ADD_PAYEES_DRAWER_ID, ({ payload }) => {
         const [added] = payload.outgoingDrawerContext?.payees ?? [];
-        if (added) void this.reveal(added, { isToOpen: false });
+        if (added) void this.reveal(added, { expands: false });
       }),
     ];
   }
@@ -34,8 +34,8 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
   get foundPayees() {
     return this.sections.payees;
   }
-  get everybody() {
-    return this.sections.everybody;
+  get allPayees() {
+    return this.sections.allPayees;
   }
   get isFiltered() {
     return this.sections.isSearchActive;

@@ -75,7 +75,7 @@ export class TypeAheadBuffer {
   }
 
   /** Returns the next complete figure. */
-  next(): TypedAhead | undefined {
+  takeNext(): TypedAhead | undefined {
     const [first, ...others] = this.figures ?? [];
     if (!first?.endKey) return undefined;
     this.figures = others;

@@ -20,7 +20,7 @@ export interface DisabilityPayData {
   isFromSummary: boolean;
   checkDate?: CalendarDate;
   /** The running request. The item is created even if the dialog is closed meanwhile. */
-  sent?: Promise<ClientPayComponent>;
+  runningRequest?: Promise<ClientPayComponent>;
 }
 export const OK_CLOSE = 'OK_CLOSE';
 export interface DisabilityPayChoice {
@@ -41,11 +41,11 @@ function createEdit({ data, hide }: DialogProps<DisabilityPayData, DisabilityPay
         (component) => asSearchText(component.name) === asSearchText(newName),
       );
       if (isNameTaken) throw objection('payroll.payees.disability.nameTaken');
-      data.sent = addDisabilityPayItem(request, data.clientId, { name: newName, like });
+      data.runningRequest = addDisabilityPayItem(request, data.clientId, { name: newName, like });
       try {
-        hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });
+        hide({ action: OK_CLOSE, newClientPayComponent: await data.runningRequest });
       } finally {
-        data.sent = undefined;
+        data.runningRequest = undefined;
       }
     },
   });

@@ -80,7 +80,7 @@ function createEdit() {
       // extras.
       const [approvals] = await Promise.all([
         loadTimeCardApprovals(),
-        inject(PayEntryStateManager).renewPayees(),
+        inject(PayEntryStateManager).reloadPayees(),
       ]);
       return {
         who: 'unpaid',

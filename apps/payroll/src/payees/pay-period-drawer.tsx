@@ -36,7 +36,7 @@ async function save(change: PayPeriodChange): Promise<void> {
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
   runInAction(() => {
-    state.takePayPeriod(payPeriod);
+    state.storePayPeriod(payPeriod);
   });
 }
 

@@ -1,6 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
+import type { PayPeriod } from '@vandrel/payroll/records';
 import { changePayPeriod } from '@vandrel/payroll/saving';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -10,15 +11,19 @@ import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
+const openPayAllDrawer = (payPeriod: PayPeriod) =>
+  showDrawers().openPayAllDrawer({ workerPK: [], payPeriod, gridLayout: 'LIST' });
+
 test('Standard pay for everyone replaces manual entries only if the user chooses so, even after a lost response', async () => {
-  const { state, book, payPeriod, stored, loseNextAnswer, bodiesSentTo } = await openPayroll({
-    headcount: 4,
-    before: ({ world }) => {
-      const { people } = world.company(bakery.caid)!;
-      Object.assign(people[2]!, { status: 'on leave' });
-      Object.assign(people[3]!.pay, { rate: '' });
-    },
-  });
+  const { state, book, payPeriod, storedChecksOf, loseNextAnswer, bodiesSentTo } =
+    await openPayroll({
+      headcount: 4,
+      prepare: ({ world }) => {
+        const { people } = world.company(bakery.caid)!;
+        Object.assign(people[2]!, { status: 'on leave' });
+        Object.assign(people[3]!.pay, { rate: '' });
+      },
+    });
   const alvarez = state.payeeList[0]!;
   const check = book.payStandard(payPeriod, book.payees.get('1')!);
   check.payComponents[0]!.hours = 12;
@@ -56,7 +61,7 @@ test('Standard pay for everyone replaces manual entries only if the user chooses
   await page.getByRole('checkbox', { name: 'Bennett' }).click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   // A colleague corrects the hours. They aren't replaced before the user has seen them.
-  stored('1')[0]!.payComponents[0]!.hours = 14;
+  storedChecksOf('1')[0]!.payComponents[0]!.hours = 14;
   await button('Fill in standard pay').click();
   await expect
     .element(page.getByText('Someone else changed this while you were editing.'))
@@ -75,11 +80,7 @@ test('Payees with only a bonus count as unpaid, get standard pay and keep the bo
   alter('/payees/', ({ data }) => {
     for (const one of data) one.hasOnlyExtraPay = `${one.pk}` === '1';
   });
-  await showDrawers().openPayAllDrawer({
-    workerPK: [],
-    payPeriod: state.selectedPayPeriod!,
-    gridLayout: 'LIST',
-  });
+  await openPayAllDrawer(state.selectedPayPeriod!);
   await expect
     .element(page.getByText('Payees: 2. Pay you’ve already entered won’t change'))
     .toBeVisible();
@@ -97,7 +98,7 @@ test('Payees with only a bonus count as unpaid, get standard pay and keep the bo
 test('In an off-schedule payroll, standard pay selects no payees automatically', async () => {
   const { state, payPeriod, bodiesSentTo } = await openPayroll();
   const { frequencyType: _, ...bonuses } = payPeriod;
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: bonuses, gridLayout: 'LIST' });
+  await openPayAllDrawer(bonuses);
   await expect.element(button('Fill in standard pay')).toBeDisabled();
   await page.getByText('All payees shown').click();
   await expect.element(button('Fill in standard pay')).toBeDisabled();
@@ -110,11 +111,7 @@ test('In an off-schedule payroll, standard pay selects no payees automatically',
 
 test('A deselected payee stays deselected after the user looks at the other payees', async () => {
   const { state, bodiesSentTo } = await openPayroll();
-  await showDrawers().openPayAllDrawer({
-    workerPK: [],
-    payPeriod: state.selectedPayPeriod!,
-    gridLayout: 'LIST',
-  });
+  await openPayAllDrawer(state.selectedPayPeriod!);
   const bennett = page.getByRole('checkbox', { name: 'Bennett' });
   await bennett.click();
   await page.getByText('All payees shown').click();
@@ -132,11 +129,7 @@ test('Standard pay goes only to the listed payees, not to one whose check a coll
   const alvarez = book.payees.get('1')!;
   const check = book.payStandard(payPeriod, alvarez);
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
-  await showDrawers().openPayAllDrawer({
-    workerPK: [],
-    payPeriod: state.selectedPayPeriod!,
-    gridLayout: 'LIST',
-  });
+  await openPayAllDrawer(state.selectedPayPeriod!);
   await expect.element(page.getByText('Payees: 2.')).toBeVisible();
   book.removeCheck(payPeriod, alvarez, check.id.entityKey!);
   await button('Fill in standard pay').click();
@@ -146,11 +139,7 @@ test('Standard pay goes only to the listed payees, not to one whose check a coll
 
 test('A user who replaces all checks is first told about those that a colleague has added', async () => {
   const { state, book, payPeriod } = await openPayroll();
-  await showDrawers().openPayAllDrawer({
-    workerPK: [],
-    payPeriod: state.selectedPayPeriod!,
-    gridLayout: 'LIST',
-  });
+  await openPayAllDrawer(state.selectedPayPeriod!);
   await page.getByText('All payees shown').click();
   const alvarez = book.payees.get('1')!;
   const check = book.payStandard(payPeriod, alvarez);
@@ -170,11 +159,7 @@ test('Newly approved hours are applied only to payees whose time cards have chan
     for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3';
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
-  await showDrawers().openPayAllDrawer({
-    workerPK: [],
-    payPeriod: state.selectedPayPeriod!,
-    gridLayout: 'LIST',
-  });
+  await openPayAllDrawer(state.selectedPayPeriod!);
   await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   await button('Fill in standard pay').click();
@@ -185,20 +170,15 @@ test('Newly approved hours are applied only to payees whose time cards have chan
 });
 
 test('After a lost response, approved hours aren’t applied again over a colleague’s changes', async () => {
-  const { state, book, payPeriod, stored, alter, bodiesSentTo, loseNextAnswer } = await openPayroll(
-    { headcount: 4 },
-  );
+  const { state, book, payPeriod, storedChecksOf, alter, bodiesSentTo, loseNextAnswer } =
+    await openPayroll({ headcount: 4 });
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
     for (const one of data)
       one.isTimeCardChanged = `${one.pk}` === '3' && bodiesSentTo('/paystandard').length === 0;
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
-  await showDrawers().openPayAllDrawer({
-    workerPK: [],
-    payPeriod: state.selectedPayPeriod!,
-    gridLayout: 'LIST',
-  });
+  await openPayAllDrawer(state.selectedPayPeriod!);
   await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   loseNextAnswer('/paystandard', 500);
@@ -207,12 +187,12 @@ test('After a lost response, approved hours aren’t applied again over a collea
   await expect
     .element(page.getByRole('radio', { name: 'Only payees whose time cards have changed' }))
     .toBeChecked();
-  const [check] = stored('3');
+  const [check] = storedChecksOf('3');
   check!.payComponents[0]!.hours = 12;
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   expect(bodiesSentTo('/paystandard')).toHaveLength(1);
-  expect(stored('3')[0]!.payComponents[0]!.hours).toBe(12);
+  expect(storedChecksOf('3')[0]!.payComponents[0]!.hours).toBe(12);
 });
 
 test.each(['left', 'moved'] as const)(
@@ -220,13 +200,10 @@ test.each(['left', 'moved'] as const)(
   async (status) => {
     const { state } = await openPayroll({
       headcount: 2,
-      before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[1]!, { status }),
+      prepare: ({ world }) =>
+        void Object.assign(world.company(bakery.caid)!.people[1]!, { status }),
     });
-    await showDrawers().openPayAllDrawer({
-      workerPK: [],
-      payPeriod: state.selectedPayPeriod!,
-      gridLayout: 'LIST',
-    });
+    await openPayAllDrawer(state.selectedPayPeriod!);
     await expect.element(page.getByRole('checkbox', { name: 'Alvarez' })).toBeChecked();
     await expect.element(page.getByRole('checkbox', { name: 'Bennett' })).not.toBeChecked();
   },
@@ -247,13 +224,13 @@ test('New payees are added once, and never to another payroll opened since', asy
   expect(bodiesSentTo('/add?').length).toBe(1);
   expect(state.payeeList.length).toEqual(countBefore + 1);
 
-  const sendAnswer = holdNextAnswer('/add?');
+  const releaseAnswer = holdNextAnswer('/add?');
   await addFirstPerson();
   await expect.poll(() => bodiesSentTo('/add?').length).toBe(2);
   await inject(SinglePayrollInitializeManager)
     .open(catering, 'none')
     .catch(() => undefined);
-  sendAnswer();
+  releaseAnswer();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(state.payeeList).toEqual([]);
 });
@@ -294,35 +271,35 @@ test('A payroll’s dates can be changed unless they are invalid or the service 
 test('A check date changed despite a lost response is shown on the page', async () => {
   const { state, loseNextAnswer } = await openPayroll();
   await showDrawers().openEditPayPeriodDrawer();
-  const later = addDays(state.selectedPayPeriod!.checkDate!.day, 5);
+  const laterCheckDate = addDays(state.selectedPayPeriod!.checkDate!.day, 5);
   loseNextAnswer('/change', 502);
-  await page.getByLabelText('Check date').fill(later);
+  await page.getByLabelText('Check date').fill(laterCheckDate);
   await button('Save').click();
-  await expect.poll(() => state.selectedPayPeriod!.checkDate!.day).toBe(later);
+  await expect.poll(() => state.selectedPayPeriod!.checkDate!.day).toBe(laterCheckDate);
 });
 
 test('The print log shows who printed which checks, and opens them again', async () => {
-  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const { state, book, payPeriod, fetch } = await openPayroll({ client: catering });
   const { id } = book.payStandard(payPeriod, [...book.payees.values()][0]!);
   const { clientId, payPeriodId } = state.key;
   const payroll = { clientId, payPeriodId, payPeriodGUID: payPeriod.payPeriodGUID };
   const user = state.clientHelper.userInfoHelper.getUserInfo().guid;
-  const wanted = { checkIds: [id.entityKey!], printDate: new Date().toISOString() };
+  const checksToPrint = { checkIds: [id.entityKey!], printDate: new Date().toISOString() };
   const { fileName } = await printService.postOnsiteChecksPDF(
     { ...payroll, userGUID: user },
-    wanted,
+    checksToPrint,
   );
   const drawers = showDrawers();
   await drawers.openPrintLogDrawer();
   await expect.element(page.getByText('No checks printed for this payroll yet')).toBeVisible();
   await printService.getOnsiteChecksPDF({ ...payroll, fileName, isPreProcPrint: true });
-  await fetch(`${opened.mock.lastCall![0]}`);
+  await fetch(`${openWindow.mock.lastCall![0]}`);
 
   await drawers.openPrintLogDrawer();
   await expect.element(page.getByText('Nora Okafor')).toBeVisible();
   await button('Open Bea Abara').click();
-  expect(opened.mock.lastCall![0]).toContain(fileName);
+  expect(openWindow.mock.lastCall![0]).toContain(fileName);
 });
 
 test('Disability pay becomes a company pay item, and a refused request can be sent again', async () => {
@@ -336,10 +313,10 @@ test('Disability pay becomes a company pay item, and a refused request can be se
   conditions.add({ address: '/disability', status: 500, times: 1 });
   await button('Add').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  const sendAnswer = holdNextAnswer('/disability');
+  const releaseAnswer = holdNextAnswer('/disability');
   await button('Add').click();
   await button('Cancel').click();
-  sendAnswer();
+  releaseAnswer();
   await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
   expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({
     name: 'Short-term disability',

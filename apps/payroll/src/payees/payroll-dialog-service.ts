@@ -41,7 +41,7 @@ export class PayrollDialogService {
     });
     const newPayItem = dialog.closePromise.then(({ value }) => {
       if (value?.action === OK_CLOSE) return value.newClientPayComponent;
-      if (data.sent) return data.sent;
+      if (data.runningRequest) return data.runningRequest;
       throw new UserCancellationError('User selected to cancel', { severity: 'NONE' });
     });
     return Object.assign(newPayItem, { dialog });

@@ -86,7 +86,7 @@ export const AlertsCard = observer(function AlertsCard({
             />
           </Alert>
         )}
-        {alerts.failed.length > 0 && (
+        {alerts.failedLoads.length > 0 && (
           <Alert text={text('payroll.review.alerts.failed')}>
             <QelButton
               kind="tertiary"
@@ -96,7 +96,7 @@ export const AlertsCard = observer(function AlertsCard({
             />
           </Alert>
         )}
-        {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && (
+        {!alerts.isLoading && alerts.count === 0 && alerts.failedLoads.length === 0 && (
           <li data-fine>{text(alerts.allClear)}</li>
         )}
         {hidden > 0 && <Alert isFine text={text(hiddenChecksText, countText(hidden))} />}
@@ -147,7 +147,7 @@ const People = observer(function People({
   }, [isExpanded]);
   // A single hidden name is shown, because the button for it would take as much room.
   const showsMost = isExpanded || count <= SHOWN_AT_FIRST + 1;
-  const shown = people.slice(0, showsMost ? SHOWN_AT_MOST : SHOWN_AT_FIRST);
+  const shownPeople = people.slice(0, showsMost ? SHOWN_AT_MOST : SHOWN_AT_FIRST);
   if (count === 0) return null;
   const openPay = (worker?: WorkerRecord) => {
     inject(PayrollState).payeeToFocus = { workerId: worker?.workerID?.entityKey };
@@ -157,7 +157,7 @@ const People = observer(function People({
   return (
     <Alert text={alertText} isFine={isFine}>
       <ul className="payroll-review-names">
-        {shown.map(({ worker, reason }, index) => (
+        {shownPeople.map(({ worker, reason }, index) => (
           <li key={worker.workerID?.entityKey ?? index}>
             <QelButton
               ref={index === SHOWN_AT_FIRST ? firstNewName : undefined}
@@ -173,12 +173,12 @@ const People = observer(function People({
             </small>
           </li>
         ))}
-        {shown.length < count && (
+        {shownPeople.length < count && (
           <li>
             <QelButton
               kind="tertiary"
               size="small"
-              text={text('payroll.review.alerts.more', countText(count - shown.length))}
+              text={text('payroll.review.alerts.more', countText(count - shownPeople.length))}
               disabled={isExpanded && !page.isPayOpen}
               onClick={() => (isExpanded ? openPay() : setIsExpanded(true))}
             />

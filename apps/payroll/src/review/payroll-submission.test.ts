@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import type { SubmissionStanding } from '@vandrel/payroll/records';
+import type { SubmissionState } from '@vandrel/payroll/records';
 import { type PayrollKey, payPeriodStatusOf, payrollService } from '@vandrel/payroll/service';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -30,11 +30,11 @@ async function openPaidPayroll() {
 
 test('Clicking Submit repeatedly sends the payroll once, and then it shows as submitted everywhere', async () => {
   const { key, submission, review, sentIds, loadStatus, holdNextAnswer } = await openPaidPayroll();
-  const sendAnswer = holdNextAnswer();
+  const releaseAnswer = holdNextAnswer();
   const clicks = [1, 2, 3].map(() => submission.submit(key, {}));
   expect(submission.phaseOf(key)).toBe('sending');
   await submission.findOut(key);
-  sendAnswer();
+  releaseAnswer();
   await Promise.all(clicks);
   expect(sentIds()).toHaveLength(1);
   expect(submission.phaseOf(key)).toBeUndefined();
@@ -215,14 +215,14 @@ test('A payroll that a colleague has submitted isn’t submitted again, but its 
 
 test('A response about one payroll doesn’t show for another', async () => {
   const { key, submission, review, holdNextAnswer, loadStatus } = await openPaidPayroll();
-  const sendAnswer = holdNextAnswer();
+  const releaseAnswer = holdNextAnswer();
   const submitting = submission.submit(key, {});
   const manager = inject(SinglePayrollInitializeManager);
   const [released] = await inject(PayrollDataService).getPayPeriods(catering.displayId, [
     'RELEASED',
   ]);
   await manager.open(catering, released!.primaryId.entityKey);
-  sendAnswer();
+  releaseAnswer();
   await submitting;
   expect(await loadStatus()).toBe('SUBMITTED');
   expect(review.submitPayrollResponse).toBeUndefined();
@@ -232,7 +232,7 @@ test('A response about one payroll doesn’t show for another', async () => {
 test('Status requests for two payrolls at the same time both get their response', async () => {
   const receive = vi.fn();
   const standing = async ({ payPeriodId }: { payPeriodId: unknown }) =>
-    ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;
+    ({ payPeriodId, submission: null }) as unknown as SubmissionState;
   const submission = new PayrollSubmission({ submission: standing, submitPayroll: vi.fn() }, {
     receive,
   } as never);

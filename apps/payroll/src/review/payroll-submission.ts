@@ -2,7 +2,7 @@ import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
-import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
+import type { SubmissionState, SubmitPayrollRequest } from '@vandrel/payroll/records';
 import { loadSubmission } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { ReviewPayrollStateManager } from './review-payroll-state-manager';
@@ -13,7 +13,7 @@ type SubmissionOptions = Omit<SubmitPayrollRequest, 'submissionId'>;
 /** Submits payrolls. Each is submitted only once, even if a response is lost. */
 export class PayrollSubmission {
   static readonly registeredName = 'PayrollSubmission';
-  private readonly requests: IdempotentRequests<PayrollKey, SubmissionOptions, SubmissionStanding>;
+  private readonly requests: IdempotentRequests<PayrollKey, SubmissionOptions, SubmissionState>;
 
   constructor(
     service: Pick<typeof payrollService, 'submitPayroll'> & {
@@ -36,16 +36,19 @@ export class PayrollSubmission {
           shownSubmission !== undefined && currentSubmission?.submissionId === options.replaces;
         if (currentSubmission && !isReplaced) throw objection('qel.core.edit.theirsToo');
         const answer = await service.submitPayroll(key, { ...options, submissionId });
-        const { submission, ...standing } = answer ?? (await service.submission(key));
+        const { submission, ...payPeriodWithTotals } = answer ?? (await service.submission(key));
         // Some services don't return the payment method.
         const paymentMethod = submission?.paymentMethod ?? options.paymentOverride;
-        return { ...standing, submission: submission && { ...submission, paymentMethod } };
+        return {
+          ...payPeriodWithTotals,
+          submission: submission && { ...submission, paymentMethod },
+        };
       },
       find: (key) => service.submission(key),
       hasArrived: ({ submission }, { replaces }) =>
         Boolean(submission) && (!replaces || submission?.submissionId !== replaces),
-      onStanding(key, standing, hasArrived) {
-        review.receive(key, standing);
+      onStanding(key, submissionState, hasArrived) {
+        review.receive(key, submissionState);
         if (hasArrived) tellChange('PAYROLL_SUBMITTED');
       },
     });

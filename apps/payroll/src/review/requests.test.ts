@@ -130,15 +130,15 @@ test('Client profiles are loaded once, and staff load those of one company', asy
 });
 
 test('Report formats come from the company’s choice, then the user’s, then the defaults', async () => {
-  const stored: Record<string, ReportPreference> = {};
+  const storedPreferences: Record<string, ReportPreference> = {};
   const get = (key: string, fallback: ReportPreference | Observable<ReportPreference>) => {
     const other = isObservable(fallback) ? fallback : of(fallback);
     return new BehaviorSubject(undefined).pipe(
-      switchMap(() => (stored[key] ? of(stored[key]) : other)),
+      switchMap(() => (storedPreferences[key] ? of(storedPreferences[key]) : other)),
     );
   };
   const set = async (key: string, value: ReportPreference) =>
-    void Object.assign(stored, { [key]: value });
+    void Object.assign(storedPreferences, { [key]: value });
   provide(UserPreferencesService, { get, set } as never);
   const service = inject(ReportPreferencesService);
   const defaults = await service.getClientReportPreferences('1234');
@@ -155,7 +155,7 @@ test('Report formats come from the company’s choice, then the user’s, then t
   expect(await service.getClientReportPreferences('1234')).toEqual(userChoice);
   await service.setReportPreferences(companyChoice, '1234');
   expect(await service.getClientReportPreferences('1234')).toEqual(companyChoice);
-  expect(Object.keys(stored)).toEqual([
+  expect(Object.keys(storedPreferences)).toEqual([
     'apps.payroll.reportPreferences',
     'apps.payroll.1234.reportPreferences',
   ]);

@@ -50,7 +50,7 @@ export class ReviewAlerts {
    * Loads the payees again. They show whose check has no wages, or has other hours than the time
    * card.
    */
-  readonly payees = new Load(() => inject(PayEntryStateManager).renewPayees());
+  readonly payees = new Load(() => inject(PayEntryStateManager).reloadPayees());
   /** Loads which time cards are approved. Until then, a check has the worker's standard hours. */
   readonly timeCards = new Load(loadTimeCardApprovals);
   readonly pendingDDApprovals: Load<number>;
@@ -146,7 +146,7 @@ export class ReviewAlerts {
   get isLoading(): boolean {
     return this.loads.some(({ state }) => state === 'loading');
   }
-  get failed(): readonly Load<unknown>[] {
+  get failedLoads(): readonly Load<unknown>[] {
     // Failures that a retry could fix. It can't if the firm doesn't have this service, or if the
     // user has no right to it.
     return this.requiredLoads.filter(
@@ -154,7 +154,7 @@ export class ReviewAlerts {
     );
   }
   retry(): void {
-    for (const load of this.failed) void load.reload();
+    for (const load of this.failedLoads) void load.reload();
   }
   /** The number of alerts. */
   get count(): number {

@@ -12,7 +12,7 @@ import { ReviewPayrollView } from './review-payroll-view';
 /** Opens a sample payroll in which one worker is paid, ready for review. */
 export async function openReview(
   client = bakery,
-  before: (visitor: ReturnType<typeof signInToPayroll>, payPeriod: PayPeriod) => void = () =>
+  prepare: (visitor: ReturnType<typeof signInToPayroll>, payPeriod: PayPeriod) => void = () =>
     undefined,
 ) {
   const visitor = signInToPayroll('admin');
@@ -22,7 +22,7 @@ export async function openReview(
   const payPeriod = book.payPeriods.at(-1)!;
   const pay = (pk: string) => book.payStandard(payPeriod, book.payees.get(pk)!);
   pay([...book.payees.keys()][0]!);
-  before(visitor, payPeriod);
+  prepare(visitor, payPeriod);
 
   const locale = inject(LocaleService);
   for (const texts of manifest.texts!) locale.addTranslationPath(texts);

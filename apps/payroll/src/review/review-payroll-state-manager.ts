@@ -4,7 +4,7 @@ import { observed } from '@vandrel/framework/observed';
 import type {
   PayrollHold,
   PayrollHoldsAnswer,
-  SubmissionStanding,
+  SubmissionState,
   SubmitPayrollAnswer,
   WireTransfer,
 } from '@vandrel/payroll/records';
@@ -49,9 +49,9 @@ export class ReviewPayrollStateManager {
   }
 
   /** Stores the state of the payroll. Ignored if another payroll has been opened meanwhile. */
-  receive(key: PayrollKey, { payPeriod, holds, submission }: SubmissionStanding): void {
+  receive(key: PayrollKey, { payPeriod, holds, submission }: SubmissionState): void {
     if (!this.payrollState.isOpen(key)) return;
-    this.payrollState.takePayPeriod(payPeriod);
+    this.payrollState.storePayPeriod(payPeriod);
     this.payrollHoldsResponse = holds ?? undefined;
     this.submitPayrollResponse = submission ?? undefined;
   }

@@ -36,7 +36,7 @@ export class ReviewPayrollViewController {
   readonly payroll = reviewedPayroll();
   readonly totals = new Load(() => this.getRestPayrollTotals());
   /** Loads whether the payroll has been submitted, and what would delay it. */
-  readonly standing = new Load(() => this.findStanding());
+  readonly submissionLoad = new Load(() => this.loadSubmissionState());
   readonly delivery: Load<DeliveryPackage | undefined>;
   readonly payment: PaymentOptions;
   readonly reports: PreprocessingReports;
@@ -71,15 +71,15 @@ export class ReviewPayrollViewController {
     this.hasLeft = false;
     this.review.reset();
     reviewAnalytics.beginLoading();
-    for (const load of this.loads) void load.run();
+    for (const load of this.loads) void load.clearAndLoad();
     const drawers = inject(PayrollDrawerHelper);
     return [
       ...this.payment.connect(),
       ...this.reports.connect(),
       ...this.banner.connect(),
-      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.replace()),
+      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.keepAndLoad()),
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(
-        () => void this.alerts.unprinted.replace(),
+        () => void this.alerts.unprinted.keepAndLoad(),
       ).dispose,
       // The totals keep loading if the user leaves right after agreeing to submit, because the
       // submission needs them.
@@ -96,7 +96,7 @@ export class ReviewPayrollViewController {
   private get loads(): readonly Load<unknown>[] {
     return [
       this.totals,
-      this.standing,
+      this.submissionLoad,
       this.delivery,
       ...this.alerts.loads,
       ...this.deadlines.loads,
@@ -129,7 +129,7 @@ export class ReviewPayrollViewController {
     return (
       this.canSubmit &&
       hasChanges &&
-      this.standing.state !== 'failed' &&
+      this.submissionLoad.state !== 'failed' &&
       !mayHaveArrived(this.phase)
     );
   }
@@ -141,7 +141,7 @@ export class ReviewPayrollViewController {
     const isPaymentKnown =
       !this.payment.qpoLoadingState || this.payment.errorLoadingPayrollOverrides;
     const isKnown =
-      this.totals.state === 'loaded' && this.standing.state === 'loaded' && isPaymentKnown;
+      this.totals.state === 'loaded' && this.submissionLoad.state === 'loaded' && isPaymentKnown;
     return !this.isSubmissionOffered || !isKnown || this.isNobodyPaid;
   }
 
@@ -205,7 +205,7 @@ export class ReviewPayrollViewController {
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
       // The totals are loaded again, because the service submits the payroll as it is now.
-      await this.totals.replace();
+      await this.totals.keepAndLoad();
       const { value: currentTotals, error } = this.totals;
       if (!currentTotals) throw error;
       if (payHashOf(this.confirmedTotals) !== payHashOf(currentTotals))
@@ -224,7 +224,7 @@ export class ReviewPayrollViewController {
 
   /** Loads everything again, because another user may have changed or submitted the payroll. */
   private async reload() {
-    for (const load of this.loads) void load.run();
+    for (const load of this.loads) void load.clearAndLoad();
     await this.payment.load();
     if (!this.hasLeft && !this.reports.isUntouched) this.reports.runAll();
   }
@@ -233,12 +233,12 @@ export class ReviewPayrollViewController {
    * Loads the state of the payroll, which includes its check date. If that has changed, the other
    * data was requested for the old date and is loaded again.
    */
-  private async findStanding(): Promise<void> {
+  private async loadSubmissionState(): Promise<void> {
     const { payroll } = this;
     const { checkDay } = payroll;
     await this.submission.findOut(payroll.key);
     if (this.hasLeft || payroll.checkDay === checkDay) return;
-    for (const load of this.loads) if (load !== this.standing) void load.replace();
+    for (const load of this.loads) if (load !== this.submissionLoad) void load.keepAndLoad();
   }
 
   private async getRestPayrollTotals(): Promise<ReviewTotals> {

@@ -92,19 +92,64 @@ test('The submit dialog shows the current check date if a colleague has changed 
   await expect.element(page.getByText(dates.day(newCheckDay, 'weekday'))).toBeVisible();
 });
 
-test.each<[string, string | undefined, keyof typeof partTexts | undefined, maySubmit: boolean]>([
-  ['/loadPayrollTotals', 'The totals didn’t load', 'totals', false],
-  ['/payrollsubmissions', 'We can’t tell whether this payroll was submitted', undefined, false],
-  ['/workerswithoutchecks', 'We couldn’t check everything', 'missing', true],
-  ['/changeRequests', 'We couldn’t check everything', 'approvals', true],
-  ['/payrolloverrides', 'The payment methods didn’t load', 'payment', true],
-  ['/rtpEligibility', 'which faster payment methods', undefined, true],
-  ['/deliverypackages/contents', 'The delivery didn’t load', 'delivery', true],
-  ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
-  ['/holidays', undefined, 'days', true],
+test.each<{
+  address: string;
+  failure: string | undefined;
+  missing: keyof typeof partTexts | undefined;
+  maySubmit: boolean;
+}>([
+  {
+    address: '/loadPayrollTotals',
+    failure: 'The totals didn’t load',
+    missing: 'totals',
+    maySubmit: false,
+  },
+  {
+    address: '/payrollsubmissions',
+    failure: 'We can’t tell whether this payroll was submitted',
+    missing: undefined,
+    maySubmit: false,
+  },
+  {
+    address: '/workerswithoutchecks',
+    failure: 'We couldn’t check everything',
+    missing: 'missing',
+    maySubmit: true,
+  },
+  {
+    address: '/changeRequests',
+    failure: 'We couldn’t check everything',
+    missing: 'approvals',
+    maySubmit: true,
+  },
+  {
+    address: '/payrolloverrides',
+    failure: 'The payment methods didn’t load',
+    missing: 'payment',
+    maySubmit: true,
+  },
+  {
+    address: '/rtpEligibility',
+    failure: 'which faster payment methods',
+    missing: undefined,
+    maySubmit: true,
+  },
+  {
+    address: '/deliverypackages/contents',
+    failure: 'The delivery didn’t load',
+    missing: 'delivery',
+    maySubmit: true,
+  },
+  {
+    address: '/runreport/preprocessdelivery',
+    failure: 'We couldn’t get the reports',
+    missing: 'reports',
+    maySubmit: true,
+  },
+  { address: '/holidays', failure: undefined, missing: 'days', maySubmit: true },
 ])(
-  'If %s fails, the rest of the review still loads',
-  async (address, failure, missing, maySubmit) => {
+  'If $address fails, the rest of the review still loads',
+  async ({ address, failure, missing, maySubmit }) => {
     const { conditions } = await openReview();
     conditions.add({ address, status: 503 });
     show();
@@ -238,7 +283,7 @@ test('The review also names employees whose check has only a bonus, no pay or un
     const book = world.book('payroll', bakery.caid);
     const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
     book.payStandard(payPeriod as never, salaried!, { hasWages: false });
-    book.keepCheck(
+    book.storeCheck(
       payPeriod as never,
       cleared!,
       book.newCheck(payPeriod as never, cleared!, 'cleared'),
@@ -334,11 +379,11 @@ test('A refused submission shows the reason, even if the user has moved on to an
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Not today/);
 
-  const answer = holdNextAnswer('/payrollsubmissions');
+  const releaseAnswer = holdNextAnswer('/payrollsubmissions');
   await submit();
   await expect.element(page.getByText('Your payroll is being submitted')).toBeVisible();
   root.render(null);
-  answer();
+  releaseAnswer();
   await expect
     .element(page.getByText(/^Juniper & Finch Bakery, check date .*: Not today/))
     .toBeVisible();
@@ -373,10 +418,10 @@ test('Pay that a colleague has added since the review isn’t submitted until th
 
   // Pays Mathieu Dubois while the user who submits is already leaving the page.
   pay('4');
-  const answer = holdNextAnswer('/loadPayrollTotals');
+  const releaseAnswer = holdNextAnswer('/loadPayrollTotals');
   await submit();
   root.render(null);
-  answer();
+  releaseAnswer();
   await expect.element(page.getByText(/^Juniper & Finch Bakery, check date /)).toBeVisible();
   expect(bodiesSentTo('/payrollsubmissions')).toEqual([]);
   await button('Close').click();
@@ -403,14 +448,14 @@ test('A response that arrives after the review has closed doesn’t show for ano
   alter('/payrollsubmissions', ({ data }) => {
     data.holds.payrollHolds = [{ id: 1, message: 'Held for a reason.' }];
   });
-  const answer = holdNextAnswer('/payrollsubmissions');
+  const releaseAnswer = holdNextAnswer('/payrollsubmissions');
   show();
   await expect.element(page.getByText(partTexts.totals).first()).toBeVisible();
   root.render(null);
   await openReview(catering);
   show();
   await expect.element(page.getByText('$2,692.31').first()).toBeVisible();
-  answer();
+  releaseAnswer();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await expect.element(page.getByText('Held for a reason.')).not.toBeInTheDocument();
 });

@@ -57,36 +57,69 @@ const blocked = {
   realTime: { productComponentId: 2022, isBlocked: true },
   directDeposit: { productComponentId: 2001, isBlocked: true },
 };
-test.each<
-  [string, readonly PayrollOverride[], usual: PaymentMethod, PaymentMethod, isBlocked?: boolean]
->([
-  ['without overrides, the usual method applies', [], 'RTP', 'RTP'],
-  ['real-time wins, whatever the order', [allowed.realTime, allowed.sameDay], 'ACH', 'RTP'],
-  ['with one blocked method, the usual one applies', [blocked.sameDay], 'SDACH', 'SDACH'],
-  [
-    'with two blocked methods, the standard one applies',
-    [blocked.sameDay, blocked.realTime],
-    'SDACH',
-    'ACH',
-  ],
-  ['direct deposit is blocked', [blocked.directDeposit], 'ACH', 'ACH', true],
+test.each<{
+  title: string;
+  overrides: readonly PayrollOverride[];
+  usualMethod: PaymentMethod;
+  expectedMethod: PaymentMethod;
+  isDirectDepositBlocked?: boolean;
+}>([
+  {
+    title: 'without overrides, the usual method applies',
+    overrides: [],
+    usualMethod: 'RTP',
+    expectedMethod: 'RTP',
+  },
+  {
+    title: 'real-time wins, whatever the order',
+    overrides: [allowed.realTime, allowed.sameDay],
+    usualMethod: 'ACH',
+    expectedMethod: 'RTP',
+  },
+  {
+    title: 'with one blocked method, the usual one applies',
+    overrides: [blocked.sameDay],
+    usualMethod: 'SDACH',
+    expectedMethod: 'SDACH',
+  },
+  {
+    title: 'with two blocked methods, the standard one applies',
+    overrides: [blocked.sameDay, blocked.realTime],
+    usualMethod: 'SDACH',
+    expectedMethod: 'ACH',
+  },
+  {
+    title: 'direct deposit is blocked',
+    overrides: [blocked.directDeposit],
+    usualMethod: 'ACH',
+    expectedMethod: 'ACH',
+    isDirectDepositBlocked: true,
+  },
 ])(
-  'A pay period’s payment method follows its overrides: %s',
-  (_, overrides, usual, method, isDirectDepositBlocked = false) => {
-    expect(paymentAfter(overrides, usual)).toEqual({ method, isDirectDepositBlocked });
+  'A pay period’s payment method follows its overrides: $title',
+  ({ overrides, usualMethod, expectedMethod, isDirectDepositBlocked = false }) => {
+    expect(paymentAfter(overrides, usualMethod)).toEqual({
+      method: expectedMethod,
+      isDirectDepositBlocked,
+    });
   },
 );
 
-test.each<[PaymentMethod, isRtpDisabled: boolean, isSdachDisabled: boolean, PaymentMethod]>([
-  ['RTP', false, true, 'RTP'],
-  ['RTP', true, false, 'SDACH'],
-  ['RTP', true, true, 'ACH'],
-  ['SDACH', false, true, 'ACH'],
-  ['ACH', true, true, 'ACH'],
+test.each<{
+  method: PaymentMethod;
+  isRtpDisabled: boolean;
+  isSdachDisabled: boolean;
+  expectedMethod: PaymentMethod;
+}>([
+  { method: 'RTP', isRtpDisabled: false, isSdachDisabled: true, expectedMethod: 'RTP' },
+  { method: 'RTP', isRtpDisabled: true, isSdachDisabled: false, expectedMethod: 'SDACH' },
+  { method: 'RTP', isRtpDisabled: true, isSdachDisabled: true, expectedMethod: 'ACH' },
+  { method: 'SDACH', isRtpDisabled: false, isSdachDisabled: true, expectedMethod: 'ACH' },
+  { method: 'ACH', isRtpDisabled: true, isSdachDisabled: true, expectedMethod: 'ACH' },
 ])(
-  'Payment method %s, with real-time disabled %s and same-day disabled %s, becomes %s',
-  (method, isRtpDisabled, isSdachDisabled, allowed) => {
-    expect(allowedPayment(method, { isRtpDisabled, isSdachDisabled })).toBe(allowed);
+  'Payment method $method, with real-time disabled $isRtpDisabled and same-day disabled $isSdachDisabled, becomes $expectedMethod',
+  ({ method, isRtpDisabled, isSdachDisabled, expectedMethod }) => {
+    expect(allowedPayment(method, { isRtpDisabled, isSdachDisabled })).toBe(expectedMethod);
   },
 );
 
@@ -94,30 +127,86 @@ const holiday = (text: string, StandardHolidayIndicator = true): ClientHoliday =
   const [year = 0, month = 0, date = 0] = text.split('-').map(Number);
   return { StandardHolidayIndicator, clientHolidayObservedDate: { month, date, year } };
 };
-test.each<[string, today: string, checkDate: string, holidays: string[], days: number]>([
-  ['a weekend and a holiday between', '2026-11-02', '2026-11-12', ['2026-11-11'], 7],
-  ['a holiday on a Saturday takes nothing more', '2026-07-01', '2026-07-07', ['2026-07-04'], 4],
-  [
-    'holidays today and on the check date are not between',
-    '2026-12-24',
-    '2026-12-28',
-    ['2026-12-24', '2026-12-28'],
-    2,
-  ],
-  ['the day before', '2026-10-08', '2026-10-09', [], 1],
-  ['over the end of a month with a leap day', '2028-02-28', '2028-03-02', [], 3],
-  ['over the end of a year', '2026-12-30', '2027-01-04', ['2027-01-01'], 2],
-  ['over the day on which clocks go forward', '2026-03-06', '2026-03-13', [], 5],
-  ['over the day on which they go back', '2026-10-30', '2026-11-02', [], 1],
-  ['today', '2026-10-09', '2026-10-09', [], 0],
-  ['long ago', '2026-10-09', '2026-09-29', ['2026-10-01'], -10],
+test.each<{
+  title: string;
+  today: string;
+  checkDate: string;
+  holidays: string[];
+  expectedDays: number;
+}>([
+  {
+    title: 'a weekend and a holiday between',
+    today: '2026-11-02',
+    checkDate: '2026-11-12',
+    holidays: ['2026-11-11'],
+    expectedDays: 7,
+  },
+  {
+    title: 'a holiday on a Saturday takes nothing more',
+    today: '2026-07-01',
+    checkDate: '2026-07-07',
+    holidays: ['2026-07-04'],
+    expectedDays: 4,
+  },
+  {
+    title: 'holidays today and on the check date are not between',
+    today: '2026-12-24',
+    checkDate: '2026-12-28',
+    holidays: ['2026-12-24', '2026-12-28'],
+    expectedDays: 2,
+  },
+  {
+    title: 'the day before',
+    today: '2026-10-08',
+    checkDate: '2026-10-09',
+    holidays: [],
+    expectedDays: 1,
+  },
+  {
+    title: 'over the end of a month with a leap day',
+    today: '2028-02-28',
+    checkDate: '2028-03-02',
+    holidays: [],
+    expectedDays: 3,
+  },
+  {
+    title: 'over the end of a year',
+    today: '2026-12-30',
+    checkDate: '2027-01-04',
+    holidays: ['2027-01-01'],
+    expectedDays: 2,
+  },
+  {
+    title: 'over the day on which clocks go forward',
+    today: '2026-03-06',
+    checkDate: '2026-03-13',
+    holidays: [],
+    expectedDays: 5,
+  },
+  {
+    title: 'over the day on which they go back',
+    today: '2026-10-30',
+    checkDate: '2026-11-02',
+    holidays: [],
+    expectedDays: 1,
+  },
+  { title: 'today', today: '2026-10-09', checkDate: '2026-10-09', holidays: [], expectedDays: 0 },
+  {
+    title: 'long ago',
+    today: '2026-10-09',
+    checkDate: '2026-09-29',
+    holidays: ['2026-10-01'],
+    expectedDays: -10,
+  },
 ])(
-  'Business days until the check date are counted without weekends and holidays: %s',
-  (_, today, checkDate, holidays, days) => {
+  'Business days until the check date are counted without weekends and holidays: $title',
+  ({ today, checkDate, holidays, expectedDays }) => {
     const bankHolidays = holidays.map((date) => holiday(date));
     const isBankHoliday = false;
     const companyHoliday = holiday('2026-11-04', isBankHoliday);
-    expect(businessDaysUntil(checkDate, today, [...bankHolidays, companyHoliday])).toBe(days);
+    expect(businessDaysUntil(checkDate, today, [...bankHolidays, companyHoliday])).toBe(
+      expectedDays,
+    );
   },
 );
 
@@ -157,21 +246,56 @@ test.each<[string, Partial<DeadlineFacts>, boolean]>([
 const holds = (...messages: string[]): PayrollHold[] =>
   messages.map((message, id) => ({ id, message }));
 test.each([
-  ['no delay', false, [], {}, ''],
-  ['missing money comes first', true, holds('A', 'B'), { hasTimeDelay: true }, 'WIRE_TRANSFER'],
-  [
-    'two holds with the same reason count as one',
-    false,
-    holds('A', 'A'),
-    { hasTimeDelay: true },
-    'SINGLE_PAYROLL_HOLD',
-  ],
-  ['several reasons', false, holds('A', 'A', 'B'), {}, 'MULTI_PAYROLL_HOLD'],
-  ['a time delay', false, [], { timeDelayHold: true }, 'TIME_HOLD'],
-  ['no time delay after a refusal', false, [], undefined, ''],
-])('The submit banner says what happens next: %s', (_, needsWireTransfer, all, payPeriod, name) => {
-  expect(submitBannerCase({ needsWireTransfer, holds: all, payPeriod })).toBe(name);
-});
+  {
+    title: 'no delay',
+    needsWireTransfer: false,
+    payrollHolds: [],
+    payPeriod: {},
+    expectedCase: '',
+  },
+  {
+    title: 'missing money comes first',
+    needsWireTransfer: true,
+    payrollHolds: holds('A', 'B'),
+    payPeriod: { hasTimeDelay: true },
+    expectedCase: 'WIRE_TRANSFER',
+  },
+  {
+    title: 'two holds with the same reason count as one',
+    needsWireTransfer: false,
+    payrollHolds: holds('A', 'A'),
+    payPeriod: { hasTimeDelay: true },
+    expectedCase: 'SINGLE_PAYROLL_HOLD',
+  },
+  {
+    title: 'several reasons',
+    needsWireTransfer: false,
+    payrollHolds: holds('A', 'A', 'B'),
+    payPeriod: {},
+    expectedCase: 'MULTI_PAYROLL_HOLD',
+  },
+  {
+    title: 'a time delay',
+    needsWireTransfer: false,
+    payrollHolds: [],
+    payPeriod: { timeDelayHold: true },
+    expectedCase: 'TIME_HOLD',
+  },
+  {
+    title: 'no time delay after a refusal',
+    needsWireTransfer: false,
+    payrollHolds: [],
+    payPeriod: undefined,
+    expectedCase: '',
+  },
+])(
+  'The submit banner says what happens next: $title',
+  ({ needsWireTransfer, payrollHolds, payPeriod, expectedCase }) => {
+    expect(submitBannerCase({ needsWireTransfer, holds: payrollHolds, payPeriod })).toBe(
+      expectedCase,
+    );
+  },
+);
 
 const totals = (
   more: Partial<PayrollTotalsRecord>,
@@ -220,12 +344,17 @@ test('Totals are exact, and hidden if any part of them is hidden', () => {
 });
 
 test.each([
-  ['earnings, if there are hours', { totalHours: 8 }, null, '1'],
-  ['nothing, if there are no hours', { totalHours: 0 }, '5', '1'],
-  ['other earnings without a total', { totalHours: 0, totalMiscellaneous: null }, '5', null],
+  { title: 'earnings, if there are hours', given: { totalHours: 8 }, earnings: null, bonus: '1' },
+  { title: 'nothing, if there are no hours', given: { totalHours: 0 }, earnings: '5', bonus: '1' },
+  {
+    title: 'other earnings without a total',
+    given: { totalHours: 0, totalMiscellaneous: null },
+    earnings: '5',
+    bonus: null,
+  },
 ])(
-  'A total that the service withholds shows as hidden, not as zero: %s',
-  (_, given, earnings, bonus) => {
+  'A total that the service withholds shows as hidden, not as zero: $title',
+  ({ given, earnings, bonus }) => {
     const record = {
       hours: [],
       totalMiscellaneous: 1,
@@ -245,23 +374,34 @@ test.each([
 
 const item = { reportCode: 'CHECKS', deliveryMediumType: 'PAPER', quantity: 1 };
 test.each([
-  ['all packages are electronic', ['ELECTRONIC', 'ELECTRONIC'], [], undefined],
-  [
-    'the second package has checks',
-    ['POSTAL', 'POSTAL'],
-    [[{ ...item, reportCode: 'PYRJRN' }], [item]],
-    2,
-  ],
-  [
-    'no package has printed checks',
-    ['POSTAL'],
-    [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]],
-    undefined,
-  ],
-  ['the package with checks has no id', ['POSTAL'], [[item]], undefined, ''],
+  {
+    title: 'all packages are electronic',
+    addresses: ['ELECTRONIC', 'ELECTRONIC'],
+    items: [],
+    expectedPackageId: undefined,
+  },
+  {
+    title: 'the second package has checks',
+    addresses: ['POSTAL', 'POSTAL'],
+    items: [[{ ...item, reportCode: 'PYRJRN' }], [item]],
+    expectedPackageId: 2,
+  },
+  {
+    title: 'no package has printed checks',
+    addresses: ['POSTAL'],
+    items: [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]],
+    expectedPackageId: undefined,
+  },
+  {
+    title: 'the package with checks has no id',
+    addresses: ['POSTAL'],
+    items: [[item]],
+    expectedPackageId: undefined,
+    packageId: '',
+  },
 ])(
-  'The delivery package that contains the checks is found: %s',
-  async (_, addresses, items, expectedPackageId, packageId = undefined) => {
+  'The delivery package that contains the checks is found: $title',
+  async ({ addresses, items, expectedPackageId, packageId = undefined }) => {
     const contents = vi.fn(async () =>
       items.map((deliveryItems, index) => ({
         packageId: packageId ?? `${index + 1}`,

@@ -33,13 +33,13 @@ export const SubmissionStatus = observer(function SubmissionStatus({ page }: Pag
   }, [phase]);
   return (
     <div ref={element} tabIndex={-1} role="status" className="payroll-review-status">
-      <Standing page={page} />
+      <SubmissionNotices page={page} />
     </div>
   );
 });
 
-const Standing = observer(function Standing({ page }: PageProps) {
-  const { phase, standing, isSubmitted, refusal } = page;
+const SubmissionNotices = observer(function Standing({ page }: PageProps) {
+  const { phase, submissionLoad, isSubmitted, refusal } = page;
   if (isUnderWay(phase)) {
     return (
       <Notice
@@ -54,17 +54,20 @@ const Standing = observer(function Standing({ page }: PageProps) {
   if (phase === 'unknown') {
     return (
       <Notice status="WARNING" header="payroll.review.unknown" text="payroll.review.unknownText">
-        <QelButton text="payroll.review.checkAgain" onClick={() => void standing.run()} />
+        <QelButton
+          text="payroll.review.checkAgain"
+          onClick={() => void submissionLoad.clearAndLoad()}
+        />
       </Notice>
     );
   }
-  if (standing.state === 'failed') {
+  if (submissionLoad.state === 'failed') {
     return (
       <Failure
         header="payroll.review.standingFailed"
         text="payroll.review.standingFailedText"
-        error={standing.error}
-        action={{ text: 'qel.core.label.retry', run: standing.run }}
+        error={submissionLoad.error}
+        action={{ text: 'qel.core.label.retry', run: submissionLoad.clearAndLoad }}
       />
     );
   }
@@ -96,12 +99,12 @@ const Standing = observer(function Standing({ page }: PageProps) {
 const Submitted = observer(function Submitted({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { review, isDone, isPaid, attentionCount, payment, banner, standing } = page;
+  const { review, isDone, isPaid, attentionCount, payment, banner, submissionLoad } = page;
   const { submittedBy, submittedAt } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
   // What delays the payroll, such as a wire transfer, is known only after the service has
   // responded.
-  const isKnown = isDone || standing.state === 'loaded';
+  const isKnown = isDone || submissionLoad.state === 'loaded';
   const mayBeHeld = !isKnown || (!isDone && banner.isHeld);
   const isNothingLeftToDo =
     !mayBeHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission;

@@ -17,12 +17,12 @@ import { Distributions } from './distributions';
 import { PayrollAnalytics } from './payroll-analytics';
 
 export interface SaveOutcome {
-  saved: readonly PayrollCheck[];
+  savedChecks: readonly PayrollCheck[];
   /**
    * The checks that weren't saved. They keep their entries, and have the reason in `messages`,
    * unless they were corrected meanwhile.
    */
-  refused: readonly PayrollCheck[];
+  refusedChecks: readonly PayrollCheck[];
   /** Messages that don't belong to any of the checks. */
   messages?: readonly ServerMessage[];
   /**
@@ -44,20 +44,20 @@ export class CheckProcessingQueue {
   private readonly data = inject(PayrollDataService);
   private readonly analytics = inject(PayrollAnalytics);
   private readonly distributions = inject(Distributions);
-  private running: Promise<SaveOutcome> | undefined = undefined;
-  private next: Promise<SaveOutcome> | undefined = undefined;
-  private readonly waiting = new Set<PayrollCheck>();
-  private sent: SentChecks = new Map();
+  private runningSave: Promise<SaveOutcome> | undefined = undefined;
+  private nextSave: Promise<SaveOutcome> | undefined = undefined;
+  private readonly waitingChecks = new Set<PayrollCheck>();
+  private checksBeingSent: SentChecks = new Map();
 
   constructor() {
-    makeObservable<CheckProcessingQueue, 'running' | 'next'>(this, {
-      running: observableRef,
-      next: observableRef,
+    makeObservable<CheckProcessingQueue, 'runningSave' | 'nextSave'>(this, {
+      runningSave: observableRef,
+      nextSave: observableRef,
     });
   }
 
   get isCheckProcessing(): boolean {
-    return this.running !== undefined || this.next !== undefined;
+    return this.runningSave !== undefined || this.nextSave !== undefined;
   }
   /** Resolves when no request is running. */
   get processingDeferred(): Promise<void> {
@@ -66,33 +66,32 @@ export class CheckProcessingQueue {
 
   save(checks: readonly PayrollCheck[]): Promise<SaveOutcome> {
     const checksToSend = checks.filter((check) => !this.isBeingSent(check));
-    if (this.running && checksToSend.length === 0) return this.running;
-    for (const check of checksToSend) this.waiting.add(check);
-    const next = this.next ?? this.sendNext();
-    this.next = next;
-    return next;
+    if (this.runningSave && checksToSend.length === 0) return this.runningSave;
+    for (const check of checksToSend) this.waitingChecks.add(check);
+    this.nextSave ??= this.sendNext();
+    return this.nextSave;
   }
 
   /** True if the running request contains all current entries of the check. */
   private isBeingSent(check: PayrollCheck): boolean {
-    const sent = this.sent.get(check);
+    const sent = this.checksBeingSent.get(check);
     return sent !== undefined && check.isAsSent(sent);
   }
 
   /** Waits for the running request, and then sends all waiting checks. */
   private async sendNext(): Promise<SaveOutcome> {
-    await this.running?.catch(() => undefined);
-    const checks = [...this.waiting];
-    this.waiting.clear();
-    const running = this.send(checks);
+    await this.runningSave?.catch(() => undefined);
+    const checks = [...this.waitingChecks];
+    this.waitingChecks.clear();
+    const save = this.send(checks);
     runInAction(() => {
-      this.next = undefined;
-      this.running = running;
+      this.nextSave = undefined;
+      this.runningSave = save;
     });
     try {
-      return await running;
+      return await save;
     } finally {
-      if (this.running === running) this.running = undefined;
+      if (this.runningSave === save) this.runningSave = undefined;
     }
   }
 
@@ -111,24 +110,24 @@ export class CheckProcessingQueue {
         areDatesInWrongOrder ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries',
       );
     }
-    if (validChecks.length === 0) return { saved: [], refused: unsentChecks };
+    if (validChecks.length === 0) return { savedChecks: [], refusedChecks: unsentChecks };
 
     const { key } = this.state;
     const sent = new Map(validChecks.map((check) => [check, check.toSentCheck()]));
-    this.sent = sent;
+    this.checksBeingSent = sent;
     this.setProcessing(validChecks, { isProcessing: true });
     try {
       const { conflicting, unchanged } = await this.compareWithSaved(key, sent);
-      const outcome = await this.exchange(key, without(sent, [...conflicting, ...unchanged]));
+      const outcome = await this.sendAndReceive(key, without(sent, [...conflicting, ...unchanged]));
       return {
         ...outcome,
-        saved: [...outcome.saved, ...unchanged],
-        refused: [...outcome.refused, ...conflicting, ...unsentChecks],
+        savedChecks: [...outcome.savedChecks, ...unchanged],
+        refusedChecks: [...outcome.refusedChecks, ...conflicting, ...unsentChecks],
       };
     } catch (failure) {
-      return { saved: [], refused: [...validChecks, ...unsentChecks], failure };
+      return { savedChecks: [], refusedChecks: [...validChecks, ...unsentChecks], failure };
     } finally {
-      this.sent = new Map();
+      this.checksBeingSent = new Map();
       this.setProcessing(validChecks, { isProcessing: false });
     }
   }
@@ -198,7 +197,7 @@ export class CheckProcessingQueue {
       this.data.getWithholdings(key, check.payee.id, id.correlationId ?? '', check.getIsPrecalc());
     const [checkWithholdings, distribution] = await Promise.all([
       check.hasChangedTaxes ? loadTaxes() : undefined,
-      check.distribution && this.distributions.read(check),
+      check.distribution && this.distributions.loadSaved(check),
     ]);
     return { checkWithholdings, distribution: distribution?.shares };
   }
@@ -207,8 +206,8 @@ export class CheckProcessingQueue {
    * Sends the checks. Some services refuse all of them because of one. Then the others are sent
    * again without the ones named in the messages.
    */
-  private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
-    if (sent.size === 0) return { saved: [], refused: [] };
+  private async sendAndReceive(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
+    if (sent.size === 0) return { savedChecks: [], refusedChecks: [] };
     for (const [check, sentCheck] of sent) check.unansweredSave = sentCheck;
     const checksByPayee = Object.entries(groupBy([...sent.keys()], (check) => check.payee.id));
     const request = {
@@ -239,8 +238,8 @@ export class CheckProcessingQueue {
         for (const check of checksWithErrors)
           check.messages = check.isAsSent(sent.get(check)!) ? messagesOf(check) : [];
       });
-      const outcome = await this.exchange(key, without(sent, checksWithErrors));
-      return { ...outcome, refused: [...outcome.refused, ...checksWithErrors] };
+      const outcome = await this.sendAndReceive(key, without(sent, checksWithErrors));
+      return { ...outcome, refusedChecks: [...outcome.refusedChecks, ...checksWithErrors] };
     }
   }
 
@@ -252,7 +251,7 @@ export class CheckProcessingQueue {
     return runInAction(() => {
       const recordOf = ({ id }: PayrollCheck) =>
         payPeriodChecks.find((record) => isSameCheck(record.id, id));
-      const savedChecks = new Set<PayrollCheck>();
+      const receivedChecks = new Set<PayrollCheck>();
       for (const [check, sentCheck] of sent) {
         const record = recordOf(check);
         const isChangedSince = !check.isAsSent(sentCheck);
@@ -260,7 +259,7 @@ export class CheckProcessingQueue {
           if (record) {
             check.receive(record, sentCheck.sentValues);
             check.payee.hasOnlyExtraPay = undefined;
-            savedChecks.add(check);
+            receivedChecks.add(check);
           } else check.unansweredSave = sentCheck.earlier;
         } catch (error) {
           // One invalid record must not make all other checks count as unsaved.
@@ -269,13 +268,15 @@ export class CheckProcessingQueue {
         }
         // The messages were about the old entries.
         check.messages = isChangedSince ? [] : messagesOf(check);
-        if (!savedChecks.has(check) && !isChangedSince && check.messages.length === 0)
+        if (!receivedChecks.has(check) && !isChangedSince && check.messages.length === 0)
           check.setError('payroll.message.notSaved');
       }
-      this.state.receiveStanding(standing);
-      const [saved, refused] = partition([...sent.keys()], (check) => savedChecks.has(check));
-      this.analytics.counts.editedCheckCount += saved.length;
-      return { saved, refused, messages: otherMessages };
+      this.state.receivePayPeriodWithTotals(standing);
+      const [savedChecks, refusedChecks] = partition([...sent.keys()], (check) =>
+        receivedChecks.has(check),
+      );
+      this.analytics.counts.editedCheckCount += savedChecks.length;
+      return { savedChecks, refusedChecks, messages: otherMessages };
     });
   }
 

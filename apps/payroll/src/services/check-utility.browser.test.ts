@@ -34,7 +34,7 @@ const ask = vi.fn<INotificationService['displayDirtyMessage']>();
 const answer = (value: string) => ask.mockResolvedValue({ value });
 let utility: CheckUtility;
 let check: PayrollCheck;
-let shown: string[] | undefined;
+let shownMessages: string[] | undefined;
 
 beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
@@ -66,9 +66,9 @@ beforeEach(() => {
 
   utility = inject(CheckUtility);
   utility.connect();
-  shown = undefined;
+  shownMessages = undefined;
   const show = (group?: { messages: object[] }) => {
-    shown = group?.messages.map((message) => messageTextOf(message as VandrelMessage));
+    shownMessages = group?.messages.map((message) => messageTextOf(message as VandrelMessage));
   };
   inject(ServerMessageService).areas.attach(area, { show } as never);
 });
@@ -77,7 +77,7 @@ test('A refused check shows its error with the payee’s name, and blocks steps 
   await expect(utility.saveCheck(check, { m3HandlerId: area })).rejects.toMatchObject({
     severity: 'NONE',
   });
-  expect(shown).toEqual(['Harbor Savings: Too much.']);
+  expect(shownMessages).toEqual(['Harbor Savings: Too much.']);
   expect(`${check.amount}`).toBe('12.5');
   expect(utility.saveAllChecksSuccess).toBe(false);
 
@@ -86,21 +86,21 @@ test('A refused check shows its error with the payee’s name, and blocks steps 
   };
   saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup }));
   await utility.saveChecks(undefined, { m3HandlerId: area });
-  expect(shown).toEqual(['No connection.']);
+  expect(shownMessages).toEqual(['No connection.']);
   expect(check.isUIDirty()).toBe(true);
 });
 
 test('A save error disappears once the check is saved from another place', async () => {
   saveChecks.mockRejectedValueOnce(new RemoteOperationError(''));
   await utility.saveChecks(undefined, { m3HandlerId: area });
-  expect(shown).toHaveLength(1);
+  expect(shownMessages).toHaveLength(1);
   saveChecks.mockResolvedValue({
     ...reply([]),
     payPeriodChecks: [{ ...check.toCheckRecord(), id: { correlationId: 'new', entityKey: '1' } }],
   });
   await utility.saveChecks([check], { m3HandlerId: 'details' });
   expect(check.isUIDirty()).toBe(false);
-  expect(shown).toBeUndefined();
+  expect(shownMessages).toBeUndefined();
 });
 
 test('A failed deletion stays visible until the check is deleted, even if other saves succeed', async () => {
@@ -112,10 +112,10 @@ test('A failed deletion stays visible until the check is deleted, even if other 
   saveChecks.mockResolvedValue({ ...reply([]), payPeriodChecks: [check.toCheckRecord()] });
   await utility.saveChecks([check], { m3HandlerId: area });
   expect(check.isUIDirty()).toBe(false);
-  expect(shown).toHaveLength(1);
+  expect(shownMessages).toHaveLength(1);
   await utility.deletePayPeriodCheck(check, area);
   expect(check.arrayIndex).toBe(-1);
-  expect(shown).toBeUndefined();
+  expect(shownMessages).toBeUndefined();
 });
 
 test('Leaving unsaved checks asks first, and staying keeps them', async () => {
@@ -175,7 +175,7 @@ test('If a colleague has submitted the payroll, the user isn’t asked to save c
   await saving;
   expect(state.isOpenForEntry).toBe(false);
   expect(`${check.amount}`).toBe('12.5');
-  expect(shown).toEqual(['payroll.message.submitted']);
+  expect(shownMessages).toEqual(['payroll.message.submitted']);
   await utility.navigateCheck();
   expect(ask).not.toHaveBeenCalled();
 });

@@ -68,7 +68,7 @@ export class CheckUtility {
    * All refused checks, also from earlier saves. When each check is saved separately, the next
    * success must not hide an earlier refusal.
    */
-  private refused: readonly PayrollCheck[] = [];
+  private refusedChecks: readonly PayrollCheck[] = [];
   /**
    * What has failed, by message area: a save of several checks, deleting one check, or adding a
    * check for a payee.
@@ -86,7 +86,7 @@ export class CheckUtility {
 
   /** The refused checks that still haven't been saved. */
   get unresolvedRefusals(): readonly PayrollCheck[] {
-    return this.lastOutcome?.failure ? [] : this.refused.filter(this.isRefused);
+    return this.lastOutcome?.failure ? [] : this.refusedChecks.filter(this.isRefused);
   }
   /** True until the user changes the check, because it may be correct after that. */
   private isRefused(check: PayrollCheck): boolean {
@@ -100,7 +100,7 @@ export class CheckUtility {
   connect(): Remover {
     const isDirty = () =>
       this.checkProcessingQueue.isCheckProcessing || this.state.checksAreDirty();
-    return this.forms.registerGuard(guardId, { isDirty, prompt: this.settleUnsaved });
+    return this.forms.registerGuard(guardId, { isDirty, prompt: this.saveOrDiscardUnsaved });
   }
 
   /**
@@ -113,15 +113,15 @@ export class CheckUtility {
     await this.forms.dirtyPrompt([typedAheadFormId, guardId]);
     // The same question isn't asked twice, but the user may have typed something new since.
     if (this.state.dirtyChecks.some((check) => !this.checksToDiscard.includes(check)))
-      await this.settleUnsaved();
+      await this.saveOrDiscardUnsaved();
     const { checksToDiscard } = this;
     await change?.();
-    const inDoubt = checksToDiscard.filter(({ unansweredSave }) => unansweredSave);
+    const checksInDoubt = checksToDiscard.filter(({ unansweredSave }) => unansweredSave);
     for (const check of checksToDiscard) if (check.isUIDirty()) check.discardChanges();
     this.checksToDiscard = [];
     // A save without a response may have been successful, even if the changes are discarded here.
     // So the payroll is loaded again.
-    if (inDoubt.length > 0) await inject(PayEntryStateManager).reloadAfterLostAnswer();
+    if (checksInDoubt.length > 0) await inject(PayEntryStateManager).reloadAfterLostAnswer();
     this.clearSettledFailures();
   }
 
@@ -143,9 +143,12 @@ export class CheckUtility {
       .then((outcome) => this.distributions.saveAfterChecks(outcome));
     const outcome = await this.progress.saving.registerActivity(registerActivityName, saving);
     runInAction(() => {
-      this.saveAllChecksSuccess = outcome.refused.length === 0;
+      this.saveAllChecksSuccess = outcome.refusedChecks.length === 0;
       this.lastOutcome = outcome;
-      this.refused = uniq([...this.refused.filter(this.isRefused), ...outcome.refused]);
+      this.refusedChecks = uniq([
+        ...this.refusedChecks.filter(this.isRefused),
+        ...outcome.refusedChecks,
+      ]);
     });
     this.clearSettledFailures();
     this.showOutcome(outcome, m3HandlerId, isOnCheck);
@@ -168,8 +171,8 @@ export class CheckUtility {
 
   /** Saves a check, and rejects if that fails. For actions that need a saved check. */
   async saveCheck(check: PayrollCheck, options?: SaveOptions): Promise<void> {
-    const { refused } = await this.saveChecks([check], options);
-    if (refused.includes(check)) throw new UserCancellationError('The check was not saved.');
+    const { refusedChecks } = await this.saveChecks([check], options);
+    if (refusedChecks.includes(check)) throw new UserCancellationError('The check was not saved.');
   }
 
   /**
@@ -253,7 +256,9 @@ export class CheckUtility {
     const id = check.getId();
     if (id === undefined) return true;
     try {
-      this.state.receiveStanding(await this.data.deleteCheck(this.state.key, payee.id, id));
+      this.state.receivePayPeriodWithTotals(
+        await this.data.deleteCheck(this.state.key, payee.id, id),
+      );
     } catch (error) {
       // The check may have been deleted in spite of the error, or a colleague may have added pay.
       // It is loaded again, so that a retry doesn't delete pay that the user hasn't seen.
@@ -283,7 +288,7 @@ export class CheckUtility {
    * Saves or discards the unsaved checks, as the user chooses. Rejects if they choose to stay, or
    * if a check can't be saved.
    */
-  private async settleUnsaved() {
+  private async saveOrDiscardUnsaved() {
     const { state, checkProcessingQueue: queue } = this;
     const wasSubmitted = state.isSelectedPayPeriodReleased();
     // Checks that are being sent can no longer be discarded. So the question waits, and is only
@@ -315,14 +320,14 @@ export class CheckUtility {
   }
 
   private showOutcome(
-    { failure, refused, messages = [] }: SaveOutcome,
+    { failure, refusedChecks, messages = [] }: SaveOutcome,
     areaId: string,
     isOnCheck: boolean,
   ) {
     // True if the refused checks show their own messages, as they do in pay entry.
     const areShownOnChecks = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
     const refusals = this.messages.getDecoratedMessageGroup(
-      areShownOnChecks ? [] : refused,
+      areShownOnChecks ? [] : refusedChecks,
     ).messages;
     const messagesToShow = [...messages, ...refusals];
     // The service's message may say to press the button again, but that is no longer there after
@@ -334,12 +339,12 @@ export class CheckUtility {
       this.serverMessages.showFailure(areaId, shownFailure);
     } else if (messagesToShow.length > 0) {
       this.serverMessages.areas.show(areaId, { messages: messagesToShow });
-    } else if (this.isSettled(this.failures.get(areaId), refused)) {
+    } else if (this.isSettled(this.failures.get(areaId), refusedChecks)) {
       // When checks are saved one by one, the next save must not remove messages about other
       // checks.
       this.clearFailure(areaId);
     }
-    if (failure || refusals.length > 0) this.failures.set(areaId, refused);
+    if (failure || refusals.length > 0) this.failures.set(areaId, refusedChecks);
     else if (messagesToShow.length > 0) this.failures.delete(areaId);
   }
   private clearSettledFailures() {
@@ -350,10 +355,12 @@ export class CheckUtility {
    * True if a failed save is settled. Each of its checks was saved since, or discarded, or refused
    * with a reason.
    */
-  private isSettled(subject: unknown, refused: readonly PayrollCheck[] = []): boolean {
+  private isSettled(subject: unknown, refusedChecks: readonly PayrollCheck[] = []): boolean {
     return (
       Array.isArray(subject) &&
-      !subject.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check))
+      !subject.some(
+        (check) => this.state.unsavedChecks.has(check) && !refusedChecks.includes(check),
+      )
     );
   }
   private clearFailure(areaId: string) {

@@ -27,11 +27,11 @@ export class Distributions {
 
   async load(check: PayrollCheck): Promise<DistributionRecord> {
     if (check.distribution) return { shares: [...check.distribution], isOverridden: true };
-    const distribution = await this.read(check);
+    const distribution = await this.loadSaved(check);
     check.knownDistribution.latest = distribution.shares;
     return distribution;
   }
-  read({ id, payee }: PayrollCheck): Promise<DistributionRecord> {
+  loadSaved({ id, payee }: PayrollCheck): Promise<DistributionRecord> {
     return payrollService.distribution({
       clientId: this.state.key.clientId,
       pk: payee.id,
@@ -44,32 +44,32 @@ export class Distributions {
    * as refused.
    */
   async saveAfterChecks(outcome: SaveOutcome): Promise<SaveOutcome> {
-    const { saved, refused } = outcome;
-    const failed = await this.save(saved);
-    if (failed.length === 0) return outcome;
+    const { savedChecks, refusedChecks } = outcome;
+    const failedChecks = await this.save(savedChecks);
+    if (failedChecks.length === 0) return outcome;
     return {
       ...outcome,
-      saved: saved.filter((check) => !failed.includes(check)),
-      refused: [...refused, ...failed],
+      savedChecks: savedChecks.filter((check) => !failedChecks.includes(check)),
+      refusedChecks: [...refusedChecks, ...failedChecks],
     };
   }
 
   /** Saves the distributions, and resolves with the checks for which that failed. */
   private async save(checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
-    const changed = checks.filter(({ distribution }) => distribution);
-    if (changed.length === 0) return [];
-    const areSaved = await Promise.all(changed.map((check) => this.send(check)));
-    const failed = changed.filter((_, index) => !areSaved[index]);
+    const changedChecks = checks.filter(({ distribution }) => distribution);
+    if (changedChecks.length === 0) return [];
+    const areSaved = await Promise.all(changedChecks.map((check) => this.send(check)));
+    const failedChecks = changedChecks.filter((_, index) => !areSaved[index]);
     runInAction(() => {
       const others = this.state.checksForRetry.filter(
-        (check) => check.distribution && !changed.includes(check),
+        (check) => check.distribution && !changedChecks.includes(check),
       );
-      this.state.checksForRetry = [...others, ...failed];
+      this.state.checksForRetry = [...others, ...failedChecks];
     });
-    if (failed.length > 0) this.showError(failed);
+    if (failedChecks.length > 0) this.showError(failedChecks);
     else if (this.state.checksForRetry.length === 0)
       inject(ErrorHandler).hideErrorComponent(distributionMessageArea);
-    return failed;
+    return failedChecks;
   }
 
   /** Resolves with true if the service has saved the distribution. */
@@ -101,8 +101,8 @@ export class Distributions {
     return true;
   }
 
-  private showError(failed: readonly PayrollCheck[]) {
+  private showError(failedChecks: readonly PayrollCheck[]) {
     inject(ErrorHandler).createErrorHandler(distributionMessageArea)(distributionNotSavedText);
-    for (const check of failed) check.setError(distributionNotSavedText);
+    for (const check of failedChecks) check.setError(distributionNotSavedText);
   }
 }

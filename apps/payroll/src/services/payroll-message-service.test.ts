@@ -7,7 +7,7 @@ import { PayrollMessageService } from './payroll-message-service';
 
 test('Errors for two employees with the same name identify each of them', async () => {
   const { state } = await openPayroll({
-    before: ({ world }) => {
+    prepare: ({ world }) => {
       for (const person of world.company(bakery.caid)!.people.slice(0, 2))
         Object.assign(person, { firstName: 'Luca', lastName: 'Haas' });
     },

@@ -52,7 +52,7 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const toCenter = stage.place.subjectId && (
     <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />
   );
-  if (!stage.shown || !payPeriod)
+  if (!stage.currentStep || !payPeriod)
     return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
     // The description, such as "Bonuses" or "Drivers". Another payroll may have the same dates.

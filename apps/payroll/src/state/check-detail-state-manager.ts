@@ -43,7 +43,7 @@ export class CheckDetailStateManager {
         check.id.correlationId ?? '',
         check.getIsPrecalc(),
       );
-    const record = await this.payrollState.askUntilCurrent(ask);
+    const record = await this.payrollState.loadUntilCurrent(ask);
     runInAction(() => check.receiveWithholdings(record));
     return check.checkWithholdings;
   }

@@ -48,9 +48,11 @@ export class ClientHelper {
    * is checked first.
    */
   private productsOf(displayId: string): Record<string, unknown[]> {
-    const chosen = this.getSelectedClients().find((client) => client.displayId === displayId);
+    const selectedClient = this.getSelectedClients().find(
+      (client) => client.displayId === displayId,
+    );
     return (
-      chosen?.getClientPlatformGroup().products ??
+      selectedClient?.getClientPlatformGroup().products ??
       this.userInfoHelper.getClientProductSubscriptionsForClient(displayId)
     );
   }

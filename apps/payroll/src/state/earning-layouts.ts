@@ -85,7 +85,7 @@ export class EarningLayouts {
   groupHourlySelectedLayout: string | undefined = undefined;
   groupSalarySelectedLayout: string | undefined = undefined;
   groupOtherSelectedLayout: string | undefined = undefined;
-  private chosenForList: string | undefined = undefined;
+  private chosenListLayoutId: string | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -137,9 +137,9 @@ export class EarningLayouts {
    * Each payee then has the layout of their group.
    */
   get listSelectedLayout(): string | undefined {
-    if (this.chosenForList === usualEarningsLayoutId) return undefined;
-    return this.firstOf(
-      this.chosenForList,
+    if (this.chosenListLayoutId === usualEarningsLayoutId) return undefined;
+    return this.firstExistingLayout(
+      this.chosenListLayoutId,
       this.getDefaultLayout()?.id,
       this.state.payrollPreferences.list_layout,
     )?.id;
@@ -159,7 +159,8 @@ export class EarningLayouts {
    * the last choice, or else the one named after the group.
    */
   private layoutFor(group: PayTypeGroup): EarningsLayoutRecord | undefined {
-    if (!this.isGrouped) return this.firstOf(this.listSelectedLayout, group) ?? this.layouts[0];
+    if (!this.isGrouped)
+      return this.firstExistingLayout(this.listSelectedLayout, group) ?? this.layouts[0];
     const chosenIds = {
       HOURLY: this.groupHourlySelectedLayout,
       SALARY: this.groupSalarySelectedLayout,
@@ -168,12 +169,14 @@ export class EarningLayouts {
     };
     const lastId = this.state.payrollPreferences.group_layouts?.[group];
     return (
-      this.firstOf(chosenIds[group], this.getDefaultLayout(group)?.id, lastId, group) ??
+      this.firstExistingLayout(chosenIds[group], this.getDefaultLayout(group)?.id, lastId, group) ??
       this.layouts[0]
     );
   }
   /** Returns the first layout that still exists. Some may have been deleted. */
-  private firstOf(...ids: readonly (string | undefined)[]): EarningsLayoutRecord | undefined {
+  private firstExistingLayout(
+    ...ids: readonly (string | undefined)[]
+  ): EarningsLayoutRecord | undefined {
     return ids.map(this.getLayout).find((layout) => layout !== undefined);
   }
 
@@ -182,7 +185,7 @@ export class EarningLayouts {
    * default applies again.
    */
   setSelectedLayout(layoutId: string | undefined, group?: PayTypeGroup): void {
-    if (layoutId === undefined || !this.isGrouped) this.chosenForList = layoutId;
+    if (layoutId === undefined || !this.isGrouped) this.chosenListLayoutId = layoutId;
     if (layoutId !== undefined && !this.isGrouped) return;
     if (!group || group === 'HOURLY') this.groupHourlySelectedLayout = layoutId;
     if (!group || group === 'SALARY') this.groupSalarySelectedLayout = layoutId;

@@ -41,7 +41,7 @@ export class PayEntryStateManager {
    * The running requests for checks. The key is the payee object and not the id, because another
    * payroll may have the same people.
    */
-  private readonly loading = new Map<PayrollPayee, Promise<unknown>>();
+  private readonly loadingByPayee = new Map<PayrollPayee, Promise<unknown>>();
   private readonly reloads = latestCallGuard(() => this.payrollState.key.payPeriodId);
 
   constructor() {
@@ -151,9 +151,11 @@ export class PayEntryStateManager {
    * again.
    */
   async loadChecks(payees: readonly PayrollPayee[]): Promise<void> {
-    const missing = payees.filter((payee) => !payee.checks && !this.loading.has(payee));
-    if (missing.length > 0) this.startLoading(missing);
-    await Promise.all(payees.map((payee) => this.loading.get(payee)));
+    const payeesWithoutChecks = payees.filter(
+      (payee) => !payee.checks && !this.loadingByPayee.has(payee),
+    );
+    if (payeesWithoutChecks.length > 0) this.startLoading(payeesWithoutChecks);
+    await Promise.all(payees.map((payee) => this.loadingByPayee.get(payee)));
   }
   /** Loads the checks again. Unsaved changes are kept, unless you discard them first. */
   async reloadPayeesChecks(payees: readonly PayrollPayee[]): Promise<void> {
@@ -168,10 +170,10 @@ export class PayEntryStateManager {
     const wasEmpty = check.isNewCheck();
     // Compares several figures, because some responses have no gross pay.
     const pay = () => [check.grossAmount, check.totalHours, check.amount];
-    const shown = pay();
+    const shownPay = pay();
     await Promise.all([this.reloadPayeesChecks([check.payee]), this.payrollState.mustBeOpen()]);
     const isPayChanged = pay().some((figure, index) => {
-      const shownFigure = shown[index];
+      const shownFigure = shownPay[index];
       return figure && shownFigure && !figure.equals(shownFigure);
     });
     const isPrinted = check.isOnPaper && !isOnPaper;
@@ -187,10 +189,10 @@ export class PayEntryStateManager {
   async receivePaidPayees(answer: PaidPayees): Promise<void> {
     const { payeeList } = this.payrollState;
     this.receiveRecords(answer.payees, payeeList);
-    this.payrollState.receiveStanding(answer);
+    this.payrollState.receivePayPeriodWithTotals(answer);
     const recordsWithoutChecks = answer.payees.filter(({ checks }) => !checks);
     const outdatedIds = new Set(recordsWithoutChecks.map(({ pk }) => pk));
-    await this.renewChecks(payeeList.filter((payee) => outdatedIds.has(payee.id)));
+    await this.reloadUsedChecks(payeeList.filter((payee) => outdatedIds.has(payee.id)));
   }
 
   /** Loads the payees again, with the checks that are in use. */
@@ -205,10 +207,10 @@ export class PayEntryStateManager {
     const [records, payPeriod] = answers;
     runInAction(() => {
       if (payPeriod?.primaryId.entityKey === key.payPeriodId)
-        this.payrollState.takePayPeriod(payPeriod);
+        this.payrollState.storePayPeriod(payPeriod);
       this.receivePayees(records);
     });
-    await this.renewChecks(this.payrollState.payeeList);
+    await this.reloadUsedChecks(this.payrollState.payeeList);
   }
 
   /**
@@ -238,11 +240,11 @@ export class PayEntryStateManager {
   }
 
   /** Loads the payees again, without their checks. If that fails, the old data stays. */
-  async renewPayees(): Promise<void> {
+  async reloadPayees(): Promise<void> {
     const { payrollState } = this;
     const { key } = payrollState;
     try {
-      const records = await payrollState.askUntilCurrent(() => this.data.getPayees(key));
+      const records = await payrollState.loadUntilCurrent(() => this.data.getPayees(key));
       if (payrollState.isOpen(key)) runInAction(() => this.receivePayees(records));
     } catch (error) {
       Tracker.errors.log(error);
@@ -253,7 +255,7 @@ export class PayEntryStateManager {
    * Loads checks again if they are displayed, open in a drawer, or unsaved. All others are dropped,
    * and loaded when they are next displayed.
    */
-  private async renewChecks(payees: readonly PayrollPayee[]) {
+  private async reloadUsedChecks(payees: readonly PayrollPayee[]) {
     const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;
     const editedPayees = new Set([selectedChecksItem, ...this.getWorkersForChecks(dirtyChecks)]);
     const forgetChecksOf = (payeesToForget: readonly PayrollPayee[]) =>
@@ -280,14 +282,14 @@ export class PayEntryStateManager {
    * Resolves when no checks are being loaded. Totals arrive before the checks that they include.
    */
   async waitForChecks(): Promise<void> {
-    do await Promise.allSettled(this.loading.values());
-    while (this.loading.size > 0);
+    do await Promise.allSettled(this.loadingByPayee.values());
+    while (this.loadingByPayee.size > 0);
   }
   private startLoading(payees: readonly PayrollPayee[]): Promise<void> {
     const loaded = this.requestChecks(payees).finally(() => {
-      for (const payee of payees) this.loading.delete(payee);
+      for (const payee of payees) this.loadingByPayee.delete(payee);
     });
-    for (const payee of payees) this.loading.set(payee, loaded);
+    for (const payee of payees) this.loadingByPayee.set(payee, loaded);
     return loaded;
   }
 
@@ -300,7 +302,7 @@ export class PayEntryStateManager {
       this.payrollState.isSelectedPayPeriodReleased()
         ? this.data.getChecks(key, pks)
         : this.data.getChecksToFillIn(key, pks);
-    const records = await this.payrollState.askUntilCurrent(ask);
+    const records = await this.payrollState.loadUntilCurrent(ask);
     const areAllValid = this.receiveRecords(records, payees);
     const isIncomplete = this.payrollState.isOpen(key) && payees.some((payee) => !payee.checks);
     // A retry may bring the missing checks.

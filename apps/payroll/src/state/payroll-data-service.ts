@@ -10,8 +10,8 @@ import type {
 import {
   deleteCheck,
   loadSubmission,
+  type PayPeriodWithTotals,
   type SavedChecks,
-  type Standing,
   saveChecks,
 } from '@vandrel/payroll/saving';
 import {
@@ -116,7 +116,7 @@ export class PayrollDataService {
   saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {
     return saveChecks(key, request);
   }
-  deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
+  deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<PayPeriodWithTotals> {
     return deleteCheck(key, pk, checkId);
   }
 }

@@ -9,10 +9,12 @@ import type { PayrollPreferences } from './payroll-state';
 const { PRIMARY_LINE_ITEM, SECONDARY_LINE_ITEM, TERTIARY_LINE_ITEM, SORT_ORDER } =
   PayrollApplicationConstants;
 
+type DisplaySetting = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
+
 /** Returns what the lines of a payee's row show, and how lists are sorted. */
 export function displayOptionsOf(
   preferences: PayrollPreferences,
-): Record<DisplayUse, DisplayOptionId> {
+): Record<DisplaySetting, DisplayOptionId> {
   const { LASTFIRSTMIDDLE, ID, NONE } = displayOptions;
   const options = {
     primary: preferences[PRIMARY_LINE_ITEM] ?? LASTFIRSTMIDDLE.id,
@@ -20,7 +22,7 @@ export function displayOptionsOf(
     tertiary: preferences[TERTIARY_LINE_ITEM] ?? NONE.id,
     sortOrder: preferences[SORT_ORDER] ?? LASTFIRSTMIDDLE.id,
   };
-  return options as Record<DisplayUse, DisplayOptionId>;
+  return options as Record<DisplaySetting, DisplayOptionId>;
 }
 
 /**
@@ -39,8 +41,6 @@ export const getLayoutDefaultByFreq = (
   { default_layouts }: PayrollPreferences,
   group?: PayTypeGroup,
 ): string | undefined => default_layouts?.[defaultLayoutKey(frequencyName, gridLayout, group)];
-
-type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
 
 /** The user's preferences for payroll. The server stores one record for each company. */
 export class PayrollPreferencesService {
@@ -76,9 +76,9 @@ export class PayrollPreferencesService {
     return this.displayOption(clientId, 'sortOrder');
   }
 
-  private displayOption(clientId: string, use: DisplayUse): Observable<DisplayOptionId> {
+  private displayOption(clientId: string, setting: DisplaySetting): Observable<DisplayOptionId> {
     return this.getPayrollPreferences(clientId).pipe(
-      map((stored) => displayOptionsOf(stored)[use]),
+      map((stored) => displayOptionsOf(stored)[setting]),
     );
   }
 }

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { ClientPayrollData, PayPeriod, PayTypeGroup } from '@vandrel/payroll/records';
-import type { Standing } from '@vandrel/payroll/saving';
+import type { PayPeriodWithTotals } from '@vandrel/payroll/saving';
 import type { RestPayrollSecurity } from '@vandrel/payroll/security';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
@@ -196,7 +196,7 @@ export class PayrollState {
     const payPeriod = await inject(PayrollDataService).getPayPeriod(key);
     if (isOpenForEntry(payPeriod)) return;
     // Stores the new status, so that no view offers changes any more.
-    if (this.isOpen(key)) this.takePayPeriod(payPeriod);
+    if (this.isOpen(key)) this.storePayPeriod(payPeriod);
     throw objection('payroll.message.submitted');
   }
 
@@ -221,7 +221,7 @@ export class PayrollState {
    * Stores the pay period. If it has no status, the old one is kept. Otherwise the payroll would
    * look submitted.
    */
-  takePayPeriod(payPeriod: PayPeriod): void {
+  storePayPeriod(payPeriod: PayPeriod): void {
     const { payPeriodStatusType } = this.selectedPayPeriod ?? {};
     this.selectedPayPeriod = payPeriod.payPeriodStatusType?.id
       ? payPeriod
@@ -232,9 +232,9 @@ export class PayrollState {
    * Stores the state of the payroll after a change. Ignored if another payroll has been opened
    * meanwhile.
    */
-  receiveStanding({ payPeriod, totals }: Standing): void {
+  receivePayPeriodWithTotals({ payPeriod, totals }: PayPeriodWithTotals): void {
     if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
-    this.takePayPeriod(payPeriod);
+    this.storePayPeriod(payPeriod);
     this.savedTotals = addTotals(Object.values(totals).map(totalsOf));
   }
 
@@ -242,11 +242,11 @@ export class PayrollState {
    * Use this for every request that reads checks. If the payroll was changed while the request was
    * running, its response is outdated, so the request is sent again.
    */
-  async askUntilCurrent<T>(ask: () => Promise<T>): Promise<T> {
+  async loadUntilCurrent<T>(ask: () => Promise<T>): Promise<T> {
     const { savedTotals, key } = this;
     const answer = await ask();
     return this.savedTotals !== savedTotals && this.isOpen(key)
-      ? this.askUntilCurrent(ask)
+      ? this.loadUntilCurrent(ask)
       : answer;
   }
 

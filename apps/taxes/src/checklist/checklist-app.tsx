@@ -12,8 +12,8 @@ const title: Key = 'taxes.checklist.title';
 
 export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistApp() {
   const checklist = useController(() => new ChecklistController());
-  const { steps, reviewed } = checklist;
-  const openItem = steps.shown && reviewed;
+  const { steps, reviewedItem } = checklist;
+  const openItem = steps.currentStep && reviewedItem;
   const itemPage = openItem && {
     title: openItem.content?.header ?? openItem.item.title ?? 'taxes.checklist.unnamed',
     information: openItem.content?.description ?? openItem.item.subtitle ?? '',
@@ -31,7 +31,7 @@ export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistA
 
 function Contents({ canEdit }: { canEdit: boolean }) {
   const checklist = useChecklist();
-  useController(() => ({ connect: checklist.read }));
+  useController(() => ({ connect: checklist.loadQuarter }));
   return (
     <QelSteps
       steps={checklist.steps}

@@ -41,7 +41,7 @@ export class ChecklistController {
   });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** The open item as it was when it was opened, with its instructions. */
-  reviewed: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
+  reviewedItem: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
   readonly steps = new Steps<'review', undefined, { canEdit: boolean }>({
     address: 'tax-checklist',
     way: () => [],
@@ -61,7 +61,7 @@ export class ChecklistController {
     return this.steps.connect(place);
   }
   /** Loads the checklist. Called after the user's rights are known. */
-  read({ company }: PlaceInCompany) {
+  loadQuarter({ company }: PlaceInCompany) {
     const now = today();
     const caid = company.caid;
     this.shownQuarter = { caid, year: `${yearOf(now)}`, quarter: `${quarterOf(now)}` };
@@ -106,7 +106,7 @@ export class ChecklistController {
     const item = this.items.value?.find(({ itemName }) => itemName === wishedName);
     if (!item) return undefined;
     const contentByItem = await checklistContent();
-    this.reviewed = { item, content: contentByItem[wishedName] };
+    this.reviewedItem = { item, content: contentByItem[wishedName] };
     return 'review';
   }
 }

@@ -21,9 +21,9 @@ const { ID: id, VIEW_ONLY_CARD, STATUS_SELECTION_CARD } = ids.CHECKLIST_ITEM_REV
 export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { reviewed, deadline } = useChecklist();
+  const { reviewedItem, deadline } = useChecklist();
   // Keeps the item as it was when it was opened.
-  const [{ item, content }] = useState(reviewed!);
+  const [{ item, content }] = useState(reviewedItem!);
   return (
     <div className="quon-layout-macro-col-one" data-testid={id}>
       {content && (
@@ -58,7 +58,7 @@ export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: b
 function StatusForm() {
   const checklist = useChecklist();
   const edit = useController(() => {
-    const { item } = checklist.reviewed!;
+    const { item } = checklist.reviewedItem!;
     return new EditForm({
       start: { status: item.itemChecked },
       loadCurrent: async () => ({ status: await checklist.readCurrentStatus(item) }),

@@ -24,7 +24,7 @@ export const CheckStep = observer(function CheckStep() {
         )}
       </QelCard>
       <ChosenWorkers title="taxes.codes.chosen" />
-      <StepFoot work={guide.store} onDone={guide.settle} text="taxes.codes.save" />
+      <StepFoot work={guide.saveCodes} onDone={guide.markSaved} text="taxes.codes.save" />
     </div>
   );
 });

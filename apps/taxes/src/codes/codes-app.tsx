@@ -23,7 +23,7 @@ export function TaxCenterMissingSOCCodeApp() {
 const OccupationCodes = observer(function OccupationCodes() {
   const guide = useController(() => new CodesGuide());
   const { steps, workers } = guide;
-  const step = steps.shown?.id;
+  const step = steps.currentStep?.id;
   const canFinishLater = workers.length > 0 && step !== 'workers' && step !== 'done';
   const finishLater = (
     <QelButton

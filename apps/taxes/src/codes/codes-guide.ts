@@ -26,19 +26,19 @@ export class CodesGuide {
   readonly steps: Steps<StepId, never, StepProps> = new Steps({
     address: 'occupation-codes',
     way: () =>
-      this.steps.shown?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done'],
+      this.steps.currentStep?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done'],
     views: {
       workers: { load: () => import('./worker-list').then(({ WorkerList }) => WorkerList) },
       way: {
         text: 'taxes.codes.way',
         load: () => import('./way-step').then(({ WayStep }) => WayStep),
-        faults: () => !this.way,
+        faults: () => !this.entryMode,
       },
       search: {
         text: 'taxes.codes.occupation',
         load: () => import('./search-step').then(({ SearchStep }) => SearchStep),
-        isPart: () => this.way !== 'type',
-        faults: () => !this.found && !this.isTypedInstead,
+        isPart: () => this.entryMode !== 'type',
+        faults: () => !this.foundOccupation && !this.isTypedInstead,
       },
       type: {
         text: 'taxes.codes.code',
@@ -60,16 +60,16 @@ export class CodesGuide {
     isDirty: () => this.isUnsaved,
     // Another company has other workers, so everything is reset.
     end: () => {
-      this.forget();
-      this.dismissGiven();
+      this.reset();
+      this.dismissGivenMessage();
     },
   });
   readonly occupations = new Load(() => taxCenter.occupations());
   /** The selected workers. Empty while the list is shown. */
   workers: readonly WorkerWithoutCode[] = [];
-  way: CodeEntryMode | undefined = undefined;
-  found: Occupation | undefined = undefined;
-  typed = '';
+  entryMode: CodeEntryMode | undefined = undefined;
+  foundOccupation: Occupation | undefined = undefined;
+  typedCode = '';
   /** True if the user has tried to continue without choosing an occupation. */
   isOccupationMissing = false;
   /** The number of workers who got a code last. The list shows a message about it. */
@@ -89,38 +89,40 @@ export class CodesGuide {
 
   connect(place: Place) {
     const resetInList = reaction(
-      () => this.steps.shown?.id,
-      (step) => step === 'workers' && this.forget(),
+      () => this.steps.currentStep?.id,
+      (step) => step === 'workers' && this.reset(),
     );
     return [resetInList, this.occupations.end, ...this.steps.connect(place)];
   }
 
   get occupation(): Occupation | undefined {
-    return this.isTyping ? occupationOf(this.typed, this.occupations.value) : this.found;
+    return this.isTyping
+      ? occupationOf(this.typedCode, this.occupations.value)
+      : this.foundOccupation;
   }
 
   async begin(workers: readonly WorkerWithoutCode[]): Promise<void> {
     this.workers = workers;
     this.givenCount = 0;
-    if (!this.occupations.value) void this.occupations.run();
+    if (!this.occupations.value) void this.occupations.clearAndLoad();
     await this.steps.show('way');
   }
-  dismissGiven(): void {
+  dismissGivenMessage(): void {
     this.givenCount = 0;
   }
-  choose(way: CodeEntryMode): void {
-    this.way = way;
+  chooseEntryMode(entryMode: CodeEntryMode): void {
+    this.entryMode = entryMode;
   }
-  find(occupation: Occupation | undefined): void {
-    this.found = occupation;
+  selectOccupation(occupation: Occupation | undefined): void {
+    this.foundOccupation = occupation;
     this.isOccupationMissing = false;
   }
-  async checkFound(): Promise<void> {
-    this.isOccupationMissing = !this.found;
+  async requireOccupation(): Promise<void> {
+    this.isOccupationMissing = !this.foundOccupation;
     if (this.isOccupationMissing) throw new UserCancellationError('No occupation is chosen.');
   }
-  type(code: string): void {
-    this.typed = code;
+  enterCode(code: string): void {
+    this.typedCode = code;
   }
   async typeInstead(): Promise<void> {
     this.isTypedInstead = true;
@@ -128,11 +130,11 @@ export class CodesGuide {
   }
   /** Waits until the list of occupations is loaded, which contains the name of the typed code. */
   async loadNameOfTyped(): Promise<void> {
-    if (this.occupations.state === 'failed') await this.occupations.run();
+    if (this.occupations.state === 'failed') await this.occupations.clearAndLoad();
     await this.occupations.settled();
   }
 
-  async store(): Promise<void> {
+  async saveCodes(): Promise<void> {
     const { occupation } = this;
     const [{ caid }] = this.workers as [WorkerWithoutCode];
     const loadStillWithoutCode = async () => {
@@ -161,7 +163,7 @@ export class CodesGuide {
     this.isUnsaved = false;
   }
   /** Called after the code is saved. */
-  settle(): void {
+  markSaved(): void {
     this.isStored = true;
     this.givenCount = this.workers.length;
   }
@@ -171,7 +173,7 @@ export class CodesGuide {
   }
 
   private get isTyping(): boolean {
-    return this.way === 'type' || this.isTypedInstead;
+    return this.entryMode === 'type' || this.isTypedInstead;
   }
   /**
    * Returns the step to open. After saving, the browser's back button must not save again. After a
@@ -180,16 +182,16 @@ export class CodesGuide {
   private enter(wished: StepId): StepId {
     if (this.workers.length === 0 || this.isStored !== (wished === 'done')) return 'workers';
     this.isOccupationMissing = false;
-    if (wished === 'way') this.found = undefined;
+    if (wished === 'way') this.foundOccupation = undefined;
     if (wished === 'way' || wished === 'search') this.isTypedInstead = false;
     return wished;
   }
-  private forget() {
+  private reset() {
     Object.assign(this, {
       workers: [],
-      way: undefined,
-      found: undefined,
-      typed: '',
+      entryMode: undefined,
+      foundOccupation: undefined,
+      typedCode: '',
       isOccupationMissing: false,
       isTypedInstead: false,
       isStored: false,

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { StepId } from './codes-guide';
 
 /** The guide keeps the values of each step, so nothing is lost when the user leaves the step. */
-const isKept = () => false;
+const neverDirty = () => false;
 
 export const GuideForm = ({
   step,
@@ -18,7 +18,7 @@ export const GuideForm = ({
     autoId={autoId}
     id={`occupation-codes-${step}`}
     className="taxes-codes-step"
-    isDirty={isKept}
+    isDirty={neverDirty}
   >
     {children}
   </QelForm>

@@ -24,8 +24,8 @@ export function searchOccupations(
   query: string,
 ): readonly Occupation[] {
   if (query === '') return occupations;
-  const wanted = asSearchText(query.trim());
-  const words = wanted.split(/\s+/).map((text) => ({ text, code: plainCode(text) }));
+  const searchText = asSearchText(query.trim());
+  const words = searchText.split(/\s+/).map((text) => ({ text, code: plainCode(text) }));
   const candidates = occupations.map((occupation) => ({
     occupation,
     text: searchTextOf(occupation),
@@ -34,10 +34,10 @@ export function searchOccupations(
   const found = candidates.filter(({ text, code }) =>
     words.every((word) => text.includes(word.text) || code.includes(word.code)),
   );
-  const wantedCode = plainCode(wanted);
+  const wantedCode = plainCode(searchText);
   const sorted = sortBy(found, [
     ({ code }) => code !== wantedCode,
-    ({ text }) => !text.includes(wanted),
+    ({ text }) => !text.includes(searchText),
     ({ occupation }) => occupation.code,
   ]);
   return sorted.map(({ occupation }) => occupation);
@@ -68,8 +68,10 @@ export function occupationOf(
 ): Occupation | undefined {
   if (!new RegExp(`^${codePattern}$`).test(typed)) return undefined;
   const code = plainCode(typed);
-  const known = occupations.find((occupation) => plainCode(occupation.code) === code);
-  return known ?? { code, formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`, name: '' };
+  const knownOccupation = occupations.find((occupation) => plainCode(occupation.code) === code);
+  return (
+    knownOccupation ?? { code, formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`, name: '' }
+  );
 }
 
 /** Returns a text such as "51-3011 Bakers". */

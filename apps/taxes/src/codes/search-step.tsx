@@ -17,7 +17,7 @@ import { namesFor, searchOccupations, titleOf } from './occupation-search';
 /** The step in which the user searches for an occupation by any of its names. */
 export const SearchStep = observer(function SearchStep() {
   const guide = useGuide();
-  const { found, isOccupationMissing } = guide;
+  const { foundOccupation, isOccupationMissing } = guide;
   return (
     <div className="taxes-codes-step">
       {isOccupationMissing && (
@@ -36,7 +36,9 @@ export const SearchStep = observer(function SearchStep() {
         >
           {(occupations) => <OccupationField occupations={occupations} />}
         </QelLoad>
-        {found && <OccupationDetails key={found.code} occupation={found} isShort />}
+        {foundOccupation && (
+          <OccupationDetails key={foundOccupation.code} occupation={foundOccupation} isShort />
+        )}
         <QelButton
           kind="tertiary"
           size="small"
@@ -45,7 +47,7 @@ export const SearchStep = observer(function SearchStep() {
           onClick={() => void guide.typeInstead()}
         />
       </QelCard>
-      <StepFoot work={guide.checkFound} />
+      <StepFoot work={guide.requireOccupation} />
     </div>
   );
 });
@@ -74,7 +76,7 @@ const OccupationField = observer(function OccupationField({
       header="taxes.codes.occupation"
       autoId={`${ids.search}.field`}
       options={options}
-      value={guide.found ? [optionOf(guide.found)] : []}
+      value={guide.foundOccupation ? [optionOf(guide.foundOccupation)] : []}
       search={search}
       textOf={({ displayName = '' }) => displayName}
       renderItem={({ displayName, occupation }) => (
@@ -85,7 +87,7 @@ const OccupationField = observer(function OccupationField({
       )}
       onOpen={() => setQuery('')}
       onWrite={setQuery}
-      onApply={([option]) => guide.find(option?.['occupation'])}
+      onApply={([option]) => guide.selectOccupation(option?.['occupation'])}
     />
   );
 });

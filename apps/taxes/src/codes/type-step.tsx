@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 export const TypeStep = observer(function TypeStep() {
   const text = useText<Key>();
   const guide = useGuide();
-  const { occupation, typed } = guide;
+  const { occupation, typedCode } = guide;
   return (
     <GuideForm step="type" autoId={ids.typed}>
       <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />
@@ -25,8 +25,8 @@ export const TypeStep = observer(function TypeStep() {
           label="taxes.codes.type.label"
           required
           error="taxes.codes.type.wrong"
-          value={typed}
-          onChange={guide.type}
+          value={typedCode}
+          onChange={guide.enterCode}
         >
           {(control) => (
             <input {...control} pattern={codePattern} maxLength={12} placeholder="51-3011" />

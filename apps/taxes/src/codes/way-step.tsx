@@ -20,12 +20,12 @@ export const WayStep = observer(function WayStep() {
           label="taxes.codes.way.question"
           required
           error="taxes.codes.way.missing"
-          value={guide.way}
+          value={guide.entryMode}
           options={[
             ['type', 'taxes.codes.way.type' satisfies Key],
             ['search', 'taxes.codes.way.search' satisfies Key],
           ]}
-          onChange={guide.choose}
+          onChange={guide.chooseEntryMode}
         />
       </QelCard>
       <StepFoot />

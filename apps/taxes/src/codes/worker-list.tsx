@@ -64,7 +64,7 @@ export const WorkerList = observer(function WorkerList({ canGiveCodes }: StepPro
         <QelAlert
           status="SUCCESS"
           header={text('taxes.codes.given', guide.givenCount)}
-          onDismiss={guide.dismissGiven}
+          onDismiss={guide.dismissGivenMessage}
         />
       )}
       <p className="taxes-lead">

@@ -20,7 +20,7 @@ import { newYorkRulesUrl } from './settings';
 import type { Key } from './texts/en';
 
 /** The answers are quick to give again, so the user isn't asked before leaving. */
-const isKept = () => false;
+const neverDirty = () => false;
 
 /**
  * The step that explains how to authorize the firm at the agency, and asks whether that is done.
@@ -31,7 +31,7 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
   const { hasPromptTax, promptTax, isAuthorized } = answers;
   const { canChange } = guide;
   return (
-    <QelForm id="tax-payments-authorization" className="taxes-payments-step" isDirty={isKept}>
+    <QelForm id="tax-payments-authorization" className="taxes-payments-step" isDirty={neverDirty}>
       {hasPromptTax ? (
         <Banner icon="quon-i-document-doclistpen-01" name="promptTax">
           {newYorkRulesUrl && <Rules address={newYorkRulesUrl} />}
@@ -64,9 +64,9 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
           ['yes', 'taxes.payments.yes'],
           ['no', 'taxes.payments.notYet'],
         ]}
-        onChange={answers.answer}
+        onChange={answers.answerAuthorization}
       />
-      <StepFoot work={canChange ? answers.store : undefined} />
+      <StepFoot work={canChange ? answers.save : undefined} />
     </QelForm>
   );
 });

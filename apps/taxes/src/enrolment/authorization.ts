@@ -15,7 +15,7 @@ export class AuthorizationAnswers {
   isAuthorized: YesOrNo | undefined;
   /** Only asked in New York, where the largest payers authorize the firm in another way. */
   promptTax: string | undefined;
-  readonly content = new Load(() => this.read());
+  readonly content = new Load(() => this.loadContent());
   readonly hasPromptTax: boolean;
   private isPeo = false;
 
@@ -38,13 +38,13 @@ export class AuthorizationAnswers {
     }
     return this.isPeo ? (peoSteps ?? []) : steps;
   }
-  answer(isAuthorized: YesOrNo): void {
+  answerAuthorization(isAuthorized: YesOrNo): void {
     this.isAuthorized = isAuthorized;
   }
   answerPromptTax(promptTax: string): void {
     this.promptTax = promptTax;
   }
-  async store(): Promise<void> {
+  async save(): Promise<void> {
     if (this.isAuthorized !== 'yes') throw objection('taxes.payments.authorized.first');
     await this.guide.saveStep({
       isAuthorized: true,
@@ -52,7 +52,7 @@ export class AuthorizationAnswers {
     });
   }
 
-  private async read(): Promise<Authorization> {
+  private async loadContent(): Promise<Authorization> {
     const { agency, enrolment } = this.guide;
     const { agencyId, agencyName } = agency!;
     const { agencies, usual } = await authorizationContent();

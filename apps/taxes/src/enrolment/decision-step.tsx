@@ -12,7 +12,7 @@ import { Question } from './question';
 import type { Key } from './texts/en';
 
 /** The guide keeps the choice, so nothing is lost when the user leaves the step. */
-const isKept = () => false;
+const neverDirty = () => false;
 
 /** The step that asks whether the firm should pay the agency. */
 export const DecisionStep = observer(function DecisionStep() {
@@ -21,7 +21,7 @@ export const DecisionStep = observer(function DecisionStep() {
   const isDeclined = choice === 'decline';
   const save = () => (isDeclined ? guide.decline() : guide.saveStep());
   return (
-    <QelForm id="tax-payments-decision" className="taxes-payments-step" isDirty={isKept}>
+    <QelForm id="tax-payments-decision" className="taxes-payments-step" isDirty={neverDirty}>
       <Banner icon="quon-i-building-bank-01" name="decision" />
       <Comparison />
       <Question

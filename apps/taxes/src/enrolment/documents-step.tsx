@@ -31,7 +31,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
   const text = useText<Key>();
   const guide = useGuide();
   const documents = useController(() => new AgencyDocuments(guide));
-  const { status, envelopesLoad, making } = documents;
+  const { status, envelopesLoad, creatingDocuments } = documents;
   const { canChange, enrolment } = guide;
   const canContinue = canChange && status === 'signed';
   const signerName = (envelope: Envelope | undefined) =>
@@ -53,8 +53,8 @@ export const DocumentsStep = observer(function DocumentsStep() {
                   {canChange && enrolment.signatory && (
                     <QelButton
                       text="taxes.payments.documents.make"
-                      loading={making.isRunning}
-                      onClick={() => void making.run()}
+                      loading={creatingDocuments.isRunning}
+                      onClick={() => void creatingDocuments.run()}
                     />
                   )}
                 </QelEmptyStateMessage>
@@ -112,7 +112,7 @@ const DocumentRow = observer(function DocumentRow({
   const text = useText<Key>();
   const formatDay = useRelativeDayFormatter();
   const { steps, canChange } = useGuide();
-  const { signing, sending } = documents;
+  const { signing, sendingAgain } = documents;
   const { documentNames = [], generatedAt, signingMethod } = envelope;
   const state = documents.stateOf(envelope);
   const isDeclinedByMe = state === 'declined' && documents.isMine(envelope);
@@ -160,9 +160,9 @@ const DocumentRow = observer(function DocumentRow({
           size="small"
           autoId={`${autoId}.resendButton`}
           disabled={documents.isSentAgain}
-          loading={sending.isRunningFor(envelope)}
-          waiting={sending.isRunning}
-          onClick={() => void sending.run(envelope)}
+          loading={sendingAgain.isRunningFor(envelope)}
+          waiting={sendingAgain.isRunning}
+          onClick={() => void sendingAgain.run(envelope)}
         >
           {text('taxes.payments.sendAgain')} <span className="sr-only">{name}</span>
         </QelButton>

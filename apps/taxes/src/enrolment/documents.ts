@@ -41,12 +41,16 @@ export type DocumentsStatus = 'signed' | 'confirming' | 'mine' | 'others' | 'sto
 
 /** The documents that have to be signed before the firm may pay an agency. */
 export class AgencyDocuments {
-  readonly envelopesLoad = new RefreshingLoad((key: AgencyKey) => this.read(key), refreshAfter, {
-    follows: TAX_AGENCIES_CHANGED,
-  });
+  readonly envelopesLoad = new RefreshingLoad(
+    (key: AgencyKey) => this.loadEnvelopes(key),
+    refreshAfter,
+    {
+      follows: TAX_AGENCIES_CHANGED,
+    },
+  );
   readonly signing: Action<[Envelope]>;
-  readonly sending: Action<[Envelope]>;
-  readonly making: Action<[]>;
+  readonly sendingAgain: Action<[Envelope]>;
+  readonly creatingDocuments: Action<[]>;
   /** True if a document was sent again, so the button isn't offered any more. */
   isSentAgain = false;
   /** The envelopes that the user has signed just before returning from the signing page. */
@@ -59,7 +63,7 @@ export class AgencyDocuments {
         signOutside((returnTo) => signingAddress(guide.key, envelopeId, returnTo)),
       messageArea,
     );
-    this.sending = new Action(async (envelope) => {
+    this.sendingAgain = new Action(async (envelope) => {
       const { envelopeId } = envelope;
       const isSent = async () => {
         const envelopes = await taxAgencies.envelopes(guide.key);
@@ -72,7 +76,7 @@ export class AgencyDocuments {
       );
       this.isSentAgain = true;
     }, messageArea);
-    this.making = new Action(async () => {
+    this.creatingDocuments = new Action(async () => {
       // A colleague may have chosen another signer.
       await guide.reloadAgency();
       await taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! });
@@ -150,7 +154,7 @@ export class AgencyDocuments {
     if (!isAgreed) throw new UserCancellationError('The user stays with the documents.');
   }
 
-  private read(key: AgencyKey): Promise<Envelope[]> {
+  private loadEnvelopes(key: AgencyKey): Promise<Envelope[]> {
     return timed('loadEnvelopes', key.caid, () => taxAgencies.envelopes(key));
   }
 }

@@ -23,10 +23,10 @@ test('An address that a colleague has entered is shown before the user can repla
     postalCode: '12207',
     country: 'US',
   });
-  await expect(editor.store()).rejects.toThrow(UserCancellationError);
+  await expect(editor.save()).rejects.toThrow(UserCancellationError);
   expect(editor.isEditing).toBe(false);
   expect(guide.saveStep.mock.calls).toEqual([]);
   await editor.startEditing();
-  await editor.store();
+  await editor.save();
   expect(guide.saveStep.mock.lastCall).toEqual([{ address: addressInAlbany('12 Canal Street') }]);
 });

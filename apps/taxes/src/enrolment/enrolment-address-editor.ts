@@ -48,7 +48,7 @@ export class EnrolmentAddressEditor {
     const isAgreed = await agreedToNewDocuments(this.guide.enrolment, 'forms');
     if (isAgreed) this.isEditing = true;
   }
-  async store(): Promise<void> {
+  async save(): Promise<void> {
     const { guide } = this;
     if (!this.isEditing) return guide.saveStep();
     const address = addressToSave(this.value);

@@ -28,15 +28,15 @@ import { useRelativeDayFormatter } from './relative-day-formatter';
 import type { Key } from './texts/en';
 
 /** The search field is hidden for up to this many agencies. */
-const mostWithoutSearch = 5;
+const maxCountWithoutSearch = 5;
 
-const agenciesOf = () =>
+const createAgenciesLoad = () =>
   loadOnce((company) => taxAgencies.all({ caid: company!.caid }), {
     follows: TAX_AGENCIES_CHANGED,
   });
 
 export function EnrolmentAgencies() {
-  const { load } = useController(agenciesOf);
+  const { load } = useController(createAgenciesLoad);
   return (
     <>
       <PictureBanner
@@ -65,7 +65,7 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
     () => ({ eligible: eligibleAgencies(agencies), active: activeAgencies(agencies) }),
     [agencies],
   );
-  const canSearch = lists.eligible.length + lists.active.length > mostWithoutSearch;
+  const canSearch = lists.eligible.length + lists.active.length > maxCountWithoutSearch;
   const foundCount = matchingAgencies([...lists.eligible, ...lists.active], search).length;
   const changeSearch = (typed: string) => {
     setSearch(typed);

@@ -20,7 +20,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(
   function TaxCenterFiskonEligibleAgenciesApp() {
     const guide = useController(() => new EnrolmentGuide());
     const { steps, agency, canChange, leavingForLater } = guide;
-    const step = agency && steps.shown?.id;
+    const step = agency && steps.currentStep?.id;
     const agencyPage = step && {
       title: step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp',
       information: guide.name,

@@ -50,7 +50,7 @@ export const FormsStep = observer(function FormsStep() {
       {!canChange && (
         <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />
       )}
-      <StepFoot work={canChange ? editor.store : undefined} />
+      <StepFoot work={canChange ? editor.save : undefined} />
     </QelForm>
   );
 });

@@ -38,7 +38,8 @@ export type EnrolmentDecision = 'enrol' | 'decline';
 export class EnrolmentGuide {
   readonly steps: Steps<StepId, LaunchContext> = new Steps({
     address: 'tax-payments',
-    way: () => (this.agency && this.steps.shown?.id !== 'active' ? wayOf(this.enrolment) : []),
+    way: () =>
+      this.agency && this.steps.currentStep?.id !== 'active' ? wayOf(this.enrolment) : [],
     views: {
       decision: {
         text: 'taxes.payments.step.decision',
@@ -69,7 +70,7 @@ export class EnrolmentGuide {
     },
     launch: ({ agencyId }) => ({ subjectId: agencyId }),
     enter: (wished, at) => this.enter(wished, at),
-    end: () => this.forget(),
+    end: () => this.reset(),
   });
   agency: TaxAgency | undefined = undefined;
   canChange = false;
@@ -77,7 +78,7 @@ export class EnrolmentGuide {
   readonly leavingForLater = new Action(() => this.finishLater(), this.steps.messageArea);
   private caid = '';
   /** The changes that were saved in this visit. The service may return them late. */
-  private saved: EnrolmentChange = {};
+  private savedChanges: EnrolmentChange = {};
   /** The step at which the user left each agency. Only needed if the service doesn't return it. */
   private readonly savedByAgency = new Map<string, EnrolmentChange>();
 
@@ -89,7 +90,7 @@ export class EnrolmentGuide {
   }
 
   get enrolment(): FiskonEnrolment {
-    return withSaved(this.agency?.fiskon, this.saved);
+    return withSaved(this.agency?.fiskon, this.savedChanges);
   }
   get name(): string {
     return this.agency ? nameOf(this.agency) : '';
@@ -103,7 +104,7 @@ export class EnrolmentGuide {
   }
   /** Saves the data of a step, and which step comes next. */
   async saveStep(change: EnrolmentChange = {}): Promise<void> {
-    const { id } = this.steps.shown!;
+    const { id } = this.steps.currentStep!;
     // Only the first step can restart an enrollment that was declined.
     if (id !== 'decision') {
       const isDeclinedByColleague = await this.checkDeclined();
@@ -147,11 +148,11 @@ export class EnrolmentGuide {
   /** Loads the agency again. A colleague may have continued, signed or declined in the meantime. */
   async reloadAgency(): Promise<void> {
     const currentAgency = await taxAgencies.one(this.key);
-    this.take(this.caid, { ...this.agency!, ...currentAgency }, this.canChange);
+    this.setAgency(this.caid, { ...this.agency!, ...currentAgency }, this.canChange);
   }
 
   private async finishLater(): Promise<void> {
-    const currentStep = serviceNameOf(this.steps.shown?.id);
+    const currentStep = serviceNameOf(this.steps.currentStep?.id);
     // Users who have only read the first step haven't begun, so nothing is saved.
     const { currentStep: formerStep = enrolmentSteps.decision } = this.enrolment;
     if (currentStep && currentStep !== formerStep) {
@@ -166,7 +167,7 @@ export class EnrolmentGuide {
   }
   private async save(change: EnrolmentChange): Promise<void> {
     await taxAgencies.enrol(this.key, change);
-    this.saved = { ...this.saved, ...change };
+    this.savedChanges = { ...this.savedChanges, ...change };
   }
 
   /**
@@ -186,18 +187,19 @@ export class EnrolmentGuide {
     });
     if (!agency?.fiskon) return undefined;
     if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency))
-      this.saved = this.savedByAgency.get(`${caid} ${subjectId}`) ?? {};
-    this.take(caid, agency, taxCenter.isEnabled);
+      this.savedChanges = this.savedByAgency.get(`${caid} ${subjectId}`) ?? {};
+    this.setAgency(caid, agency, taxCenter.isEnabled);
     return stepFor(this.enrolment, wished, this.canChange);
   }
-  private take(caid: string, agency: TaxAgency, canChange: boolean) {
+  private setAgency(caid: string, agency: TaxAgency, canChange: boolean) {
     // If a colleague has declined, the steps that were saved before don't count any more.
-    if (this.agency && !isDeclined(this.agency) && isDeclined(agency)) this.saved = {};
+    if (this.agency && !isDeclined(this.agency) && isDeclined(agency)) this.savedChanges = {};
     Object.assign(this, { caid, agency, canChange });
   }
-  private forget() {
-    if (this.agency) this.savedByAgency.set(`${this.caid} ${this.agency.agencyId}`, this.saved);
-    Object.assign(this, { agency: undefined, choice: undefined, saved: {} });
+  private reset() {
+    if (this.agency)
+      this.savedByAgency.set(`${this.caid} ${this.agency.agencyId}`, this.savedChanges);
+    Object.assign(this, { agency: undefined, choice: undefined, savedChanges: {} });
   }
 }
 

@@ -70,7 +70,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
         <LockedCard autoId={`${ids.signatory}.accessLocked`} header="taxes.payments.signatory" />
       )}
       <StepFoot
-        work={canChange ? choice.store : undefined}
+        work={canChange ? choice.save : undefined}
         disabled={canChange && choice.candidates.length === 0}
       />
     </QelForm>

@@ -19,17 +19,17 @@ export class SignatoryChoice {
   key: string;
   isEditing: boolean;
   readonly people = new Load(loadSignatories);
-  private readonly former: Signatory | undefined;
+  private readonly formerSignatory: Signatory | undefined;
   /**
    * The corrections for each person, by their key. They stay while the user looks at another
    * person.
    */
-  private corrected: Readonly<Record<string, Partial<Signatory>>> = {};
+  private correctionsByPerson: Readonly<Record<string, Partial<Signatory>>> = {};
 
   constructor(private readonly guide: EnrolmentGuide) {
-    this.former = guide.enrolment.signatory;
-    this.key = keyOf(this.former ?? {});
-    this.isEditing = !this.former;
+    this.formerSignatory = guide.enrolment.signatory;
+    this.key = keyOf(this.formerSignatory ?? {});
+    this.isEditing = !this.formerSignatory;
     observed(this);
   }
   connect({ company }: PlaceInCompany) {
@@ -37,17 +37,17 @@ export class SignatoryChoice {
   }
 
   private get changes(): Partial<Signatory> {
-    return this.corrected[this.key] ?? {};
+    return this.correctionsByPerson[this.key] ?? {};
   }
   /**
    * Returns the data of the selected person. Data that the former signer lacked may exist in the
    * contacts now.
    */
   private get knownData(): Signatory {
-    const { key, former = {} } = this;
+    const { key, formerSignatory = {} } = this;
     const contact = this.people.value?.find((person) => keyOf(person) === key);
-    if (keyOf(former) !== key) return { ...contact };
-    return { ...contact, ...pickBy(former, Boolean) };
+    if (keyOf(formerSignatory) !== key) return { ...contact };
+    return { ...contact, ...pickBy(formerSignatory, Boolean) };
   }
   get value(): Signatory {
     const { knownData, changes } = this;
@@ -66,23 +66,27 @@ export class SignatoryChoice {
   }
   /** The people who can be selected, including a former signer who is no longer a contact. */
   get candidates(): readonly Signatory[] {
-    const { former } = this;
+    const { formerSignatory } = this;
     const people = this.people.value ?? [];
-    const isContact = former && people.some((person) => keyOf(person) === keyOf(former));
-    return former && !isContact ? [former, ...people] : people;
+    const isContact =
+      formerSignatory && people.some((person) => keyOf(person) === keyOf(formerSignatory));
+    return formerSignatory && !isContact ? [formerSignatory, ...people] : people;
   }
   choose(key: string): void {
     this.key = key;
   }
   change(fields: Partial<Signatory>): void {
-    this.corrected = { ...this.corrected, [this.key]: { ...this.changes, ...fields } };
+    this.correctionsByPerson = {
+      ...this.correctionsByPerson,
+      [this.key]: { ...this.changes, ...fields },
+    };
   }
   async startEditing(): Promise<void> {
     const isAgreed = await agreedToNewDocuments(this.guide.enrolment, 'signatory');
     if (isAgreed) this.isEditing = true;
   }
   /** Saves the signer. The service then creates only the documents that are missing. */
-  async store(): Promise<void> {
+  async save(): Promise<void> {
     const { key } = this.guide;
     const { phone } = this.changes;
     const signatory = {
@@ -101,7 +105,7 @@ export class SignatoryChoice {
     if (isSignedOrLater(enrolment)) return this.guide.saveStep();
     const currentKey = keyOf(enrolment.signatory ?? {});
     const isChosenByColleague =
-      currentKey !== keyOf(this.former ?? {}) && currentKey !== keyOf(signatory);
+      currentKey !== keyOf(this.formerSignatory ?? {}) && currentKey !== keyOf(signatory);
     if (isChosenByColleague) {
       const isAgreed = await agreedToNewDocuments(enrolment, 'signatory');
       if (!isAgreed) throw new UserCancellationError('The user keeps the colleague’s signer.');

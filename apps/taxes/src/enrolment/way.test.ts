@@ -12,7 +12,10 @@ import {
 import { progressStepsOf } from './progress';
 import { type StepId, stepFor, withSaved } from './way';
 
-const sent: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
+const sentEnvelope: Envelope = {
+  envelopeId: 'E1',
+  webhookInformation: { eventType: 'ENVELOPE_SENT' },
+};
 const signed: Envelope = {
   envelopeId: 'E3',
   webhookInformation: { eventType: 'ENVELOPE_COMPLETED' },
@@ -27,89 +30,134 @@ const begunAt = (
   ...more,
 });
 
-test.each<[why: string, enrolment: FiskonEnrolment, wished: StepId | undefined, step: StepId]>([
-  ['the enrollment hasn’t begun', { status: 'NOT_STARTED' }, undefined, 'decision'],
-  ['the address skips steps', { status: 'NOT_STARTED' }, 'documents', 'decision'],
-  [
-    'the company has declined',
-    { status: 'DECLINED', currentStep: enrolmentSteps.documents },
-    'documents',
-    'decision',
-  ],
-  [
-    'the status is unknown',
-    { status: 'NEW' as any, currentStep: enrolmentSteps.documents },
-    undefined,
-    'decision',
-  ],
-  [
-    'the user has left at a step, even on another device',
-    begunAt('signatory'),
-    undefined,
-    'signatory',
-  ],
-  ['the user goes back', begunAt('documents'), 'authorization', 'authorization'],
-  [
-    'the address skips steps that nobody has reached',
-    begunAt('signatory'),
-    'documents',
-    'signatory',
-  ],
-  [
-    'the service doesn’t return the last step',
-    { status: 'USER_ADMIN_ACTION_REQUIRED' },
-    undefined,
-    'decision',
-  ],
-  ['the agency no longer needs the last step', begunAt('forms'), undefined, 'decision'],
-  ['the agency doesn’t need the step in the address', begunAt('documents'), 'forms', 'documents'],
-  [
-    'the service doesn’t return the status',
-    { currentStep: enrolmentSteps.signatory },
-    undefined,
-    'signatory',
-  ],
-  ['documents still have to be signed', begunAt('review'), undefined, 'documents'],
-  [
-    'the review has begun, but the service returns the old status',
-    begunAt('review'),
-    'review',
-    'review',
-  ],
-  ['all documents are signed', begunAt('documents', { envelopes: [signed] }), 'review', 'review'],
-  [
-    'only some documents are signed',
-    begunAt('documents', { envelopes: [signed, sent] }),
-    'review',
-    'documents',
-  ],
-  [
-    'documents couldn’t be delivered',
-    begunAt('documents', { envelopes: [sent, lost] }),
-    undefined,
-    'signatory',
-  ],
-  [
-    'documents couldn’t be delivered, but the user continues',
-    begunAt('documents', { envelopes: [sent, lost] }),
-    'documents',
-    'documents',
-  ],
-  [
-    'documents couldn’t be delivered, although the firm already pays',
-    { status: 'ACTIVE', envelopes: [lost] },
-    undefined,
-    'signatory',
-  ],
-  ['the firm reviews the enrollment', { status: 'VANDREL_APPROVAL_NEEDED' }, 'signatory', 'review'],
-  [
-    'the enrollment waits for a payroll',
-    { status: 'PAYROLL_NEEDED', currentStep: enrolmentSteps.documents },
-    'documents',
-    'review',
-  ],
-  ['the firm pays the agency', { status: 'ACTIVE' }, 'decision', 'active'],
-])('Chooses the enrollment step when %s', (_, enrolment, wished, step) => {
+test.each<{ title: string; enrolment: FiskonEnrolment; wished: StepId | undefined; step: StepId }>([
+  {
+    title: 'the enrollment hasn’t begun',
+    enrolment: { status: 'NOT_STARTED' },
+    wished: undefined,
+    step: 'decision',
+  },
+  {
+    title: 'the address skips steps',
+    enrolment: { status: 'NOT_STARTED' },
+    wished: 'documents',
+    step: 'decision',
+  },
+  {
+    title: 'the company has declined',
+    enrolment: { status: 'DECLINED', currentStep: enrolmentSteps.documents },
+    wished: 'documents',
+    step: 'decision',
+  },
+  {
+    title: 'the status is unknown',
+    enrolment: { status: 'NEW' as any, currentStep: enrolmentSteps.documents },
+    wished: undefined,
+    step: 'decision',
+  },
+  {
+    title: 'the user has left at a step, even on another device',
+    enrolment: begunAt('signatory'),
+    wished: undefined,
+    step: 'signatory',
+  },
+  {
+    title: 'the user goes back',
+    enrolment: begunAt('documents'),
+    wished: 'authorization',
+    step: 'authorization',
+  },
+  {
+    title: 'the address skips steps that nobody has reached',
+    enrolment: begunAt('signatory'),
+    wished: 'documents',
+    step: 'signatory',
+  },
+  {
+    title: 'the service doesn’t return the last step',
+    enrolment: { status: 'USER_ADMIN_ACTION_REQUIRED' },
+    wished: undefined,
+    step: 'decision',
+  },
+  {
+    title: 'the agency no longer needs the last step',
+    enrolment: begunAt('forms'),
+    wished: undefined,
+    step: 'decision',
+  },
+  {
+    title: 'the agency doesn’t need the step in the address',
+    enrolment: begunAt('documents'),
+    wished: 'forms',
+    step: 'documents',
+  },
+  {
+    title: 'the service doesn’t return the status',
+    enrolment: { currentStep: enrolmentSteps.signatory },
+    wished: undefined,
+    step: 'signatory',
+  },
+  {
+    title: 'documents still have to be signed',
+    enrolment: begunAt('review'),
+    wished: undefined,
+    step: 'documents',
+  },
+  {
+    title: 'the review has begun, but the service returns the old status',
+    enrolment: begunAt('review'),
+    wished: 'review',
+    step: 'review',
+  },
+  {
+    title: 'all documents are signed',
+    enrolment: begunAt('documents', { envelopes: [signed] }),
+    wished: 'review',
+    step: 'review',
+  },
+  {
+    title: 'only some documents are signed',
+    enrolment: begunAt('documents', { envelopes: [signed, sentEnvelope] }),
+    wished: 'review',
+    step: 'documents',
+  },
+  {
+    title: 'documents couldn’t be delivered',
+    enrolment: begunAt('documents', { envelopes: [sentEnvelope, lost] }),
+    wished: undefined,
+    step: 'signatory',
+  },
+  {
+    title: 'documents couldn’t be delivered, but the user continues',
+    enrolment: begunAt('documents', { envelopes: [sentEnvelope, lost] }),
+    wished: 'documents',
+    step: 'documents',
+  },
+  {
+    title: 'documents couldn’t be delivered, although the firm already pays',
+    enrolment: { status: 'ACTIVE', envelopes: [lost] },
+    wished: undefined,
+    step: 'signatory',
+  },
+  {
+    title: 'the firm reviews the enrollment',
+    enrolment: { status: 'VANDREL_APPROVAL_NEEDED' },
+    wished: 'signatory',
+    step: 'review',
+  },
+  {
+    title: 'the enrollment waits for a payroll',
+    enrolment: { status: 'PAYROLL_NEEDED', currentStep: enrolmentSteps.documents },
+    wished: 'documents',
+    step: 'review',
+  },
+  {
+    title: 'the firm pays the agency',
+    enrolment: { status: 'ACTIVE' },
+    wished: 'decision',
+    step: 'active',
+  },
+])('Chooses the enrollment step when $title', ({ enrolment, wished, step }) => {
   expect(stepFor(enrolment, wished)).toBe(step);
 });
 

@@ -28,14 +28,14 @@ export const wayOf = ({
 /** Adds the changes that were just saved, because the service may return them late or never. */
 export function withSaved(
   enrolment: FiskonEnrolment | undefined,
-  saved: EnrolmentChange,
+  savedChanges: EnrolmentChange,
 ): FiskonEnrolment {
-  const known = { ...saved, ...enrolment };
-  const { currentStep } = saved;
-  if (!currentStep) return known;
-  const isOutdated = known.status === 'NOT_STARTED' || known.status === 'DECLINED';
-  const status = isOutdated ? 'USER_ADMIN_ACTION_REQUIRED' : known.status;
-  return { ...known, currentStep, status };
+  const merged = { ...savedChanges, ...enrolment };
+  const { currentStep } = savedChanges;
+  if (!currentStep) return merged;
+  const isOutdated = merged.status === 'NOT_STARTED' || merged.status === 'DECLINED';
+  const status = isOutdated ? 'USER_ADMIN_ACTION_REQUIRED' : merged.status;
+  return { ...merged, currentStep, status };
 }
 
 export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean =>

@@ -1,6 +1,6 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
-import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { mustBeShown, type RemoteOperationError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, translator } from '@vandrel/framework/locale';
@@ -51,7 +51,7 @@ export const createReminderAction = () =>
         new IdempotentRequest({ isShared: true }),
       );
     } catch (error) {
-      if (mustBeTold(error)) await tellFailure(error, name);
+      if (mustBeShown(error)) await tellFailure(error, name);
       return;
     }
     await toast(textOf('taxes.numbers.done', name));

@@ -11,7 +11,7 @@ async function openList(
   caid = 'A10071',
 ) {
   const notices = new Load(load);
-  await notices.run(caid);
+  await notices.clearAndLoad(caid);
   const list = noticeList({ kind, notices, isNarrow: false });
   const ends = list.connect({ id: 'TAXES', company: undefined });
   onTestFinished(() => {

@@ -5,7 +5,7 @@ import { capitalize, orderBy, partition } from 'es-toolkit';
 import { closedPenalty } from '../shared/codes';
 import type { Penalty } from '../shared/records';
 
-export interface NoticesShown {
+export interface NoticeListProps {
   kind: 'open' | 'closed';
   notices: Load<readonly Penalty[], [string]>;
   isNarrow: boolean;
@@ -17,7 +17,7 @@ const isClosed = ({ status }: Penalty) => asSearchText(status) === closedPenalty
  * Returns the list of notices. The newest comes first, also among those that are equal in the
  * sorted column.
  */
-export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
+export const noticeList = ({ kind, notices, isNarrow }: NoticeListProps) =>
   list<Penalty>()({
     key: ({ id }) => id,
     subject: () => notices.value,

@@ -3,10 +3,10 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { ids } from './ids';
-import { type NoticesShown, noticeList } from './notice-list';
+import { type NoticeListProps, noticeList } from './notice-list';
 import type { Key } from './texts/en';
 
-export function NoticeSection(props: NoticesShown) {
+export function NoticeSection(props: NoticeListProps) {
   const { kind } = props;
   const text = useText<Key>();
   const list = useController(() => noticeList(props));

@@ -23,10 +23,10 @@ const headerIds = {
 export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp() {
   const registration = useController(() => new RegistrationController());
   const { steps, agency, guide } = registration;
-  const openAgency = steps.shown && agency;
+  const openAgency = steps.currentStep && agency;
   const agencyPage = guide ? 'guide' : 'agency';
   const { testId, backId } = headerIds[openAgency ? agencyPage : 'list'];
-  const step = guide?.steps.shown?.id;
+  const step = guide?.steps.currentStep?.id;
   const canFinishLater = step && !['applied', 'appliedByMiddesk', 'done'].includes(step);
   const finishLater = (
     <QelButton
@@ -54,7 +54,7 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
 
 function Contents({ canChange }: { canChange: boolean }) {
   const registration = useRegistration();
-  useController(() => ({ connect: registration.read }));
+  useController(() => ({ connect: registration.loadAgencies }));
   return (
     <QelSteps
       className="taxes-guide"

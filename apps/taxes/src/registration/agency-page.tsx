@@ -61,7 +61,7 @@ class NumberReplacement {
       // A colleague has changed or removed the number.
       await registration.agencies.reload();
       if (currentNumber) {
-        registration.take({ taxpayerIdNumber: currentNumber });
+        registration.updateAgency({ taxpayerIdNumber: currentNumber });
         throw objection('qel.core.edit.theirs', currentNumber);
       }
     }

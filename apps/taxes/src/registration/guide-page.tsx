@@ -27,7 +27,7 @@ const GuideSteps = observer(function GuideSteps() {
     <GuideContext value={guide}>
       <QelSteps
         steps={steps}
-        autoId={steps.shown && stepId(steps.shown.id)}
+        autoId={steps.currentStep && stepId(steps.currentStep.id)}
         partsId={ids.TAX_AGENCY_FOOTER}
       />
     </GuideContext>

@@ -90,14 +90,14 @@ export class RegistrationGuide {
 
   connect(place: Place) {
     const leaving = reaction(
-      () => this.steps.shown?.id,
-      (step) => step && this.remember(step),
+      () => this.steps.currentStep?.id,
+      (step) => step && this.rememberStep(step),
     );
     return [leaving, ...this.steps.connect(place)];
   }
 
   get step(): StepId {
-    return this.steps.shown!.id;
+    return this.steps.currentStep!.id;
   }
   get options(): RegistrationOptions {
     const { isGivenAtOnce, appliedFor } = this.agency;
@@ -130,14 +130,14 @@ export class RegistrationGuide {
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
     // A colleague may have entered the number since the guide was opened. The application then
     // isn't saved.
-    this.take(await taxAgencies.one(this.address));
+    this.updateAgency(await taxAgencies.one(this.address));
     if (this.agency.taxpayerIdNumber) return;
     const isSaved = async () => {
       const agency = await taxAgencies.one(this.address);
       return agency.appliedFor === appliedFor;
     };
     await ensureSaved(() => taxAgencies.applied(this.address, { appliedFor }), isSaved);
-    this.take({ appliedFor });
+    this.updateAgency({ appliedFor });
   }
   /** Returns the current number. A colleague may have entered it since the guide was opened. */
   async readCurrentNumber(): Promise<string> {
@@ -155,7 +155,7 @@ export class RegistrationGuide {
     const agency = await taxAgencies
       .one(this.address)
       .catch(logAndSwallow('The guide then doesn’t offer payments.'));
-    this.take({ ...agency, taxpayerIdNumber });
+    this.updateAgency({ ...agency, taxpayerIdNumber });
   }
 
   private get address() {
@@ -164,13 +164,13 @@ export class RegistrationGuide {
   private get isPeo(): boolean {
     return isPeoClient(this.company);
   }
-  private take(agency: Partial<TaxAgency>) {
+  private updateAgency(agency: Partial<TaxAgency>) {
     this.agency = { ...this.agency, ...agency };
   }
 
   private enter(wished: StepId | undefined): StepId {
     const lastStep = this.leftSteps[this.key];
-    const step = stepFor(this.agency, this.offered(wished), this.offered(lastStep));
+    const step = stepFor(this.agency, this.stepIfOffered(wished), this.stepIfOffered(lastStep));
     // After a reload or the browser's back button, the answers are missing. They are restored from
     // the step.
     if (!this.steps.way.includes(step)) this.answers = answersByStep[step];
@@ -181,7 +181,7 @@ export class RegistrationGuide {
    * Returns the step if it exists. A remembered step may belong to Middesk, which may no longer be
    * offered.
    */
-  private offered(step: StepId | undefined): StepId | undefined {
+  private stepIfOffered(step: StepId | undefined): StepId | undefined {
     if (!step || !stepIds.includes(step)) return undefined;
     if (step === 'middesk' && !this.options.hasMiddesk) return undefined;
     return step;
@@ -189,7 +189,7 @@ export class RegistrationGuide {
   private get leftSteps(): Readonly<Record<string, StepId>> {
     return inject(LocalStorage).get(leftStepsKey) ?? {};
   }
-  private remember(step: StepId) {
+  private rememberStep(step: StepId) {
     const { [this.key]: _, ...others } = this.leftSteps;
     const leftSteps = step === 'done' ? others : { ...others, [this.key]: step };
     inject(LocalStorage).set(leftStepsKey, leftSteps);

@@ -46,12 +46,12 @@ export class RegistrationController {
     return this.steps.connect(place);
   }
   /** Loads the agencies. Called after the user's rights are known. */
-  read({ company }: PlaceInCompany) {
+  loadAgencies({ company }: PlaceInCompany) {
     return this.agencies.start(company.caid);
   }
 
   /** Updates the open agency after a colleague has changed it. */
-  take(change: Partial<TaxAgency>): void {
+  updateAgency(change: Partial<TaxAgency>): void {
     this.agency = { ...this.agency!, ...change };
   }
 

@@ -50,26 +50,51 @@ test.each<[situation: string, opening: Opening, step: StepId]>([
 const registered = { isRegistered: 'YES' } as const;
 const applying = { isRegistered: 'NOT_YET' } as const;
 const waiting = { ...registered, hasNumber: 'NOT_YET' } as const;
-test.each<[Answers, questions: string, way: string, wayIfGivenAtOnce?: string]>([
-  [{}, 'isRegistered', 'question enter done'],
-  [{ ...registered, hasNumber: 'YES' }, 'isRegistered hasNumber', 'question enter done'],
-  [{ ...registered, hasNumber: 'UNKNOWN' }, 'isRegistered hasNumber', 'question lookUp done'],
-  [{ ...waiting, by: 'AGENCY' }, 'isRegistered hasNumber by', 'question pending done'],
-  [{ ...waiting, by: 'MIDDESK' }, 'isRegistered hasNumber by', 'question appliedByMiddesk'],
-  [
-    { ...applying, by: 'AGENCY' },
-    'isRegistered by',
-    'question apply applied',
-    'question register done',
-  ],
-  [{ ...applying, by: 'MIDDESK' }, 'isRegistered by', 'question middesk appliedByMiddesk'],
+test.each<{
+  answers: Answers;
+  expectedQuestions: string;
+  expectedWay: string;
+  expectedWayIfGivenAtOnce?: string;
+}>([
+  { answers: {}, expectedQuestions: 'isRegistered', expectedWay: 'question enter done' },
+  {
+    answers: { ...registered, hasNumber: 'YES' },
+    expectedQuestions: 'isRegistered hasNumber',
+    expectedWay: 'question enter done',
+  },
+  {
+    answers: { ...registered, hasNumber: 'UNKNOWN' },
+    expectedQuestions: 'isRegistered hasNumber',
+    expectedWay: 'question lookUp done',
+  },
+  {
+    answers: { ...waiting, by: 'AGENCY' },
+    expectedQuestions: 'isRegistered hasNumber by',
+    expectedWay: 'question pending done',
+  },
+  {
+    answers: { ...waiting, by: 'MIDDESK' },
+    expectedQuestions: 'isRegistered hasNumber by',
+    expectedWay: 'question appliedByMiddesk',
+  },
+  {
+    answers: { ...applying, by: 'AGENCY' },
+    expectedQuestions: 'isRegistered by',
+    expectedWay: 'question apply applied',
+    expectedWayIfGivenAtOnce: 'question register done',
+  },
+  {
+    answers: { ...applying, by: 'MIDDESK' },
+    expectedQuestions: 'isRegistered by',
+    expectedWay: 'question middesk appliedByMiddesk',
+  },
 ])(
-  'The answers %j lead to the right questions and steps',
-  (answers, questions, way, wayIfGivenAtOnce = way) => {
-    expect(questionsFor(answers, { hasMiddesk: true }).join(' ')).toBe(questions);
-    expect(wayOf(answers, { hasMiddesk: true }).join(' ')).toBe(way);
+  'The answers $answers lead to the right questions and steps',
+  ({ answers, expectedQuestions, expectedWay, expectedWayIfGivenAtOnce = expectedWay }) => {
+    expect(questionsFor(answers, { hasMiddesk: true }).join(' ')).toBe(expectedQuestions);
+    expect(wayOf(answers, { hasMiddesk: true }).join(' ')).toBe(expectedWay);
     expect(wayOf(answers, { hasMiddesk: true, isGivenAtOnce: true }).join(' ')).toBe(
-      wayIfGivenAtOnce,
+      expectedWayIfGivenAtOnce,
     );
     expect(wayOf(answers, { hasMiddesk: false }).join(' ')).not.toMatch(/middesk/i);
   },

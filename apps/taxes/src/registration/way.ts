@@ -89,13 +89,13 @@ export const applicationByStep: Readonly<
 };
 
 /**
- * Returns the step to open. `wished` comes from the address, `left` is the step at which the user
+ * Returns the step to open. `wished` comes from the address, `leftStep` is the step at which the user
  * stopped last time.
  */
 export function stepFor(
   { taxpayerIdNumber, appliedFor }: NumberStatus,
   wished: StepId | undefined,
-  left: StepId | undefined,
+  leftStep: StepId | undefined,
 ): StepId {
   if (taxpayerIdNumber) return 'done';
   const canOpen = (step: StepId) => {
@@ -104,7 +104,7 @@ export function stepFor(
   };
   if (wished && canOpen(wished)) return wished;
   if (appliedFor) return appliedFor === 'PENDING_MID_DESK' ? 'appliedByMiddesk' : 'pending';
-  return left && canOpen(left) ? left : 'question';
+  return leftStep && canOpen(leftStep) ? leftStep : 'question';
 }
 
 export type PageId = 'agency' | 'guide';

@@ -126,13 +126,13 @@ export const taxAgencies = {
    * the agency, and the status is then loaded separately.
    */
   async one(key: { caid: string; agencyId: string }): Promise<TaxAgency> {
-    const found = await agencies.one(key);
-    const { envelopes = [] } = found.fiskon ?? {};
+    const foundAgency = await agencies.one(key);
+    const { envelopes = [] } = foundAgency.fiskon ?? {};
     const hasAllStatuses = envelopes.every(
       ({ status, webhookInformation }) => status ?? webhookInformation,
     );
-    if (hasAllStatuses) return found;
+    if (hasAllStatuses) return foundAgency;
     const envelopesWithStatus = await agencies.envelopes(key);
-    return { ...found, fiskon: { ...found.fiskon, envelopes: envelopesWithStatus } };
+    return { ...foundAgency, fiskon: { ...foundAgency.fiskon, envelopes: envelopesWithStatus } };
   },
 };

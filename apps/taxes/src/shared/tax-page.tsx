@@ -30,9 +30,9 @@ class TaxVisit {
   }
 
   private async enter(caid: string) {
-    await this.right.run(caid);
+    await this.right.clearAndLoad(caid);
     const right = this.right.value;
-    if (right?.visible) await this.number.run(caid);
+    if (right?.visible) await this.number.clearAndLoad(caid);
     else if (right) openSettings('profile');
   }
 }

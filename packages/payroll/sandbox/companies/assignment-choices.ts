@@ -12,7 +12,7 @@ import type {
   ShiftRecord,
   WorkerRecord,
 } from '../../src/records/records';
-import { exact, figureToSend } from '../amounts';
+import { decimalOf, figureToSend } from '../amounts';
 
 interface Department extends OrganizationRecord {
   above: string | null;
@@ -87,11 +87,13 @@ export class AssignmentChoices {
   jobs(first: Day, last: Day) {
     return this.settings.jobs.validBetween(first, last).map((job) => {
       const { endDate = null, taxState } = job;
-      return { ...this.assigned(job), endDate, taxState };
+      return { ...this.jobOrAssignmentRecordOf(job), endDate, taxState };
     });
   }
   laborAssignments(first: Day, last: Day): JobOrAssignmentRecord[] {
-    return this.settings.laborAssignments.validBetween(first, last).map(this.assigned);
+    return this.settings.laborAssignments
+      .validBetween(first, last)
+      .map(this.jobOrAssignmentRecordOf);
   }
 
   get departments(): readonly Department[] {
@@ -99,10 +101,10 @@ export class AssignmentChoices {
     const { organizations } = places;
     if (this.cached?.organizations === organizations) return this.cached.departments;
     const parentIds = new Set(organizations.map(({ parent }) => parent?.entityKey));
-    const departments = organizations.map((organization) => {
-      const { entityKey: id } = organization.primaryId;
-      const { name, fullName, parent } = organization;
-      const path = places.pathTo(organization).join(' › ');
+    const departments = organizations.map((organizationReferenceTo) => {
+      const { entityKey: id } = organizationReferenceTo.primaryId;
+      const { name, fullName, parent } = organizationReferenceTo;
+      const path = places.pathTo(organizationReferenceTo).join(' › ');
       return {
         id,
         name,
@@ -110,7 +112,7 @@ export class AssignmentChoices {
         path,
         above: parent?.entityKey ?? null,
         hasChildren: parentIds.has(id),
-        hasOwnRates: hasOwnRates(organization),
+        hasOwnRates: hasOwnRates(organizationReferenceTo),
       };
     });
     this.cached = { organizations, departments };
@@ -151,7 +153,9 @@ export class AssignmentChoices {
     const ownJobOrAssignment = (letter: 'J' | 'L') => {
       const jobOrAssignment = this.find(`${letter}${(position % ownJobCount) + 1}`);
       const hasEnded = jobOrAssignment?.endDate && jobOrAssignment.endDate.day < this.unpaidSince();
-      return jobOrAssignment && !hasEnded ? this.assigned(jobOrAssignment) : undefined;
+      return jobOrAssignment && !hasEnded
+        ? this.jobOrAssignmentRecordOf(jobOrAssignment)
+        : undefined;
     };
     const deliveries = this.company.units.find(hasOwnRates)!;
     const hasDeliveryRate = pay.type === 'hourly' && pay.rate && position % 3 === 0;
@@ -165,7 +169,7 @@ export class AssignmentChoices {
         organizationRates: [
           {
             organization: this.organization(deliveries),
-            rates: { HOUR: figureToSend(exact(pay.rate).plus(exact('2.25'))) },
+            rates: { HOUR: figureToSend(decimalOf(pay.rate).plus(decimalOf('2.25'))) },
           },
         ],
       }),
@@ -201,7 +205,7 @@ export class AssignmentChoices {
     };
   }
 
-  private readonly assigned = ({
+  private readonly jobOrAssignmentRecordOf = ({
     id,
     name,
     shift: shiftName,

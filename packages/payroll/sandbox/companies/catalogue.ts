@@ -128,7 +128,7 @@ export const componentIdByAdjustment: Readonly<Record<number, string>> = {
 };
 
 /** Deductions that are taken before taxes, and before which taxes. */
-export const beforeTaxes: Record<string, 'all' | 'income'> = {
+export const taxesReducedBy: Record<string, 'all' | 'income'> = {
   [medicalPlanId]: 'all',
   [retirementPlanId]: 'income',
 };

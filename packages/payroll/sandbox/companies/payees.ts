@@ -8,7 +8,7 @@ import type {
   PayTypeGroup,
   WorkerRecord,
 } from '../../src/records/records';
-import { equalPartOf, exact, figureToSend, zero } from '../amounts';
+import { decimalOf, equalPartOf, figureToSend, zero } from '../amounts';
 import { standardYearHours } from '../pay-periods';
 import { paydaysPerYearOf } from '../schedules';
 import { employeeTaxesIn, neighbors } from '../taxes';
@@ -48,7 +48,7 @@ export interface Payee {
   /** A second state in which they sometimes work. */
   readonly otherState?: string;
   /** The recurring figures on each of their checks, by pay component. */
-  recurring: Record<string, NumberOrText>;
+  recurringFigures: Record<string, NumberOrText>;
   /** What they still owe for deductions that their pay was too low for. */
   readonly arrears?: Record<string, NumberOrText>;
   /**
@@ -71,15 +71,18 @@ export function listedName(payee: Payee): string {
 }
 
 /** A driver of the bakery who pays child support. */
-const paysChildSupport = 'W1010';
+const weidWithChildSupport = 'W1010';
 
-function recurringOf({ job, weid, pay }: Person, position: number): Record<string, NumberOrText> {
+function recurringFiguresOf(
+  { job, weid, pay }: Person,
+  position: number,
+): Record<string, NumberOrText> {
   if (pay.type === 'contractor') return {};
   return {
     ...(position % 2 === 0 && { [medicalPlanId]: 46.15 }),
     ...(position % 3 === 0 && { [retirementPlanId]: 4 }),
     ...(job === 'Baker' && { [unionDuesId]: 9.5 }),
-    ...(weid === paysChildSupport && { [childSupportId]: 120 }),
+    ...(weid === weidWithChildSupport && { [childSupportId]: 120 }),
     ...(job === 'Shop manager' && { [phoneAllowanceId]: 40 }),
   };
 }
@@ -92,7 +95,7 @@ function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord[
   if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
   if (type === 'contractor') return { UNIT: rate };
-  const yearlyPay = exact(rate).times(exact(paydaysPerYearOf(company)));
+  const yearlyPay = decimalOf(rate).times(decimalOf(paydaysPerYearOf(company)));
   return { AMOUNT: rate, HOUR: figureToSend(equalPartOf(yearlyPay, standardYearHours, 4)) };
 }
 
@@ -134,7 +137,7 @@ function employmentTypeOf({
 }
 
 /** What some workers owe when the sample data begins. */
-const initialArrears = exact('92.30');
+const initialArrears = decimalOf('92.30');
 /** Returns how much of a payee's arrears for a deduction was collected since then. */
 type CollectedArrears = (pk: string, payComponentId: string) => BigDecimal;
 
@@ -185,7 +188,7 @@ function workerPayee(
       return isEmployee ? otherStateOf(company, position, stateOf(person)) : undefined;
     },
     // Workers of a new client have no benefits plan and no account yet.
-    recurring: company.isNew ? {} : recurringOf(person, position),
+    recurringFigures: company.isNew ? {} : recurringFiguresOf(person, position),
     get arrears() {
       return hasJobsOrLabor(company) && position % 4 === 0
         ? {
@@ -212,13 +215,13 @@ const vendorPayee = ([name, agencyType]: (typeof vendors)[number], index: number
   position: index,
   workerPayType: 'VENDOR',
   agencyInfo: { agencyId: { entityKey: `V${index + 1}` }, name, agencyType },
-  recurring: {},
+  recurringFigures: {},
   taxFrequency: '',
   deposits: [],
 });
 
 /** The companies with vendors. All others pay only workers. */
-const haveVendors = ['A10071', 'A10140'];
+const companiesWithVendors = ['A10071', 'A10140'];
 
 /** Returns the payees of all payrolls before the sample data begins, as they were at that time. */
 export const formerPayeesOf = (company: Company, assignmentChoices: AssignmentChoices): Payee[] => [
@@ -237,7 +240,7 @@ export const formerPayeesOf = (company: Company, assignmentChoices: AssignmentCh
   ...vendorsOf(company),
 ];
 const vendorsOf = ({ caid }: Company) =>
-  haveVendors.includes(caid) ? vendors.map(vendorPayee) : [];
+  companiesWithVendors.includes(caid) ? vendors.map(vendorPayee) : [];
 
 interface Payees {
   /** The payees in every payroll, from their first day on. */
@@ -259,14 +262,14 @@ export function payeeReader(
 ): () => Payees {
   const all = new Map<string, Payee>();
   /** Returns the payee with the same key, or else adds this one. */
-  const known = (payee: Payee): Payee => {
+  const findOrAdd = (payee: Payee): Payee => {
     const knownPayee = all.get(payee.pk) ?? Object.assign(payee, { position: all.size });
     all.set(payee.pk, knownPayee);
     return knownPayee;
   };
   const payeesAmong = (people: readonly Person[]) =>
     people.map((person, index) =>
-      known(workerPayee(person, index, company, assignmentChoices, collectedArrears)),
+      findOrAdd(workerPayee(person, index, company, assignmentChoices, collectedArrears)),
     );
   const regularVendors = vendorsOf(company);
   const occasionalVendors =
@@ -283,8 +286,8 @@ export function payeeReader(
       peopleBefore = people;
       inactivePeopleBefore = inactivePeople;
       payees = {
-        regulars: [...payeesAmong(people), ...regularVendors.map(known)],
-        others: new Set([...payeesAmong(inactivePeople), ...occasionalVendors.map(known)]),
+        regulars: [...payeesAmong(people), ...regularVendors.map(findOrAdd)],
+        others: new Set([...payeesAmong(inactivePeople), ...occasionalVendors.map(findOrAdd)]),
         all,
       };
     }

@@ -9,7 +9,7 @@ import type {
   TaxChoices,
   WithholdingRecord,
 } from '../../src/records/records';
-import { exact, sumOf, zero } from '../amounts';
+import { decimalOf, sumOf, zero } from '../amounts';
 import { filterByText } from '../companies/assignment-choices';
 import { taxesFor } from '../companies/payees';
 import { refuseWith } from '../messages';
@@ -136,7 +136,8 @@ export const assignmentRoutes: Routes<'payroll'> = {
     if (unknown) return refuseWith({ id: 'CHARGE122', args: [unknown.to.name] }, { language }, 422);
     const total = sumOf(shares.map(({ percent }) => percent));
     const isValid =
-      total.equals(exact(100)) && shares.every(({ percent }) => exact(percent).isGreaterThan(zero));
+      total.equals(decimalOf(100)) &&
+      shares.every(({ percent }) => decimalOf(percent).isGreaterThan(zero));
     if (!isValid)
       return refuseWith({ id: 'SHARES124', args: [total.toString()] }, { language }, 422);
     const distribution = { shares, isOverridden: true };

@@ -16,7 +16,7 @@ import {
   payeesOf,
   shownPayee,
   shownPayeeWithChecks,
-  shownStanding,
+  visiblePayPeriodWithTotals,
 } from './requests';
 
 export const automaticCheckRoutes: Routes<'payroll'> = {
@@ -29,7 +29,7 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
     } = asked.body;
     const kind = validCheckKind(asked.body) ?? refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
-    const prepared = (payee: Payee, id: string): PayeeRecord => {
+    const payeeWithNewCheck = (payee: Payee, id: string): PayeeRecord => {
       const check = {
         ...asked.book.newCheck(payPeriod, payee, id, kind),
         templateId: template?.id ?? null,
@@ -47,10 +47,10 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
     };
     return answer([
       ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) =>
-        prepared(payee, offeredCheckId(payPeriod, payee)),
+        payeeWithNewCheck(payee, offeredCheckId(payPeriod, payee)),
       ),
       ...payeesOf(asked, payPeriod, additionalRegularCheckWorkerIds).map((payee) =>
-        prepared(payee, crypto.randomUUID()),
+        payeeWithNewCheck(payee, crypto.randomUUID()),
       ),
     ]);
   }),
@@ -72,9 +72,10 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
         VENDOR: false,
       };
       const paysRecurring = preferences.isAutoCheckForRecurringEarnings && isScheduled(payPeriod);
-      const hasRecurring = ({ recurring }: Payee) =>
-        paysRecurring && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
-      const paid: Payee[] = [];
+      const hasRecurring = ({ recurringFigures }: Payee) =>
+        paysRecurring &&
+        Object.keys(recurringFigures).some((id) => payComponent(id)?.kind === 'earning');
+      const paidPayees: Payee[] = [];
       for (const payee of book.payeesOf(payPeriod)) {
         const { hours, adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee) ?? {};
         const isOnLeave = payee.worker?.employmentStatusType?.name === 'Inactive';
@@ -85,11 +86,11 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
           hasWages,
           checkId: book.standardPay.freeCheckId(payPeriod, payee),
         });
-        paid.push(payee);
+        paidPayees.push(payee);
       }
       return answer({
-        ...shownStanding(asked, payPeriod),
-        payees: paid.map((payee) => shownPayee(asked, payPeriod, payee)),
+        ...visiblePayPeriodWithTotals(asked, payPeriod),
+        payees: paidPayees.map((payee) => shownPayee(asked, payPeriod, payee)),
       });
     }),
   ),
@@ -116,7 +117,7 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
           checkId: isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId,
         });
       return answer({
-        ...shownStanding(asked, payPeriod),
+        ...visiblePayPeriodWithTotals(asked, payPeriod),
         payees: payees.map((payee) =>
           isBrief
             ? shownPayee(asked, payPeriod, payee)

@@ -17,9 +17,9 @@ import type {
   CheckStubRecord,
   NumberOrText,
 } from '../../src/records/records';
-import { exact, figureToSend, isZero, orZero, sumOf } from '../amounts';
+import { decimalOf, figureToSend, isZero, orZero, sumOf } from '../amounts';
 import type { CheckWithPayee } from '../book';
-import { deductedAmountsByLine, earned, isVoid } from '../calculate';
+import { deductedAmountsByLine, earnedAmountOf, isVoid } from '../calculate';
 import { listedName, nameOf } from '../companies/payees';
 import { hiddenFigure, reshapePayrollAnswer } from '../other-forms';
 import { canSeePay, mayRunPayroll } from '../rights';
@@ -39,7 +39,7 @@ const worksAt = ({ weid, caids }: User, { caid }: Company) =>
 const bookOf = ({ world, company }: AreaRequest) => world.book('payroll', company);
 
 /** Returns the checks that the user may read. Users who don't run payroll only see their own. */
-function readable(asked: AreaRequest): CheckWithPayee[] {
+function readableChecks(asked: AreaRequest): CheckWithPayee[] {
   const { user, company, parameters } = asked;
   const book = bookOf(asked);
   const seesOnlyOwn = parameters['own'] === 'true' || !mayRunPayroll(user, company);
@@ -70,12 +70,12 @@ function recordOf(
     kind: checkStubKindOf(book, one),
     status: isVoid(check) ? 'VOID' : paidStatus,
     isVoidable: isPaid && mayRunPayroll(asked.user, asked.company),
-    netPayAmount: shown(asked, check.netPayAmount),
+    netPayAmount: visibleFigure(asked, check.netPayAmount),
   };
   return markSandboxOnly(stub, 'isVoidable');
 }
 
-const shown = (asked: AreaRequest, figure: NumberOrText | null) =>
+const visibleFigure = (asked: AreaRequest, figure: NumberOrText | null) =>
   canSeePay(asked) ? figure : hiddenFigure;
 
 interface Entry {
@@ -87,7 +87,11 @@ const entriesOf = {
   earnings: ({ payComponents }: CheckRecord): Entry[] =>
     payComponents
       .filter(({ kind }) => kind === 'earning')
-      .map((one) => ({ name: one.name, hours: one.hours, amount: figureToSend(earned(one)) })),
+      .map((one) => ({
+        name: one.name,
+        hours: one.hours,
+        amount: figureToSend(earnedAmountOf(one)),
+      })),
   taxes: ({ checkWithholdings = {} as never }: CheckRecord): Entry[] =>
     Object.values(checkWithholdings)
       .flat()
@@ -107,10 +111,10 @@ function linesOf(
 ): CheckStubLine[] {
   const book = bookOf(asked);
   const { year, day } = payPeriod.checkDate;
-  const upToNow = book.processed.filter(
+  const payPeriodsUpToNow = book.releasedPayPeriods.filter(
     ({ checkDate }) => checkDate.year === year && checkDate.day <= day,
   );
-  const checksUpToNow = upToNow.flatMap((earlier) => book.checksOf(earlier, payee));
+  const checksUpToNow = payPeriodsUpToNow.flatMap((earlier) => book.checksOf(earlier, payee));
   const entriesByName = groupBy(checksUpToNow.flatMap(entriesOf[part]), ({ name }) => name);
   return entriesOf[part](check).flatMap(({ name, hours, amount }) => {
     const sameName = entriesByName[name] ?? [];
@@ -120,8 +124,8 @@ function linesOf(
       {
         name: asked.language === 'es' ? inSpanish(name) : name,
         ...(hours && { hours }),
-        amount: shown(asked, amount),
-        yearToDate: shown(asked, yearToDate),
+        amount: visibleFigure(asked, amount),
+        yearToDate: visibleFigure(asked, yearToDate),
       },
     ];
   });
@@ -131,9 +135,9 @@ function detailsOf(asked: AreaRequest, one: CheckWithPayee) {
   const { grossAmount, taxAmount, deductionAmount } = one.check;
   return {
     ...recordOf(asked, one),
-    grossAmount: shown(asked, grossAmount),
-    taxAmount: shown(asked, taxAmount),
-    deductionAmount: shown(asked, deductionAmount),
+    grossAmount: visibleFigure(asked, grossAmount),
+    taxAmount: visibleFigure(asked, taxAmount),
+    deductionAmount: visibleFigure(asked, deductionAmount),
     earnings: linesOf(asked, one, 'earnings'),
     taxes: linesOf(asked, one, 'taxes'),
     deductions: linesOf(asked, one, 'deductions'),
@@ -162,7 +166,7 @@ function sheetOf(
     timeZone: 'UTC',
   });
   const figure = (one: NumberOrText | null = null) =>
-    one === hiddenFigure ? '' : exact(one).toString(2);
+    one === hiddenFigure ? '' : decimalOf(one).toString(2);
   const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [
     `${name}`,
     figure(hours),
@@ -193,7 +197,7 @@ function sheetOf(
 const withStub =
   (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
     const { stubId } = asked.parameters;
-    const found = readable(asked).find(({ check }) => check.id.entityKey === stubId);
+    const found = readableChecks(asked).find(({ check }) => check.id.entityKey === stubId);
     return work(found ?? refuse(404), asked);
   };
 
@@ -210,7 +214,7 @@ export const checkStubs = area('check-stubs', {
       const { q = '', payperiodids } = asked.parameters;
       const searchText = asSearchText(q);
       const payPeriodIds = payperiodids?.split(',');
-      const found = readable(asked).filter(({ payPeriod, payee, check }) => {
+      const found = readableChecks(asked).filter(({ payPeriod, payee, check }) => {
         const number = check.checkNumber ?? check.originalCheckNumber ?? '';
         const isInPayPeriods = payPeriodIds?.includes(payPeriod.primaryId.entityKey) ?? true;
         const texts = [nameOf(payee), listedName(payee), number];
@@ -228,14 +232,14 @@ export const checkStubs = area('check-stubs', {
     }),
     /** Returns the user's own latest checks, without voided ones. */
     'GET /payroll-rem/checkstubpreviews': (asked) => {
-      const own = personOf(asked.user, asked.company);
-      if (!own) return answer(null);
+      const ownPerson = personOf(asked.user, asked.company);
+      if (!ownPerson) return answer(null);
       const parameters = { ...asked.parameters, own: 'true' };
-      const latest = readable({ ...asked, parameters }).filter((one) =>
+      const latestChecks = readableChecks({ ...asked, parameters }).filter((one) =>
         isVoidable(bookOf(asked), one),
       );
       return answer(
-        latest.slice(0, 3).map(
+        latestChecks.slice(0, 3).map(
           ({ check, payPeriod }): CheckStubPreview => ({
             id: check.id.entityKey,
             netPayAmount: check.netPayAmount,

@@ -10,7 +10,7 @@ import {
   payeesOf,
   shownPayee,
   shownPayeeWithChecks,
-  shownStanding,
+  visiblePayPeriodWithTotals,
   withPayPeriod,
 } from './requests';
 
@@ -42,7 +42,7 @@ export const checkRoutes: Routes<'payroll'> = {
         {
           ...data,
           payPeriodChecks: data.payPeriodChecks.map(redactorsFor(asked).check),
-          ...shownStanding(asked, payPeriod),
+          ...visiblePayPeriodWithTotals(asked, payPeriod),
         },
         messages,
       );
@@ -52,7 +52,7 @@ export const checkRoutes: Routes<'payroll'> = {
     changingPayPeriod((payPeriod, asked) => {
       for (const payee of payeesOf(asked, payPeriod, [asked.body.pk]))
         asked.book.standardPay.removeAndSettle(payPeriod, payee, asked.body.checkId);
-      return answer(shownStanding(asked, payPeriod));
+      return answer(visiblePayPeriodWithTotals(asked, payPeriod));
     }),
   ),
   'POST /payroll-rem/precalccheck/previewcheck/:payPeriodId': withPayPeriod((payPeriod, asked) => {

@@ -6,10 +6,10 @@ import { message, refuseWith } from '../messages';
 import { canSeePay, mayPayInvoice } from '../rights';
 import { type AreaRequest, change, contentAnswer } from './requests';
 
-const largestFile = 5 * 1024 * 1024;
+const largestFileSize = 5 * 1024 * 1024;
 
 /** For requests that solve a problem. Staff can only look at problems. */
-const solving = (work: (asked: AreaRequest) => unknown) =>
+const changeUnlessStaff = (work: (asked: AreaRequest) => unknown) =>
   change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
 
 const withInvoice =
@@ -44,7 +44,7 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
         .map((one) => markSandboxOnly(one, 'job', 'payType', 'payFrequencyId')),
     }),
 
-  'POST /people-rem/do/json/payRateRemote/savePayRate': solving((asked) => {
+  'POST /people-rem/do/json/payRateRemote/savePayRate': changeUnlessStaff((asked) => {
     if (!canSeePay(asked)) return refuse(403);
     const { weid, payRate } = asked.body;
     const { amount, timePeriodType } = payRate;
@@ -62,17 +62,17 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
         markSandboxOnly(one, 'requestedAt', 'present', 'wished'),
       ),
     }),
-  'POST /approvals-rem/do/json/DirectDepositRemote/:operation': solving((asked) => {
+  'POST /approvals-rem/do/json/DirectDepositRemote/:operation': changeUnlessStaff((asked) => {
     const { body, parameters, language, book, user } = asked;
     const decision = decisionByOperation[parameters['operation'] ?? ''];
-    if (!decision || !book.health.changeOf(body.changeRequestId)) return refuse(404);
+    if (!decision || !book.health.heldChangeOf(body.changeRequestId)) return refuse(404);
     const refusal = book.health.decide(body.changeRequestId, decision, user);
     return refusal ? refuseWith(refusal, { language }) : null;
   }),
 
   'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) =>
     shownInvoice(book.health.invoice),
-  'POST /intelligentpayroll-rem/invoicepayment/:caid': solving(
+  'POST /intelligentpayroll-rem/invoicepayment/:caid': changeUnlessStaff(
     withInvoice((invoice, asked) => {
       if (!mayPayInvoice(asked.user)) return refuse(403);
       const { holdId, accountNumber, routingNumber } = asked.body;
@@ -95,7 +95,7 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
       : contentAnswer(null, [message({ id: 'INVOICE114' }, language)]);
   },
   'POST /paymentoptions-rem/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument':
-    solving(
+    changeUnlessStaff(
       withInvoice(async ({ existingBankAccount }, { request, parameters, language }) => {
         const form = await request.formData();
         const file = form.get('file');
@@ -104,7 +104,7 @@ export const payrollHealthRoutes: Routes<'payroll'> = {
           return refuse(404);
         if (
           !(file instanceof File) ||
-          file.size > largestFile ||
+          file.size > largestFileSize ||
           !/\.(pdf|png|jpe?g)$/i.test(file.name)
         ) {
           const fault = message({ id: 'FILE115' }, language);

@@ -17,12 +17,12 @@ import { enteredCheck, enteredLine, visitor } from '../visitor-for-tests';
 
 let { world, company, book, ask, saveChecks }: ReturnType<typeof visitor> = visitor('admin');
 let due: KeptPayPeriod;
-let next: KeptPayPeriod;
+let nextPayPeriod: KeptPayPeriod;
 let released: KeptPayPeriod;
 
 beforeEach(() => {
   ({ world, company, book, ask, saveChecks } = visitor('admin'));
-  [due, next] = book.payPeriods.filter(isOpen) as [KeptPayPeriod, KeptPayPeriod];
+  [due, nextPayPeriod] = book.payPeriods.filter(isOpen) as [KeptPayPeriod, KeptPayPeriod];
   released = book.payPeriods.find(isReleased)!;
 });
 
@@ -167,7 +167,7 @@ test.each([
 });
 
 test('A raise on January 1 splits only the pay period that it falls into', async () => {
-  for (const payPeriod of [due, next]) {
+  for (const payPeriod of [due, nextPayPeriod]) {
     const payees = await payeesIn(payPeriod);
     const isSplit = payees.some(({ worker }) => worker?.defaultSplitPayRate);
     expect(isSplit).toBe(payPeriod.startDate.year !== payPeriod.endDate.year);
@@ -243,21 +243,21 @@ test('Automatic checks with standard hours are created for active employees, not
 // The worker's own job is J6, and part of the pay goes to J7. The pay period ends on Sunday,
 // December 27.
 test.each([
-  ['J6', '2026-12-25', 'J6', true],
-  ['J6', '2026-12-23', undefined, false],
-  ['J7', '2026-12-23', 'J6', false],
+  { endedJob: 'J6', lastDay: '2026-12-25', chargedJob: 'J6', isSpread: true },
+  { endedJob: 'J6', lastDay: '2026-12-23', chargedJob: undefined, isSpread: false },
+  { endedJob: 'J7', lastDay: '2026-12-23', chargedJob: 'J6', isSpread: false },
 ])(
-  'A job gets no standard pay for workdays after its last day: %s ends on %s',
-  (ended, lastDay, charged, isSpread) => {
+  'A job gets no standard pay for workdays after its last day: $endedJob ends on $lastDay',
+  ({ endedJob, lastDay, chargedJob, isSpread }) => {
     const builders = visitor('group', 'A10140');
     const { jobs } = builders.world.book('company', builders.company);
-    jobs.end(jobs.find({ entityKey: ended })!, CalendarDate.of(lastDay));
+    jobs.end(jobs.find({ entityKey: endedJob })!, CalendarDate.of(lastDay));
     const payPeriod = builders.book.payPeriods.find(isOpen)!;
     const payee = builders.book
       .payeesOf(payPeriod)
       .find(({ worker }) => worker?.homeJob?.id === 'J6' && worker.hasAutoDist)!;
     const [regular] = builders.book.payStandard(payPeriod, payee).payComponents;
-    expect(regular!.job?.id).toEqual(charged);
+    expect(regular!.job?.id).toEqual(chargedJob);
     expect(regular!.useAutoDistribution).toEqual(isSpread);
   },
 );
@@ -331,7 +331,7 @@ test('An employee who left during the pay period is listed as without a check an
   company.people = people;
   company.inactivePeople = [...company.inactivePeople, marisol!];
   expect(await listedStatus(due)).toBe('Terminated');
-  expect(await listedStatus(next)).toBeUndefined();
+  expect(await listedStatus(nextPayPeriod)).toBeUndefined();
   expect(await keysIn(due)).not.toContain('1');
 
   await ask(`/payees/${idOf(due)}/add`, { pks: ['1'] });
@@ -353,8 +353,8 @@ const change = (changes: Partial<PayPeriodChange>) => {
 };
 
 test('The submission deadline moves with the check date', async () => {
-  const { data } = await change({ checkDate: next.checkDate.day });
-  expect(data.submitDate).toEqual(JSON.parse(JSON.stringify(next.submitDate)));
+  const { data } = await change({ checkDate: nextPayPeriod.checkDate.day });
+  expect(data.submitDate).toEqual(JSON.parse(JSON.stringify(nextPayPeriod.submitDate)));
   expect(data.isScheduledCheckDateModified).toBe(true);
 });
 
@@ -367,7 +367,7 @@ test('A payroll moved to another year is taxed based on the pay of that year', a
     const taxes = check!.checkWithholdings!.federalWithholdings;
     return Number(taxes.find((tax) => tax.isSocialSecurity)!.taxAmount);
   };
-  await payBonus(next, 200_000);
+  await payBonus(nextPayPeriod, 200_000);
   await payBonus(due, 1000);
   expect(socialSecurity()).toBeGreaterThan(0);
   await change({ checkDate: '2027-01-29' });

@@ -226,7 +226,7 @@ export const printingRoutes: Routes<'payroll'> = {
     if (parameters['ispreprocprint'] === 'true') {
       for (const { payPeriod, payee, check } of book.allChecks(file.payPeriod))
         if (file.checkIds.includes(check.id.entityKey!))
-          book.keepCheck(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
+          book.storeCheck(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
     }
     return fileAnswer(await pdfFileOf([file.sheet]), 'application/pdf', 'inline', name);
   },

@@ -36,7 +36,7 @@ test('A voided check reduces the payroll it is voided with, and its payee can st
     );
     return Number(totals.data.checkTotals.totalEarnings);
   };
-  const [voidedCheck] = book.checksOf(book.processed[0]!, book.payees.get('1')!);
+  const [voidedCheck] = book.checksOf(book.releasedPayPeriods[0]!, book.payees.get('1')!);
   expect(await totalEarnings()).toBe(-Number(voidedCheck!.grossAmount));
 
   const payee = await ask<PayeeRecord[]>(`/payees/${voidPayPeriodId}/checks`, { pks: ['1'] });
@@ -82,7 +82,7 @@ test('If pay is too low, the stub shows only what was deducted, and a void refun
   const check = structuredClone(book.payStandard(payPeriod, payee));
   check.payComponents.find(({ hours }) => hours)!.hours = 2;
   book.calculate(payPeriod, payee, check);
-  book.keepCheck(payPeriod, payee, check);
+  book.storeCheck(payPeriod, payee, check);
   payPeriod.payPeriodStatusType.id = 'RELEASED';
   book.voidCheck(payPeriod, payee, check);
   const { data } = await ask<CheckStubRecord[]>(

@@ -25,7 +25,7 @@ export const processedFor = (
   book: PayrollBook,
   payees: (payPeriod: KeptPayPeriod) => readonly Payee[],
 ): CheckWithPayee[] =>
-  book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
+  book.releasedPayPeriods.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
 
 const onPaper: readonly string[] = ['PRE_CALCD', 'MANUAL'];
 
@@ -102,7 +102,7 @@ function payeeRecord({ worker, agencyInfo, pk }: Payee, photoId?: string): PaidP
 
 export const processedCheckRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/processedpayees': ({ book, company }) => {
-    const paid = new Set(book.processed.flatMap((payPeriod) => book.payeesOf(payPeriod)));
+    const paid = new Set(book.releasedPayPeriods.flatMap((payPeriod) => book.payeesOf(payPeriod)));
     return answer(Array.from(paid, payeeRecordFactory(company)));
   },
   /** Returns pages of checks, grouped by pay period. */
@@ -150,7 +150,7 @@ export const processedCheckRoutes: Routes<'payroll'> = {
     // Some ids are sent as numbers.
     const request = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
     const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode } = request;
-    const paidPayPeriod = book.processed.find(
+    const paidPayPeriod = book.releasedPayPeriods.find(
       ({ primaryId }) => primaryId.entityKey === payPeriodId,
     );
     const payee = paidPayPeriod && book.payeeOf(paidPayPeriod, payeeId);

@@ -25,7 +25,7 @@ const customReports: readonly CustomReport[] = [
 ];
 
 const isReady = ({ book, world }: AreaRequest, payPeriod: KeptPayPeriod, key: string) => {
-  const readyAt = book.reportsOf(payPeriod).get(key);
+  const readyAt = book.reportTimesOf(payPeriod).get(key);
   return readyAt !== undefined && readyAt <= world.now().getTime();
 };
 
@@ -73,7 +73,7 @@ export const reportRoutes: Routes<'payroll'> = {
     );
     for (const [index, key] of keys.entries()) {
       const readyAt = world.now().getTime() + (index + 1) * creationTimeInMs;
-      book.reportsOf(payPeriod).set(key, readyAt);
+      book.reportTimesOf(payPeriod).set(key, readyAt);
     }
     return answer({});
   },
@@ -81,7 +81,7 @@ export const reportRoutes: Routes<'payroll'> = {
     (payPeriod, asked): ProcessingStatusAnswer => {
       const statusOf = (report: string) => {
         if (isReady(asked, payPeriod, report)) return 'COMPLETE';
-        return asked.book.reportsOf(payPeriod).has(report) ? 'STARTED' : 'FAILED';
+        return asked.book.reportTimesOf(payPeriod).has(report) ? 'STARTED' : 'FAILED';
       };
       const keys = asked.parameters['reports']?.split(',') ?? [];
       return { reports: keys.map((report) => ({ report, status: statusOf(report) })) };

@@ -7,7 +7,12 @@ import {
 } from '@vandrel/sandbox/area';
 import { forClientChanges as changeOfClient } from '@vandrel/sandbox/refusals';
 import { partition } from 'es-toolkit';
-import type { Answer, CheckRecord, PayeeRecord, PayrollStanding } from '../../src/records/records';
+import type {
+  Answer,
+  CheckRecord,
+  PayeeRecord,
+  PayPeriodWithTotalsAnswer,
+} from '../../src/records/records';
 import type { PayrollBook } from '../book';
 import { isVoid } from '../calculate';
 import { firstCheckId, offeredCheckId } from '../checks';
@@ -172,7 +177,10 @@ function checksToEdit(
   }));
 }
 
-export const shownStanding = (asked: AreaRequest, payPeriod: KeptPayPeriod): PayrollStanding => ({
-  ...redactorsFor(asked).standing(asked.book.standing(payPeriod)),
+export const visiblePayPeriodWithTotals = (
+  asked: AreaRequest,
+  payPeriod: KeptPayPeriod,
+): PayPeriodWithTotalsAnswer => ({
+  ...redactorsFor(asked).payPeriodWithTotals(asked.book.payPeriodWithTotalsOf(payPeriod)),
   payPeriod: describedIn(asked.language, payPeriod),
 });

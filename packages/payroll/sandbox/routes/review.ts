@@ -11,9 +11,9 @@ import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
 /** The code for changed bank accounts, among all changes that wait for approval. */
-const directDeposits = '7';
+const directDepositChangeType = '7';
 /** The code for the company as the last one to approve. */
-const companyItself = '4';
+const companyAsFinalApprover = '4';
 /** The highest total of a payroll with real-time payments. */
 const realTimeLimit = 25_000;
 /** True if the payroll's total is too high for real-time payments. */
@@ -101,7 +101,10 @@ export const reviewRoutes: Routes<'payroll'> = {
   }),
   'POST /payroll-rem/changeRequests/countByCaid': forUser(
     ({ world, companies, body: { caids, changeTypeId, finalApproverId } }) => {
-      if (`${changeTypeId}` !== directDeposits || `${finalApproverId}` !== companyItself)
+      if (
+        `${changeTypeId}` !== directDepositChangeType ||
+        `${finalApproverId}` !== companyAsFinalApprover
+      )
         return refuse(400);
       const wantedCaids = `${caids}`.split(',');
       const wantedCompanies = companies.filter(({ caid }) => wantedCaids.includes(caid));

@@ -8,13 +8,16 @@ import { clientEntriesOf, layoutsFor } from './arrange';
 import { type AreaRequest, answer, change, pageOf, withPayPeriod } from './requests';
 import { hasOnsiteChecks } from './review';
 
-const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
+const payPeriodOnDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
   payPeriodId: Number(primaryId.entityKey),
   checkDate: checkDate.day,
 });
 
 /** Returns a pay period for a list, including the kinds of its holds. */
-function listed(payPeriod: KeptPayPeriod, { book, language, world }: AreaRequest): PayPeriod {
+function listedPayPeriod(
+  payPeriod: KeptPayPeriod,
+  { book, language, world }: AreaRequest,
+): PayPeriod {
   const found = describedIn(language, payPeriod);
   if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return found;
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now());
@@ -30,8 +33,8 @@ export const setUpRoutes: Routes<'payroll'> = {
       (one) => !statuses || statuses.includes(one.payPeriodStatusType.id),
     );
     const shown = asked.parameters['projection']
-      ? found.map(onDay)
-      : found.map((one) => listed(one, asked));
+      ? found.map(payPeriodOnDay)
+      : found.map((one) => listedPayPeriod(one, asked));
     return pageOf<PayPeriodOnDay | PayPeriod>(asked, shown);
   },
   'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) =>

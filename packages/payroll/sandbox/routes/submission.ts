@@ -1,7 +1,7 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { SubmissionStanding, SubmitPayrollRequest } from '../../src/records/records';
+import type { SubmissionState, SubmitPayrollRequest } from '../../src/records/records';
 import { sumOf, zero } from '../amounts';
 import type { PayrollBook } from '../book';
 import { deductedAmountsByLine } from '../calculate';
@@ -21,7 +21,7 @@ import { isOverRealTimeLimit } from './review';
  * ask for the result.
  */
 export const submissionRoutes: Routes<'payroll'> = {
-  'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStanding),
+  'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStateOf),
   'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
     const { book, world, user, language } = asked;
     if (!maySubmit(user)) return refuse(403);
@@ -45,7 +45,7 @@ export const submissionRoutes: Routes<'payroll'> = {
     payPeriod.payPeriodStatusType.id = 'SUBMITTED';
     // Faster payments start on the check date.
     payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
-    return answer(submissionStanding(payPeriod, asked));
+    return answer(submissionStateOf(payPeriod, asked));
   }),
 };
 
@@ -60,7 +60,7 @@ function refusalOf(
     : undefined;
 }
 
-function submissionStanding(payPeriod: KeptPayPeriod, asked: AreaRequest): SubmissionStanding {
+function submissionStateOf(payPeriod: KeptPayPeriod, asked: AreaRequest): SubmissionState {
   const { book, world, language } = asked;
   const holds = holdsOf(book, payPeriod, world.now(), language);
   if (holds.wireTransfer && !canSeePay(asked)) holds.wireTransfer.wireTransferAmount = hiddenFigure;

@@ -37,7 +37,7 @@ function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: AreaRequ
  * Returns a payroll for the dashboard's tile. Problems are included only for companies in the beta
  * test, while the payroll can still be changed.
  */
-function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeriod {
+function tilePayPeriod(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeriod {
   const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } =
     describedIn(asked.language, payPeriod);
   const features = asked.request.headers.get('x-vndl-beta-features')?.split(',') ?? [];
@@ -62,7 +62,7 @@ function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeri
   };
 }
 
-function cashShown(
+function visibleCashRequired(
   payPeriod: KeptPayPeriod,
   asked: AreaRequest,
 ): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
@@ -86,14 +86,16 @@ export const tileRoutes: Routes<'payroll'> = {
       !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today);
     const current = book.payPeriods.find((one) => isCurrent(one) && !isPassedOver(one));
     return contentAnswer({
-      payPeriods: current ? [{ ...shown(current, asked), ...cashShown(current, asked) }] : [],
+      payPeriods: current
+        ? [{ ...tilePayPeriod(current, asked), ...visibleCashRequired(current, asked) }]
+        : [],
     });
   },
   'GET /intelligentpayroll-rem/upcomingpayrolls/:caid': (asked) => {
     const others = asked.book.payPeriods.filter(
       (one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK'],
     );
-    return contentAnswer({ payPeriods: others.map((one) => shown(one, asked)) });
+    return contentAnswer({ payPeriods: others.map((one) => tilePayPeriod(one, asked)) });
   },
   /** Returns the previous payrolls, latest first. */
   'GET /intelligentpayroll-rem/previouspayrolls/:caid': (asked) =>
@@ -101,7 +103,7 @@ export const tileRoutes: Routes<'payroll'> = {
       payPeriods: asked.book.payPeriods
         .filter(isReleased)
         .toReversed()
-        .map((one) => shown(one, asked)),
+        .map((one) => tilePayPeriod(one, asked)),
     }),
 
   'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({

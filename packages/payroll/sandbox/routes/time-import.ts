@@ -23,7 +23,7 @@ import { daysOutsidePayPeriod, earningOf, readTime } from '../time-file';
 import { photosOf } from './arrange';
 import { type AreaRequest, answer, changingPayPeriod, payeesOf, withPayPeriod } from './requests';
 
-const largestFile = 5 * 1024 * 1024;
+const largestFileSize = 5 * 1024 * 1024;
 const fieldByMeasure = { HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const;
 const paidBy = { HOURLY: 'HOUR', SALARY: 'SALARY', OTHER: 'UNIT', VENDOR: 'UNIT' } as const;
 
@@ -46,14 +46,14 @@ function workersOf(
     const workerName = partyName
       ? standardFormatName(partyName.firstName, partyName.mi, partyName.lastName)
       : companyName;
-    const known: ImportPreviewWorker = {
+    const previewWorker: ImportPreviewWorker = {
       id: pk,
       refNbr: worker.employmentId,
       workerName,
       photo: photos[pk]?.imgGuid,
       paidBy: paidBy[workerPayType],
     };
-    return [markSandboxOnly(known, 'paidBy')];
+    return [markSandboxOnly(previewWorker, 'paidBy')];
   });
 }
 
@@ -64,19 +64,19 @@ async function analyze(
   const { book, language, request } = asked;
   const form = await request.formData();
   const file = form.get('file');
-  const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({
+  const failureWith = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({
     status: 'FAILED' as const,
     problem: message({ id }, language),
   });
-  if (!(file instanceof File) || file.size > largestFile) return failed('FILE122');
+  if (!(file instanceof File) || file.size > largestFileSize) return failureWith('FILE122');
   const lines = (await tableRowsIn(file)) ?? [];
-  if (lines.length < 2) return failed('FILE123');
+  if (lines.length < 2) return failureWith('FILE123');
   const workers = workersOf(asked, payPeriod);
   const earnings = book.payComponents.filter(
     ({ kind, recurring }) => kind === 'earning' && !recurring,
   );
   const workerChecks = readTime(lines, workers, earnings);
-  if (!workerChecks) return failed('FILE124');
+  if (!workerChecks) return failureWith('FILE124');
   const preview: PreviewTable = {
     workerChecks,
     availableWorkers: workers,

@@ -105,17 +105,17 @@ test('Semimonthly pay periods always have at least one day, whatever days they s
   }
 });
 
-test.each<[PayFrequency, Day, Day, Day]>([
-  ['MONTHLY', '2027-01-31', '2027-01-01', '2027-02-28'],
-  ['MONTHLY', '2028-01-30', '2027-12-31', '2028-02-29'],
-  ['MONTHLY', '2027-03-29', '2027-03-01', '2027-04-28'],
-  ['SEMI_MONTHLY', '2027-04-15', '2027-03-16', '2027-05-14'],
-  ['QUARTERLY', '2027-05-31', '2027-05-01', '2027-06-30'],
-  ['WEEKLY', '2027-01-01', '2026-12-26', '2027-01-15'],
-  ['BI_WEEKLY', '2027-01-03', '2026-12-21', '2027-01-17'],
+test.each<{ frequency: PayFrequency; end: Day; earliest: Day; latest: Day }>([
+  { frequency: 'MONTHLY', end: '2027-01-31', earliest: '2027-01-01', latest: '2027-02-28' },
+  { frequency: 'MONTHLY', end: '2028-01-30', earliest: '2027-12-31', latest: '2028-02-29' },
+  { frequency: 'MONTHLY', end: '2027-03-29', earliest: '2027-03-01', latest: '2027-04-28' },
+  { frequency: 'SEMI_MONTHLY', end: '2027-04-15', earliest: '2027-03-16', latest: '2027-05-14' },
+  { frequency: 'QUARTERLY', end: '2027-05-31', earliest: '2027-05-01', latest: '2027-06-30' },
+  { frequency: 'WEEKLY', end: '2027-01-01', earliest: '2026-12-26', latest: '2027-01-15' },
+  { frequency: 'BI_WEEKLY', end: '2027-01-03', earliest: '2026-12-21', latest: '2027-01-17' },
 ])(
-  'A %s pay period that ends on %s can have a check date from %s to %s',
-  (frequency, end, earliest, latest) => {
+  'A $frequency pay period that ends on $end can have a check date from $earliest to $latest',
+  ({ frequency, end, earliest, latest }) => {
     expect(checkDateBounds(frequency, end, '2026-01-01')).toEqual({ earliest, latest });
     expect(checkDateBounds(frequency, end, latest).earliest).toBe(latest);
   },

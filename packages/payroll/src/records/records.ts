@@ -454,7 +454,7 @@ export interface SaveChecksRequest {
 }
 
 /** The state of the payroll after a change. Included in every response to a change. */
-export interface PayrollStanding {
+export interface PayPeriodWithTotalsAnswer {
   payPeriod: PayPeriod;
   totals: Record<PayTypeGroup, TotalsRecord>;
 }
@@ -464,7 +464,7 @@ export interface PayrollStanding {
  * messages tell why. The n-th "PAYENTRY407" message is about all checks of the n-th worker in
  * `workerPks`. Vendors come after the workers.
  */
-export interface SaveChecksAnswer extends PayrollStanding {
+export interface SaveChecksAnswer extends PayPeriodWithTotalsAnswer {
   payPeriodChecks: CheckRecord[];
   payEntry407Data?: { workerPks?: string[]; vendorIds?: string[] };
 }
@@ -473,7 +473,7 @@ export interface SaveChecksAnswer extends PayrollStanding {
  * The payees whose checks the service has created or changed. With many payees, the checks are left
  * out.
  */
-export interface PaidPayeesAnswer extends PayrollStanding {
+export interface PaidPayeesAnswer extends PayPeriodWithTotalsAnswer {
   payees: PayeeRecord[];
 }
 

@@ -119,7 +119,7 @@ export interface SubmitPayrollAnswer {
 }
 
 /** The state of a payroll's submission, whoever submitted it. */
-export interface SubmissionStanding {
+export interface SubmissionState {
   payPeriod: PayPeriod;
   holds?: PayrollHoldsAnswer | null;
   submission?: SubmitPayrollAnswer | null;

@@ -15,7 +15,7 @@ import type {
   PayPeriodChange,
   SaveChecksAnswer,
   SaveChecksRequest,
-  SubmissionStanding,
+  SubmissionState,
   TotalsRecord,
 } from '../records/records';
 import {
@@ -30,12 +30,12 @@ import { submissionIn } from '../service/shapes';
 // Sends changes, and returns complete results. Some services respond without data, or the response
 // is lost. The current data is then loaded to see whether the change was saved.
 
-export interface Standing {
+export interface PayPeriodWithTotals {
   payPeriod: PayPeriod;
   /** By group of payees, or for all. */
   totals: Readonly<Record<string, TotalsRecord>>;
 }
-async function standingOf(key: PayrollKey): Promise<Standing> {
+async function loadPayPeriodWithTotals(key: PayrollKey): Promise<PayPeriodWithTotals> {
   const [payPeriod, totals] = await Promise.all([
     payrollService.payPeriod(key),
     payrollService.groupTotals(key, {
@@ -48,19 +48,20 @@ async function standingOf(key: PayrollKey): Promise<Standing> {
   return { payPeriod, totals: { ALL: totals } };
 }
 /**
- * Returns the state of the payroll after a change. If the response doesn't include it, it is
+ * Returns the payroll and its totals after a change. If the response doesn't include both, they are
  * loaded.
  */
-const standingAfter = async (
+const loadMissingTotals = async (
   key: PayrollKey,
-  { payPeriod, totals }: Partial<Standing> = {},
-): Promise<Standing> => (payPeriod && totals ? { payPeriod, totals } : standingOf(key));
+  { payPeriod, totals }: Partial<PayPeriodWithTotals> = {},
+): Promise<PayPeriodWithTotals> =>
+  payPeriod && totals ? { payPeriod, totals } : loadPayPeriodWithTotals(key);
 
 /**
  * Loads whether a payroll has been submitted, and what delays it. If the service has no submission,
  * the status of the payroll is used.
  */
-export async function loadSubmission(key: PayrollKey): Promise<SubmissionStanding> {
+export async function loadSubmission(key: PayrollKey): Promise<SubmissionState> {
   const submission = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
   });
@@ -71,13 +72,13 @@ export async function loadSubmission(key: PayrollKey): Promise<SubmissionStandin
 
 export async function changePayPeriod(
   key: PayrollKey,
-  wanted: PayPeriodChange,
+  change: PayPeriodChange,
 ): Promise<PayPeriod> {
-  const changed = await payrollService.changePayPeriod(key, wanted);
-  if (changed?.primaryId) return changed;
+  const changedPayPeriod = await payrollService.changePayPeriod(key, change);
+  if (changedPayPeriod?.primaryId) return changedPayPeriod;
   const payPeriod = await payrollService.payPeriod(key);
   const dates = ['startDate', 'endDate', 'checkDate'] as const;
-  const isChanged = dates.every((date) => payPeriod[date]?.day === wanted[date]);
+  const isChanged = dates.every((date) => payPeriod[date]?.day === change[date]);
   if (!isChanged) throw asPayrollError(noAnswer());
   return payPeriod;
 }
@@ -91,19 +92,19 @@ export async function addDisabilityPayItem(
   clientId: string,
   item: { name: string; like: string },
 ): Promise<ClientPayComponent> {
-  let added: ClientPayComponent | undefined;
+  let addedComponent: ClientPayComponent | undefined;
   const find = async () => {
     const { clientPayComponents } = await payrollService.clientPayrollData({ clientId });
-    added = clientPayComponents.find(({ name }) => name === item.name);
-    return added !== undefined;
+    addedComponent = clientPayComponents.find(({ name }) => name === item.name);
+    return addedComponent !== undefined;
   };
   const add = async () => {
-    added = await payrollService.addDisabilityPayItem({ clientId }, item);
+    addedComponent = await payrollService.addDisabilityPayItem({ clientId }, item);
   };
   await request.send(add, find);
-  const isAdded = Boolean(added?.clientPayComponentId) || (await find());
+  const isAdded = Boolean(addedComponent?.clientPayComponentId) || (await find());
   if (!isAdded) throw asPayrollError(noAnswer());
-  return added!;
+  return addedComponent!;
 }
 
 /** Adds payees to this payroll only, and returns them with their checks. */
@@ -120,7 +121,7 @@ export async function addPayees(key: PayrollKey, pks: readonly string[]): Promis
  * The payees whose checks were created or changed. If the service doesn't send them, all payees are
  * included.
  */
-export interface PaidPayees extends Standing {
+export interface PaidPayees extends PayPeriodWithTotals {
   payees: PayeeRecord[];
 }
 export async function awaitPaidPayees(
@@ -130,21 +131,25 @@ export async function awaitPaidPayees(
   const answer = await paying;
   return {
     payees: answer?.payees ?? (await payrollService.payees(key)),
-    ...(await standingAfter(key, answer)),
+    ...(await loadMissingTotals(key, answer)),
   };
 }
 
-export async function deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
+export async function deleteCheck(
+  key: PayrollKey,
+  pk: string,
+  checkId: string,
+): Promise<PayPeriodWithTotals> {
   const standing = await payrollService.deleteCheck(key, { pk, checkId });
-  if (standing?.payPeriod) return standingAfter(key, standing);
+  if (standing?.payPeriod) return loadMissingTotals(key, standing);
   const payees = await payrollService.checks(key, { pks: [pk] });
   const isStillThere = checksOf(payees).some(({ id }) => id.entityKey === checkId);
   if (isStillThere) throw asPayrollError(noAnswer());
-  return standingOf(key);
+  return loadPayPeriodWithTotals(key);
 }
 
 export interface SavedChecks
-  extends Standing,
+  extends PayPeriodWithTotals,
     Pick<SaveChecksAnswer, 'payPeriodChecks' | 'payEntry407Data'> {
   messages: ServerMessage[];
 }
@@ -161,7 +166,7 @@ export async function saveChecks(
   if (checks.length === 0 && messages.length === 0) throw asPayrollError(noAnswer());
   return {
     ...others,
-    ...(await standingAfter(key, { payPeriod, totals })),
+    ...(await loadMissingTotals(key, { payPeriod, totals })),
     messages,
     payPeriodChecks: checks,
   };
@@ -207,17 +212,17 @@ async function loadSavedChecks(
 ): Promise<CheckRecord[]> {
   const pks = payees.map(({ pk }) => pk);
   const storedChecks = checksOf(await payrollService.checks(key, { pks }));
-  const savedCheckFor = async (pk: string, sent: CheckChanges) => {
-    const stored = storedChecks.find(({ id }) => isSameCheck(id, sent.id));
-    if (!stored) return undefined;
+  const savedCheckFor = async (pk: string, sentCheck: CheckChanges) => {
+    const storedCheck = storedChecks.find(({ id }) => isSameCheck(id, sentCheck.id));
+    if (!storedCheck) return undefined;
     const check = {
-      ...stored,
-      checkWithholdings: sent.withholdings && (await loadTaxes(key, pk, stored)),
+      ...storedCheck,
+      checkWithholdings: sentCheck.withholdings && (await loadTaxes(key, pk, storedCheck)),
     };
-    return isSaved(check, sent, outcome) ? check : undefined;
+    return isSaved(check, sentCheck, outcome) ? check : undefined;
   };
   const savedChecks = await Promise.all(
-    payees.flatMap(({ pk, checks }) => checks.map((sent) => savedCheckFor(pk, sent))),
+    payees.flatMap(({ pk, checks }) => checks.map((sentCheck) => savedCheckFor(pk, sentCheck))),
   );
   return compact(savedChecks);
 }
@@ -262,6 +267,7 @@ function hasValues(record: any, changes: object, outcome: SaveOutcome): boolean 
   // The service calculates the shift's extra pay itself, so it isn't compared.
   const compared = omit(changes, ['shiftDifferential' as never]);
   return Object.entries<any>(compared).every(([name, value]) => {
+    // The names of accounts aren't compared, because the service may mask them.
     if (name === 'depositInstructions')
       return value.every((account: object, index: number) =>
         hasValues(record[name]?.[index], omit(account, ['name' as never]), outcome),

@@ -6,7 +6,8 @@ import { inject } from '@vandrel/framework/injector';
 import { canSeeLastDigits, isMasked } from '@vandrel/framework/rights';
 import { areTotalsMasked, payRightCodes } from '../service/pay-rights';
 
-const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) =>
+/** True if the user may see the amounts. Masked ones are enough if the user may change them. */
+const isUsable = ({ visible, enabled, masked }: ComponentPermissions) =>
   visible && (enabled || !masked);
 
 type Rule = (security: RestPayrollSecurity) => boolean;
@@ -16,29 +17,27 @@ const seesPay: Rule = (security) =>
   security.isNoMask(security.payRateSalaryAmountsPermissions) &&
   security.isNoMask(security.payrollOverridesPermissions);
 
-/**
- * Who may see each report with the newer rights, by report code. Totals must be visible as well.
- */
-const reportRules: Record<string, Rule> = {
+/** Who may see each report with version 1 of the rights, by report code. Totals must be visible too. */
+const version1ReportRules: Record<string, Rule> = {
   PYRJRN: (security) =>
-    isShownOrEnabled(security.earningDeductionsPermissions) &&
+    isUsable(security.earningDeductionsPermissions) &&
     seesPay(security) &&
     canSeeLastDigits(security.workerBankAccountNumbersPermissions),
   PFEPREPRO: (security) => security.hasAccessToPayrollAdmin(),
   CASHREQ: (security) => canSeeLastDigits(security.companyBankAccountNumbersPermissions),
   AGYVNDJRNL: ({ agencyAdministrationPermissions, vendorAdministrationPermissions }) =>
     [agencyAdministrationPermissions, vendorAdministrationPermissions].every(
-      (area) => isShownOrEnabled(area) || area.enableFull,
+      (area) => isUsable(area) || area.enableFull,
     ),
   EESHFLDEDNOTTKN: (security) =>
     security.isNoMask(security.ssnFederalIdPermissions) &&
     seesPay(security) &&
-    isShownOrEnabled(security.earningDeductionsPermissions),
+    isUsable(security.earningDeductionsPermissions),
   JOB: seesPay,
   LABOR: seesPay,
 };
-/** With the older rights, each report has its own right. */
-const olderReportRules: Record<string, Rule> = {
+/** With version 0, each report has its own right. */
+const version0ReportRules: Record<string, Rule> = {
   PYRJRN: ({ pyrjrnPermissions }) => pyrjrnPermissions.visible,
   PFEPREPRO: ({ payrollFundingEstimatePermissions }) => payrollFundingEstimatePermissions.visible,
   CASHREQ: ({ cashRequirementsPermissions }) => cashRequirementsPermissions.visible,
@@ -51,6 +50,8 @@ const olderReportRules: Record<string, Rule> = {
  * the payroll is opened.
  */
 export class RestPayrollSecurity {
+  // TypeScript sets the constructor’s parameters before these fields, because
+  // `useDefineForClassFields` is off.
   readonly earningDeductionsPermissions = this.amountsOf(payRightCodes.calculated);
   readonly payRateSalaryAmountsPermissions = this.amountsOf(payRightCodes.pay);
   readonly payrollOverridesPermissions = this.amountsOf(payRightCodes.overrides);
@@ -74,7 +75,8 @@ export class RestPayrollSecurity {
   readonly cashRequirementsPermissions = this.permissionsOf('V0_CASH_REQUIREMENTS');
   readonly agencyVendorJournalPermissions = this.permissionsOf('V0_AGENCY_VENDOR_JOURNAL');
   readonly eeShortfallNotTakenPermissions = this.permissionsOf('V0_SHORTFALL_NOT_TAKEN');
-  private readonly isNewer = this.permissionsOf(payRightCodes.version).enabled;
+  /** The firm’s newer rights are version 1, and the older ones version 0. */
+  private readonly hasVersion1Rights = this.permissionsOf(payRightCodes.version).enabled;
 
   constructor(
     private readonly permissionsOf: (code: string) => ComponentPermissions,
@@ -88,10 +90,10 @@ export class RestPayrollSecurity {
   }
 
   isVersion0(): boolean {
-    return !this.isNewer;
+    return !this.hasVersion1Rights;
   }
   isVersion1(): boolean {
-    return this.isNewer;
+    return this.hasVersion1Rights;
   }
   hasAccessGroups(): boolean {
     return this.accessGroups.hasAccessGroups;
@@ -138,8 +140,16 @@ export class RestPayrollSecurity {
     ];
   }
   get areTotalsMasked(): boolean {
-    return areTotalsMasked(this.pay, this.companyCalculatedAmountsTotalsPermissions, this.isNewer);
+    return areTotalsMasked(
+      this.pay,
+      this.companyCalculatedAmountsTotalsPermissions,
+      this.hasVersion1Rights,
+    );
   }
+  /**
+   * Gives a total the permissions by which it masks its amount. Does nothing if the user may see
+   * the total.
+   */
   secureTotalAmountV1(total: {
     setTotalAmountSecurity(permissions: ComponentPermissions): void;
   }): void {
@@ -148,9 +158,9 @@ export class RestPayrollSecurity {
   }
 
   showPreProcReportItem(reportCode: string): boolean {
-    const rules = this.isNewer ? reportRules : olderReportRules;
+    const rules = this.hasVersion1Rights ? version1ReportRules : version0ReportRules;
     if (!Object.hasOwn(rules, reportCode)) return true;
-    return rules[reportCode]!(this) && (!this.isNewer || hasTotals(this));
+    return rules[reportCode]!(this) && (!this.hasVersion1Rights || hasTotals(this));
   }
 }
 

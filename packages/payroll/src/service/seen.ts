@@ -14,10 +14,10 @@ import type {
   PaidPayeesAnswer,
   PayComponentRecord,
   PayeeRecord,
-  PayrollStanding,
+  PayPeriodWithTotalsAnswer,
   PayrollTotalsRecord,
   ShiftRecord,
-  SubmissionStanding,
+  SubmissionState,
   TotalsRecord,
   WireTransfer,
   WithholdingRecord,
@@ -41,8 +41,8 @@ export const totalGuard = (
   { pay, overrides, calculated, totals, version }: PayRights,
 ) => (areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount);
 const totals: PayGuards<TotalsRecord> = { amount: totalGuard };
-const standing = {
-  totals: (all: PayrollStanding['totals'], rights: PayRights) =>
+const payPeriodWithTotals = {
+  totals: (all: PayPeriodWithTotalsAnswer['totals'], rights: PayRights) =>
     mapValues(all, (ofGroup) => asSeen(rights, totals, ofGroup)),
 };
 
@@ -122,10 +122,10 @@ const check: PayGuards<CheckRecord> = {
     asSeen(rights, taxGuards(isPrecalculated(record)), taxes),
 };
 const payee: PayGuards<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
-const paidPayees: PayGuards<PaidPayeesAnswer> = { ...standing, payees: payee };
+const paidPayees: PayGuards<PaidPayeesAnswer> = { ...payPeriodWithTotals, payees: payee };
 
 const wire: PayGuards<WireTransfer> = { wireTransferAmount: totalGuard };
-const submission: PayGuards<SubmissionStanding> = {
+const submission: PayGuards<SubmissionState> = {
   holds: { wireTransfer: wire },
   submission: { submitPayrollResponse: wire },
 };
@@ -149,8 +149,8 @@ export const guards = {
   autoPay: paidPayees,
   payStandard: paidPayees,
   workersWithoutChecks: { rows: worker },
-  saveChecks: { ...standing, payPeriodChecks: check },
-  deleteCheck: standing,
+  saveChecks: { ...payPeriodWithTotals, payPeriodChecks: check },
+  deleteCheck: payPeriodWithTotals,
   previewCheck: { dtoCheck: check },
   groupTotals: totals,
   importedGross: { amount: totalGuard },

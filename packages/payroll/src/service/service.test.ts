@@ -5,7 +5,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { awaitPaidPayees, deleteCheck, type Standing } from '../saving/saving';
+import { awaitPaidPayees, deleteCheck, type PayPeriodWithTotals } from '../saving/saving';
 import {
   allPages,
   answerMessagesOf,
@@ -188,22 +188,22 @@ test('Taxes without IDs are identified by their state and name', async () => {
 });
 
 const line = { clientPayCompId: '1', hours: 8 };
-test.each<[string, object, () => Promise<unknown>, object]>([
-  [
-    'a tax',
-    { federalWithholdings: [{ name: 'Income' }] },
-    loadTaxes,
-    {
+test.each<{ title: string; data: object; load: () => Promise<unknown>; expected: object }>([
+  {
+    title: 'a tax',
+    data: { federalWithholdings: [{ name: 'Income' }] },
+    load: loadTaxes,
+    expected: {
       federalWithholdings: [
         { amount: null, percent: null, selectedCalculationMethod: null, doNotWithhold: false },
       ],
     },
-  ],
-  [
-    'a check and its lines',
-    [{ pk: '1', checks: [{ id: { correlationId: 'a' }, payComponents: [line] }] }],
-    () => payrollService.checks(key, { pks: ['1'] }),
-    [
+  },
+  {
+    title: 'a check and its lines',
+    data: [{ pk: '1', checks: [{ id: { correlationId: 'a' }, payComponents: [line] }] }],
+    load: () => payrollService.checks(key, { pks: ['1'] }),
+    expected: [
       {
         checks: [
           {
@@ -214,23 +214,28 @@ test.each<[string, object, () => Promise<unknown>, object]>([
         ],
       },
     ],
-  ],
-  [
-    'a pay component',
-    { clientPayComponents: [{ name: 'Regular' }] },
-    () => payrollService.clientPayrollData(key),
-    { clientPayComponents: [{ name: 'Regular', calcTypeId: null, overtimeFactor: null }] },
-  ],
-  [
-    'a distribution without shares',
-    { isOverridden: false },
-    () => payrollService.distribution({ ...key, pk: '1', correlationId: 'a' }),
-    { shares: [] },
-  ],
-])('Fields missing from the response are read as empty: %s', async (_, data, load, expected) => {
-  serviceAnswers(() => ({ data }));
-  expect(await load()).toMatchObject(expected);
-});
+  },
+  {
+    title: 'a pay component',
+    data: { clientPayComponents: [{ name: 'Regular' }] },
+    load: () => payrollService.clientPayrollData(key),
+    expected: {
+      clientPayComponents: [{ name: 'Regular', calcTypeId: null, overtimeFactor: null }],
+    },
+  },
+  {
+    title: 'a distribution without shares',
+    data: { isOverridden: false },
+    load: () => payrollService.distribution({ ...key, pk: '1', correlationId: 'a' }),
+    expected: { shares: [] },
+  },
+])(
+  'Fields missing from the response are read as empty: $title',
+  async ({ data, load, expected }) => {
+    serviceAnswers(() => ({ data }));
+    expect(await load()).toMatchObject(expected);
+  },
+);
 
 test.each([
   ['may see', true, {}],
@@ -325,7 +330,7 @@ test.each([
 );
 
 // The change was successful. If the page relied on the missing data, it would fail.
-test.each<[string, object, () => Promise<Standing>]>([
+test.each<[string, object, () => Promise<PayPeriodWithTotals>]>([
   [
     'standard pay',
     { payees: [{ pk: '1' }] },

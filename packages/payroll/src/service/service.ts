@@ -45,8 +45,8 @@ import type {
   PayeeRecord,
   PayPeriod,
   PayPeriodChange,
+  PayPeriodWithTotalsAnswer,
   PayrollOverrides,
-  PayrollStanding,
   PayrollTotalsRecord,
   PayStandardRequest,
   PreviewStatus,
@@ -56,7 +56,7 @@ import type {
   SaveChecksAnswer,
   SaveChecksRequest,
   ShiftRecord,
-  SubmissionStanding,
+  SubmissionState,
   SubmitPayrollRequest,
   TaxChoices,
   TimeAnalysis,
@@ -78,10 +78,10 @@ import {
   payPeriodIn,
   payPeriodsIn,
   progressIn,
-  standingIn,
   submissionIn,
   taxesIn,
   timeAnalysisIn,
+  withNormalizedPayPeriod,
   workerIn,
 } from './shapes';
 
@@ -137,7 +137,7 @@ const payeesWithChecksIn = (found: PayeeRecord[]) =>
     return payeeIn(hasChecks ? payee : { ...payee, checks: [] });
   });
 const paidPayeesIn = (found: PaidPayeesAnswer | undefined) =>
-  found?.payees && { ...standingIn(found), payees: payeesIn(found.payees) };
+  found?.payees && { ...withNormalizedPayPeriod(found), payees: payeesIn(found.payees) };
 /** The same URL returns single departments and the tree. */
 const organizationsAddress = '/organizations?cltacctnbrs=ca::clientId' as const;
 
@@ -311,18 +311,18 @@ const calls = restService(
         ),
       ),
       ({ payPeriodChecks, ...found }) => ({
-        ...standingIn(found),
+        ...withNormalizedPayPeriod(found),
         payPeriodChecks: payPeriodChecks?.map(checkIn),
       }),
     ),
     deleteCheck: mapAnswer(
       optionalRecord(
-        post<PayrollStanding, { pk: string; checkId: string }>()(
+        post<PayPeriodWithTotalsAnswer, { pk: string; checkId: string }>()(
           `/checks/:payPeriodId/delete?${company}`,
           change,
         ),
       ),
-      standingIn,
+      withNormalizedPayPeriod,
     ),
     /** Returns empty checks, by payee. The service stores a check only when it is saved. */
     addChecks: mapAnswer(
@@ -393,7 +393,7 @@ const calls = restService(
           change,
         ),
       ),
-      standingIn,
+      withNormalizedPayPeriod,
     ),
     groupTotals: record(
       post<TotalsRecord, TotalsRequest>()(
@@ -573,14 +573,14 @@ const calls = restService(
     /** Some services return undefined if the payroll hasn't been submitted. */
     submission: mapAnswer(
       recordWithEnvelope(
-        get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries),
+        get<SubmissionState>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries),
       ),
       submissionIn,
     ),
     /** A repeated request with the same id is still one submission. */
     submitPayroll: mapAnswer(
       recordWithEnvelope(
-        post<SubmissionStanding & WithMessages, SubmitPayrollRequest>()(
+        post<SubmissionState & WithMessages, SubmitPayrollRequest>()(
           `/payrollsubmissions/:payPeriodId?${company}`,
           change,
         ),

@@ -21,7 +21,7 @@ import {
   type PayrollHold,
   type PayrollHoldsAnswer,
   payPeriodStatuses,
-  type SubmissionStanding,
+  type SubmissionState,
   type SubmitPayrollAnswer,
   type TimeAnalysis,
   type WithholdingRecord,
@@ -59,14 +59,17 @@ const frequencies: Readonly<Record<string, PayFrequency>> = {
  * Returns undefined for payrolls outside the schedule. Some services send a special name for that.
  * If it counted as a frequency, workers would get their wages twice.
  */
-const scheduled = <Type extends object>(type: Type | null | undefined): Type | null | undefined =>
+const undefinedUnlessScheduled = <Type extends object>(
+  type: Type | null | undefined,
+): Type | null | undefined =>
   Object.values(type ?? {}).includes('FREQUENCY_UNDEFINED') ? undefined : type;
 /** Returns the frequency in the format of the payroll application. */
 export const frequencyTypeOf = ({
   frequencyId: id,
   frequency: name = '',
   frequencyOrder: sortOrder,
-}: Frequency) => scheduled(id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined);
+}: Frequency) =>
+  undefinedUnlessScheduled(id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined);
 
 const dayIn = (day: CalendarDate | string | null | undefined) =>
   typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day;
@@ -110,7 +113,7 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
       ...sent.payPeriodStatusType,
       id: status,
     },
-    frequencyType: scheduled(sent.frequencyType) ?? frequencyTypeOf(found),
+    frequencyType: undefinedUnlessScheduled(sent.frequencyType) ?? frequencyTypeOf(found),
     startDate: dayIn(sent.startDate),
     endDate: dayIn(sent.endDate),
     checkDate: dayIn(sent.checkDate),
@@ -156,13 +159,13 @@ export const timeAnalysisIn = ({ preview, ...found }: TimeAnalysis): TimeAnalysi
 });
 
 /** Normalizes the pay period in a response that includes the state of the payroll. */
-export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
+export const withNormalizedPayPeriod = <Found extends { payPeriod?: PayPeriod } | undefined>(
   found: Found,
 ): Found => (found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found);
 
 /** The results of a submission, and the holds, may be in the same record as the payroll itself. */
-type SentSubmission = Partial<SubmissionStanding & SubmitPayrollAnswer & PayrollHoldsAnswer>;
-export function submissionIn(sent: SentSubmission): SubmissionStanding | undefined {
+type SentSubmission = Partial<SubmissionState & SubmitPayrollAnswer & PayrollHoldsAnswer>;
+export function submissionIn(sent: SentSubmission): SubmissionState | undefined {
   const {
     payPeriod,
     holds,
@@ -170,7 +173,7 @@ export function submissionIn(sent: SentSubmission): SubmissionStanding | undefin
     payrollHolds,
     wireTransfer,
     ...sameRecord
-  } = standingIn(sent);
+  } = withNormalizedPayPeriod(sent);
   if (!payPeriod) return undefined;
   const isInSameRecord =
     separateSubmission === undefined &&
@@ -295,7 +298,7 @@ const emptyCheck: Partial<CheckRecord> = {
   netPayAmount: null,
 };
 /** Returns the ids of a check. Some services put them next to the other fields. */
-function keysIn({
+function checkIdIn({
   id,
   correlationId,
 }: {
@@ -307,7 +310,7 @@ function keysIn({
 }
 export function checkIn(sent: CheckRecord): CheckRecord {
   const { checkWithholdings } = sent;
-  const id = keysIn(sent);
+  const id = checkIdIn(sent);
   // An incomplete check has no lines. `PayrollPayee` then throws an error.
   const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
   return {
@@ -339,13 +342,13 @@ interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
   personal?: { demographic?: WorkerRecord['demographics'] };
 }
 function ratesIn(
-  sent: SentWorker['allPayRates'],
+  sentRates: SentWorker['allPayRates'],
   usualRateType?: PayRateType,
 ): WorkerRecord['allPayRates'] {
-  if (!sent) return sent;
-  const rates = Array.isArray(sent)
-    ? sent
-    : Object.entries(sent).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
+  if (!sentRates) return sentRates;
+  const rates = Array.isArray(sentRates)
+    ? sentRates
+    : Object.entries(sentRates).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
   // If there are several rates of one type, the first is the usual one.
   const byType = uniqBy(
     rates.map((rate) => withRateType(rate, usualRateType)),

@@ -31,7 +31,7 @@ export class BankChangesController {
   constructor(flow: HealthFlow) {
     this.issue = new IssueController(flow, {
       read: async (caid) => {
-        const found = await this.service.bankChanges(caid);
+        const found = await this.service.loadBankChanges(caid);
         const items = itemsWithWorker(found).map(({ change, worker }) => ({
           id: change.changeRequestId,
           worker,
@@ -65,7 +65,7 @@ export class BankChangesController {
     const { queue, company } = this.issue;
     const conflictOrError = async (error: unknown) => {
       if (!isRefusal(error)) throw error;
-      const loadPending = this.service.pendingBankChange(company!.caid, id).catch((cause) => {
+      const loadPending = this.service.loadPendingBankChange(company!.caid, id).catch((cause) => {
         // If the user has lost the right to see these changes, the list reloads and hides the
         // accounts.
         if (refusalReasonOf(cause) === 'notAllowed') void queue.reload();

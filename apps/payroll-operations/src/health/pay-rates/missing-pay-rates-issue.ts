@@ -19,7 +19,7 @@ export type PayRateStatus = 'saved' | 'former' | 'conflict';
 export const missingPayRatesController = (flow: HealthFlow, service = inject(HealthService)) =>
   new IssueController<PayRateItem, PayRateStatus>(flow, {
     async read(caid) {
-      const groups = await service.insightGroupsOf(caid);
+      const groups = await service.loadInsightGroups(caid);
       const pairs = groups
         .filter(({ type }) => type === 'MISSING_PAY_RATE')
         .flatMap((group) => group.insightWorkerPairs);

@@ -16,7 +16,7 @@ import type { Key } from '../texts/en';
 import type { PayRateItem, PayRateStatus } from './missing-pay-rates-issue';
 
 const payTypes = ['HOURLY', 'SALARY'] as const;
-const possible = limits('0', '9999999.9999', 4);
+const rateLimits = limits('0', '9999999.9999', 4);
 
 interface PayRateFormProps {
   caid: string;
@@ -33,7 +33,7 @@ const payRateEditForm = ({ caid, item: { worker }, onSettled }: PayRateFormProps
       const { weid, payFrequencyId } = worker;
       const rate = {
         targetPayType: payType,
-        amount: typedFigure(amount, possible.places)!,
+        amount: typedFigure(amount, rateLimits.places)!,
         payFrequencyId,
       };
       const service = inject(HealthService);
@@ -70,7 +70,7 @@ export function PayRateForm(props: PayRateFormProps) {
             label="health.rates.amount"
             required
             error="health.rates.amountMissing"
-            read={(typed) => readEntry(possible, typed).figure}
+            read={(typed) => readEntry(rateLimits, typed).figure}
           />
           <QelField
             {...edit.field('payType')}

@@ -13,7 +13,7 @@ interface HoldCommentFieldProps {
   error?: string;
 }
 
-const longest = 100;
+const maxLength = 100;
 
 /** Tells the surrounding form once that the user has started to type. */
 export function HoldCommentField({
@@ -42,7 +42,7 @@ export function HoldCommentField({
         id={id}
         name={name}
         rows={2}
-        maxLength={longest}
+        maxLength={maxLength}
         defaultValue={draft ?? defaultValue}
         data-autofocus
         data-testid={autoId}
@@ -50,7 +50,7 @@ export function HoldCommentField({
         aria-describedby={error && `${id}-error`}
         onChange={change}
       />
-      <ZrtCharcount slot="bottom" max={longest} />
+      <ZrtCharcount slot="bottom" max={maxLength} />
     </FieldFrame>
   );
 }

@@ -40,12 +40,12 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
       setIsLoading(false);
     }
   };
-  const removed = removedFrom(removal, payrolls);
-  const [first] = removed;
+  const affectedPayrolls = removedFrom(removal, payrolls);
+  const [first] = affectedPayrolls;
   const title =
-    removed.length === 1
+    affectedPayrolls.length === 1
       ? text(`psm.${removal}.title`, first!.client.name)
-      : text(`psm.${removal}.titleMany`, removed.length);
+      : text(`psm.${removal}.titleMany`, affectedPayrolls.length);
   const detailOf = (payroll: PayrollInfo) =>
     removal === 'removeHolds' ? holdReasonText(payroll) : dates.day(payroll.payPeriodCheckDate);
   return (
@@ -60,7 +60,7 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
       <section className="psm-removed" aria-label={title} tabIndex={0}>
         <ul>
-          {removed.map((payroll) => (
+          {affectedPayrolls.map((payroll) => (
             <li key={payroll.uiId}>
               {compact([payroll.client.name, detailOf(payroll)]).join(' · ')}
             </li>

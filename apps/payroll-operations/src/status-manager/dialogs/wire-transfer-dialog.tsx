@@ -15,7 +15,7 @@ import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
 /** Loads the wire transfer that has to arrive before the payroll is paid. */
-const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
+const loadWireTransfer = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
   measureDialogRequest({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
     statusManagerService
       .wire({
@@ -30,7 +30,7 @@ const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: Pa
 export function WireTransferDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => wireTransferOf(payroll)));
+  const { load } = useController(() => loadOnce(() => loadWireTransfer(payroll)));
   return (
     <DialogFrame title={text('psm.wire.title', payroll.client.name)}>
       <QelLoad load={load}>

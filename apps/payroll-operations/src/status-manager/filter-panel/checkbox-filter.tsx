@@ -32,7 +32,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
   const manager = useStatusManager();
   const [typed, setTyped] = useState('');
   const [showsAll, setShowsAll] = useState(false);
-  const chosen = manager.criteria[id].criteria;
+  const chosenCriteria = manager.criteria[id].criteria;
 
   const isLong = canOverflow && options.length >= untilOverflow;
   const isCut = isLong && !showsAll && typed === '';
@@ -42,12 +42,14 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
     : options.filter(({ label }) => matches(label));
   const isFixed = ({ value }: ChoiceItem) => {
     if (isEditMode && fixedInSavedFilters.includes(Number(value))) return true;
-    return disableOnLastSelection && chosen.length === 1 && includesValue(chosen, value);
+    return (
+      disableOnLastSelection && chosenCriteria.length === 1 && includesValue(chosenCriteria, value)
+    );
   };
   const toggle = (option: ChoiceItem) => {
-    const criteria = includesValue(chosen, option.value)
-      ? chosen.filter(({ value }) => !isSameValue(value, option.value))
-      : [...chosen, option];
+    const criteria = includesValue(chosenCriteria, option.value)
+      ? chosenCriteria.filter(({ value }) => !isSameValue(value, option.value))
+      : [...chosenCriteria, option];
     manager.setSearchCriteria({ [id]: { criteria } });
   };
   return (
@@ -69,7 +71,7 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
             <label>
               <input
                 type="checkbox"
-                checked={includesValue(chosen, option.value)}
+                checked={includesValue(chosenCriteria, option.value)}
                 disabled={isFixed(option)}
                 data-testid={`vandrel.payroll.statusManager.${id}.${option.value}`}
                 onChange={() => toggle(option)}

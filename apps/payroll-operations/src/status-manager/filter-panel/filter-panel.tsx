@@ -115,7 +115,7 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
       {edited && <SaveFilterForm edited={edited} onEnd={edit} />}
       {shownCards.map(({ id, Control }) => {
         const label = text(`psm.filter.${id}`);
-        const chosen = criteria[id].criteria;
+        const chosenCriteria = criteria[id].criteria;
         return (
           <FilterCard
             key={id}
@@ -124,7 +124,7 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
             count={chosenCountOf(criteria[id])}
             open={isEditMode || openCards.has(id)}
             onOpen={toggleCard}
-            subtitle={isRange(chosen) ? labelOfRange(chosen) : undefined}
+            subtitle={isRange(chosenCriteria) ? labelOfRange(chosenCriteria) : undefined}
             hideFilterCount={presets.includes(id)}
             isEditMode={isEditMode}
           >

@@ -35,7 +35,7 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
   const text = useText<Key>();
   const box = useRef<HTMLDivElement>(null);
   const { rows, state, hasMore, error, more } = pages;
-  const offered = rows.filter(
+  const offeredItems = rows.filter(
     (item) =>
       !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label),
   );
@@ -69,8 +69,8 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
     >
       <ZrtKeyboardNavigation hidden selector="zrt-item" />
       <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
-      <div role="listbox" aria-label={label} hidden={offered.length === 0}>
-        {offered.map((item) => (
+      <div role="listbox" aria-label={label} hidden={offeredItems.length === 0}>
+        {offeredItems.map((item) => (
           <ZrtItem
             key={`${item.value}${item.label}`}
             role="option"
@@ -83,7 +83,7 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
           </ZrtItem>
         ))}
       </div>
-      {state === 'loaded' && !hasMore && offered.length === 0 && (
+      {state === 'loaded' && !hasMore && offeredItems.length === 0 && (
         <p className="psm-hint">{text('psm.noResults')}</p>
       )}
       {(state === 'loading' || state === 'failed') && (

@@ -40,7 +40,7 @@ export const QuickFilterSelect = observer(function QuickFilterSelect({ label }: 
     <SelectFilter
       label={label}
       options={options}
-      chosen={manager.criteria.quickFilter.criteria}
+      chosenItems={manager.criteria.quickFilter.criteria}
       onChoose={choose}
     />
   );
@@ -69,7 +69,7 @@ export const SavedFilterSelect = observer(function SavedFilterSelect({ label, on
       <SelectFilter
         label={label}
         options={options}
-        chosen={criteria.savedFilter.criteria}
+        chosenItems={criteria.savedFilter.criteria}
         onChoose={choose}
       />
       <div className="psm-saved">

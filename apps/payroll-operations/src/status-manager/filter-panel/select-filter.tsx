@@ -5,14 +5,20 @@ import type { ChoiceItem } from '../records';
 interface SelectFilterProps {
   label: string;
   options: readonly ChoiceItem[];
-  chosen: readonly ChoiceItem[];
+  chosenItems: readonly ChoiceItem[];
   disabled?: boolean;
   onChoose(chosen: readonly ChoiceItem[]): void;
 }
 
 export const noChoiceValue = 'null';
 
-export function SelectFilter({ label, options, chosen, disabled, onChoose }: SelectFilterProps) {
+export function SelectFilter({
+  label,
+  options,
+  chosenItems,
+  disabled,
+  onChoose,
+}: SelectFilterProps) {
   const id = useId();
   const choose = (wanted: string) =>
     onChoose(
@@ -23,7 +29,7 @@ export function SelectFilter({ label, options, chosen, disabled, onChoose }: Sel
       <select
         id={id}
         aria-label={label}
-        value={chosen[0]?.value ?? options[0]?.value ?? noChoiceValue}
+        value={chosenItems[0]?.value ?? options[0]?.value ?? noChoiceValue}
         disabled={disabled}
         onChange={({ target }) => choose(target.value)}
       >

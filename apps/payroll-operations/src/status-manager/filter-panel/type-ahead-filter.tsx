@@ -52,7 +52,7 @@ export const TypeAheadFilter = observer(function TypeAheadFilter({
   const manager = useStatusManager();
   const typeAhead = useController(() => new TypeAhead(search));
   const [typed, setTyped] = useState('');
-  const chosen = manager.criteria[id].criteria;
+  const chosenItems = manager.criteria[id].criteria;
   const choose = (criteria: readonly ChoiceItem[]) =>
     manager.setSearchCriteria({ [id]: { criteria } });
   const changeTyped = (text: string) => {
@@ -61,7 +61,7 @@ export const TypeAheadFilter = observer(function TypeAheadFilter({
   };
   const add = (item: ChoiceItem) => {
     changeTyped('');
-    choose([...chosen, item]);
+    choose([...chosenItems, item]);
   };
   const inputId = `psm-${id}`;
   return (
@@ -83,7 +83,7 @@ export const TypeAheadFilter = observer(function TypeAheadFilter({
               id={id}
               label={label}
               pages={typeAhead.found}
-              selected={chosen}
+              selected={chosenItems}
               onApply={add}
             />
           </section>
@@ -91,8 +91,10 @@ export const TypeAheadFilter = observer(function TypeAheadFilter({
       </FieldFrame>
       <ChosenItems
         id={id}
-        items={chosen}
-        onDelete={(item) => choose(chosen.filter(({ value }) => !isSameValue(value, item.value)))}
+        items={chosenItems}
+        onDelete={(item) =>
+          choose(chosenItems.filter(({ value }) => !isSameValue(value, item.value)))
+        }
       />
     </>
   );

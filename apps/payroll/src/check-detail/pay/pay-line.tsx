@@ -4,7 +4,7 @@ import { figureText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import type { PayComponent } from '../../model/pay-component';
 import { CheckLine } from '../../pay-entry/check-line';
-import { isWorkedOut } from '../../pay-entry/columns';
+import { isAmountCalculated } from '../../pay-entry/columns';
 import { EntryField } from '../../pay-entry/entry-field';
 import type { Key as EntryKey } from '../../pay-entry/texts/en';
 import {
@@ -31,14 +31,14 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
   ].filter((cell): cell is AdditionalCell => Boolean(cell));
   const note = (
     <>
-      {pay.canLeaveOut(line) && (
+      {pay.canSkip(line) && (
         <IconButton
           icon={line.blocked ? 'time-repeat' : 'cross-close'}
           label={text(
             line.blocked ? 'payroll.pay.takeAfterAll' : 'payroll.pay.leaveOut',
             line.name,
           )}
-          onClick={() => pay.toggleLeftOut(line)}
+          onClick={() => pay.toggleSkipped(line)}
         />
       )}
       {line.blocked ? (
@@ -67,7 +67,7 @@ const Description = observer(function Description({ pay, line }: LineProps) {
   const description = lineDescriptionOf(line, worker);
   if (!description) return null;
   const { payRateLabel: label, payRate, per, modifiers } = description;
-  if (payRate && isWorkedOut(line) && pay.check.isUIDirty()) return null;
+  if (payRate && isAmountCalculated(line) && pay.check.isUIDirty()) return null;
 
   const fieldName = per ? 'overrideRate' : 'overrideAmount';
   const isShownInField = !payRate || pay.textOf(line, fieldName) === payRate;
@@ -118,7 +118,7 @@ const AdditionalFigure = observer(function AdditionalFigure({
           limits={line.limitsOf(name)}
           autoId={pay.autoIdOf(line, name)}
           labelAutoId={pay.autoIdOf(line, name, 'Indicator')}
-          onChange={(entry) => pay.enterMore(line, name, entry)}
+          onChange={(entry) => pay.enterAdditionalFigure(line, name, entry)}
         />
       ) : (
         <span className="payroll-figure">{figureText(figure)}</span>

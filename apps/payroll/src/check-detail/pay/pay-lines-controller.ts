@@ -73,7 +73,7 @@ export class PayLinesController extends CheckEntries {
       this.check.getAllAddsToPayEarningsIncludingBlocked(),
       (line) => line.grossUpToEarningIndicator,
     );
-    return [...this.inOrder(otherLines), ...grossUpLines];
+    return [...this.inLayoutOrder(otherLines), ...grossUpLines];
   }
   showAddPayComponent(kind: PayComponentKind): boolean {
     return !this.isNetPayAmountDisabled && this.addableTo(kind).length > 0;
@@ -90,10 +90,10 @@ export class PayLinesController extends CheckEntries {
    * True if the line can be skipped on this check. Recurring lines can't be removed, because the
    * next check has them again.
    */
-  canLeaveOut(line: PayComponent): boolean {
+  canSkip(line: PayComponent): boolean {
     return line.recurring && this.mayEnterPay;
   }
-  toggleLeftOut(line: PayComponent): void {
+  toggleSkipped(line: PayComponent): void {
     this.change(() => {
       line.blocked = !line.blocked;
     });
@@ -110,7 +110,7 @@ export class PayLinesController extends CheckEntries {
     const isQuantity = name === 'hours' || name === 'units';
     return { name, isField: !line.blocked && (!isQuantity || mayEnterQuantity(line)) };
   }
-  enterMore(line: PayComponent, name: AdditionalEntry, text: string): void {
+  enterAdditionalFigure(line: PayComponent, name: AdditionalEntry, text: string): void {
     this.change(() => line.enter(name, text));
   }
   protected override get autoId() {

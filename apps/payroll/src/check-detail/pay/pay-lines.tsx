@@ -90,7 +90,7 @@ const Section = observer(function Section({
   const text = useText<Key>();
   const element = useRef<HTMLDivElement>(null);
   const lines = pay.linesOf(kind);
-  const addedLine = lines.find((line) => line === pay.added);
+  const addedLine = lines.find((line) => line === pay.addedLine);
   useFocusOnAddedLine(element, addedLine?.correlationId);
   const addLine = pay.showAddPayComponent(kind) && (
     <AddLine
@@ -139,7 +139,7 @@ const Section = observer(function Section({
 function ColumnHeadings({ lines }: { lines: readonly PayComponent[] }) {
   const text = useText<EntryKey>();
   const isUsed = (column: readonly EntryColumnName[]) =>
-    lines.some((line) => column.some((name) => columnOf(name).isOn(line)));
+    lines.some((line) => column.some((name) => columnOf(name).appliesTo(line)));
   return (
     <div className="payroll-line payroll-line-heads" aria-hidden="true">
       <span />

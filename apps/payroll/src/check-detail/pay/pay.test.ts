@@ -55,60 +55,95 @@ test.each([
 });
 
 test.each([
-  ['a rate', hour, { amount: 160, rate: 20 }, 80],
-  ['only an amount', hour, { amount: 160 }, 80],
-  ['only an amount, at another rate than the worker’s', hour, { amount: 170 }, 85],
-  ['neither rate, amount nor factor', overtime, { overtimeFactor: null }, 120],
+  {
+    title: 'a rate',
+    component: hour,
+    sentFields: { amount: 160, rate: 20 },
+    expectedPayForHalf: 80,
+  },
+  { title: 'only an amount', component: hour, sentFields: { amount: 160 }, expectedPayForHalf: 80 },
+  {
+    title: 'only an amount, at another rate than the worker’s',
+    component: hour,
+    sentFields: { amount: 170 },
+    expectedPayForHalf: 85,
+  },
+  {
+    title: 'neither rate, amount nor factor',
+    component: overtime,
+    sentFields: { overtimeFactor: null },
+    expectedPayForHalf: 120,
+  },
 ])(
-  'Hours can be changed and cleared on a line for which the service sends %s',
-  (_, component, sent, half) => {
-    const record = { ...line(component).toRecord(), id: '5', hours: 8, rate: null, ...sent };
+  'Hours can be changed and cleared on a line for which the service sends $title',
+  ({ component, sentFields, expectedPayForHalf }) => {
+    const record = { ...line(component).toRecord(), id: '5', hours: 8, rate: null, ...sentFields };
     const getClientComponent = () => component as ClientPayComponent;
-    const changed = new PayComponent(record, {
+    const changedLine = new PayComponent(record, {
       getWorker: () => worker,
       getClientComponent,
       afterEdit: () => undefined,
     });
-    changed.enter('hours', '4');
-    expect(changed.total?.asNumber()).toBe(half);
+    changedLine.enter('hours', '4');
+    expect(changedLine.total?.asNumber()).toBe(expectedPayForHalf);
     if (component === overtime) {
-      changed.enter('overrideOvertimeFactor', '2');
-      expect(changed.total?.asNumber()).toBe(160);
+      changedLine.enter('overrideOvertimeFactor', '2');
+      expect(changedLine.total?.asNumber()).toBe(160);
     }
-    changed.enter('hours', '');
-    expect(changed.total?.asNumber()).toBe(0);
-    expect(changed.hasEntry).toBe(false);
+    changedLine.enter('hours', '');
+    expect(changedLine.total?.asNumber()).toBe(0);
+    expect(changedLine.hasEntry).toBe(false);
   },
 );
 
 test.each([
-  ['an additional rate', hour, { amount: 188, additionalRate: 1.5 }, 94],
-  [
-    'a shift with extra pay',
-    hour,
-    { amount: 193.6, shiftDifferential: { diffAmount: null, diffPercentage: 10 } },
-    96.8,
-  ],
-  ['another overtime factor', overtime, { amount: 352, overrideOvertimeFactor: 2 }, 176],
-  ['a rate entered on the check', hour, { amount: 200, overrideRate: 25 }, 100],
-  ['unpaid hours', hour, { amount: 176, memoOnly: true }, 0],
+  {
+    title: 'an additional rate',
+    kind: hour,
+    sentFields: { amount: 188, additionalRate: 1.5 },
+    expectedPayForHalf: 94,
+  },
+  {
+    title: 'a shift with extra pay',
+    kind: hour,
+    sentFields: { amount: 193.6, shiftDifferential: { diffAmount: null, diffPercentage: 10 } },
+    expectedPayForHalf: 96.8,
+  },
+  {
+    title: 'another overtime factor',
+    kind: overtime,
+    sentFields: { amount: 352, overrideOvertimeFactor: 2 },
+    expectedPayForHalf: 176,
+  },
+  {
+    title: 'a rate entered on the check',
+    kind: hour,
+    sentFields: { amount: 200, overrideRate: 25 },
+    expectedPayForHalf: 100,
+  },
+  {
+    title: 'unpaid hours',
+    kind: hour,
+    sentFields: { amount: 176, memoOnly: true },
+    expectedPayForHalf: 0,
+  },
 ])(
-  'Halving the hours halves the pay, even if the line isn’t paid at the worker’s rate: %s',
-  (_, kind, sent, half) => {
+  'Halving the hours halves the pay, even if the line isn’t paid at the worker’s rate: $title',
+  ({ kind, sentFields, expectedPayForHalf }) => {
     const record = {
       ...line(kind).toRecord(),
       id: '5',
       hours: 8,
       rate: null,
-      ...sent,
+      ...sentFields,
     } as PayComponentRecord;
     const check = { getWorker: () => worker, afterEdit: () => undefined };
     const changed = new PayComponent(record, check);
-    expect(changed.total?.asNumber()).toBe(half * 2);
+    expect(changed.total?.asNumber()).toBe(expectedPayForHalf * 2);
     changed.enter('hours', '4');
-    expect(changed.total?.asNumber()).toBe(half);
+    expect(changed.total?.asNumber()).toBe(expectedPayForHalf);
     const received = new PayComponent(changed.toRecord(), check);
-    expect(received.total?.asNumber()).toBe(half);
+    expect(received.total?.asNumber()).toBe(expectedPayForHalf);
   },
 );
 
@@ -141,61 +176,96 @@ test.each([
 });
 
 test.each([
-  ['the usual hourly rate', hour, {}, ['rate', '20.00', 'hr']],
-  ['a unit rate', { payRateTypeId: 'UNIT' }, { rate: 12.123456 }, ['rate', '12.1235', 'unit']],
-  ['a rate entered on the check', hour, { overrideRate: 25 }, ['customRate']],
-  [
-    'a shift and an additional rate',
-    hour,
-    { shift: 'Night', additionalRate: 1.5 },
-    ['calcRate', '21.50', 'hr', 'shift Night', 'additionalRate $1.50'],
-  ],
-  ['overtime', overtime, {}, ['calcRate', '30.00', 'hr', 'overtimeFactor 1.5']],
-  [
-    'overtime at another factor',
-    overtime,
-    { overrideOvertimeFactor: 2 },
-    ['calcRate', '40.00', 'hr', 'overtimeFactor 2'],
-  ],
-  [
-    'an amount that depends on hours',
-    hour,
-    { calcTypeId: 'RATE_X_HOURS' },
-    ['rate', '20.00', 'hr', 'RATE_X_HOURS'],
-  ],
-  ['a recurring amount', amount, { amount: 40 }, ['amount', '40.00']],
-  [
-    'an amount instead of the recurring one',
-    amount,
-    { amount: 40, overrideAmount: 50 },
-    ['customAmount'],
-  ],
-  ['an amount instead of hours', hour, { hours: 8, overrideAmount: 50 }, ['customAmount']],
-  [
-    'a reduced amount',
-    amount,
-    { amount: 40, additionalAmount: 5, calcAdjTypeId: 'SUBTRACT' },
-    ['calcAmount', '40.00', 'additionalAmount.SUBTRACT $5.00'],
-  ],
-  [
-    'a multiplied amount',
-    amount,
-    { amount: 40, additionalAmount: 3, calcAdjTypeId: 'MULTIPLY' },
-    ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
-  ],
-  ['the gross-up earning', hour, { rate: 20, grossUpToEarningIndicator: true }, ['grossUpTo']],
-  ['unpaid hours', hour, { hours: 8, memoOnly: true }, []],
-  ['an empty line', amount, {}, []],
-] as const)('The pay of a line is described next to its name: %s', (_, kind, changes, expected) => {
-  const {
-    payRateLabel,
-    payRate,
-    per,
-    modifiers = [],
-  } = lineDescriptionOf(line(kind, changes)) ?? {};
-  const modifierTexts = modifiers.map(({ label, value }) => (value ? `${label} ${value}` : label));
-  expect([payRateLabel, payRate, per, ...modifierTexts].filter(Boolean)).toEqual(expected);
-});
+  { title: 'the usual hourly rate', kind: hour, changes: {}, expected: ['rate', '20.00', 'hr'] },
+  {
+    title: 'a unit rate',
+    kind: { payRateTypeId: 'UNIT' },
+    changes: { rate: 12.123456 },
+    expected: ['rate', '12.1235', 'unit'],
+  },
+  {
+    title: 'a rate entered on the check',
+    kind: hour,
+    changes: { overrideRate: 25 },
+    expected: ['customRate'],
+  },
+  {
+    title: 'a shift and an additional rate',
+    kind: hour,
+    changes: { shift: 'Night', additionalRate: 1.5 },
+    expected: ['calcRate', '21.50', 'hr', 'shift Night', 'additionalRate $1.50'],
+  },
+  {
+    title: 'overtime',
+    kind: overtime,
+    changes: {},
+    expected: ['calcRate', '30.00', 'hr', 'overtimeFactor 1.5'],
+  },
+  {
+    title: 'overtime at another factor',
+    kind: overtime,
+    changes: { overrideOvertimeFactor: 2 },
+    expected: ['calcRate', '40.00', 'hr', 'overtimeFactor 2'],
+  },
+  {
+    title: 'an amount that depends on hours',
+    kind: hour,
+    changes: { calcTypeId: 'RATE_X_HOURS' },
+    expected: ['rate', '20.00', 'hr', 'RATE_X_HOURS'],
+  },
+  {
+    title: 'a recurring amount',
+    kind: amount,
+    changes: { amount: 40 },
+    expected: ['amount', '40.00'],
+  },
+  {
+    title: 'an amount instead of the recurring one',
+    kind: amount,
+    changes: { amount: 40, overrideAmount: 50 },
+    expected: ['customAmount'],
+  },
+  {
+    title: 'an amount instead of hours',
+    kind: hour,
+    changes: { hours: 8, overrideAmount: 50 },
+    expected: ['customAmount'],
+  },
+  {
+    title: 'a reduced amount',
+    kind: amount,
+    changes: { amount: 40, additionalAmount: 5, calcAdjTypeId: 'SUBTRACT' },
+    expected: ['calcAmount', '40.00', 'additionalAmount.SUBTRACT $5.00'],
+  },
+  {
+    title: 'a multiplied amount',
+    kind: amount,
+    changes: { amount: 40, additionalAmount: 3, calcAdjTypeId: 'MULTIPLY' },
+    expected: ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
+  },
+  {
+    title: 'the gross-up earning',
+    kind: hour,
+    changes: { rate: 20, grossUpToEarningIndicator: true },
+    expected: ['grossUpTo'],
+  },
+  { title: 'unpaid hours', kind: hour, changes: { hours: 8, memoOnly: true }, expected: [] },
+  { title: 'an empty line', kind: amount, changes: {}, expected: [] },
+] as const)(
+  'The pay of a line is described next to its name: $title',
+  ({ kind, changes, expected }) => {
+    const {
+      payRateLabel,
+      payRate,
+      per,
+      modifiers = [],
+    } = lineDescriptionOf(line(kind, changes)) ?? {};
+    const modifierTexts = modifiers.map(({ label, value }) =>
+      value ? `${label} ${value}` : label,
+    );
+    expect([payRateLabel, payRate, per, ...modifierTexts].filter(Boolean)).toEqual(expected);
+  },
+);
 
 test('After a rate change within the pay period, the new rate is labeled as new', () => {
   const workerPay = { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: 18 } } as const;
@@ -292,8 +362,8 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
   const manual = await add('MANUAL_PRE_CALC_CHECK');
   manual.addPayComponent(componentOf('Bonus')).enter('overrideAmount', '250');
   manual.enter('netPayAmount', '250');
-  const { refused } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
-  expect(refused).toEqual([]);
+  const { refusedChecks } = await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  expect(refusedChecks).toEqual([]);
   expect(`${check.netPayAmount}`).toBe('1000');
   expect(`${manual.netPayAmount}`).toBe('250');
   expect(check.grossAmount!.minus(check.taxAmount!).toString()).toBe('1000');

@@ -46,7 +46,7 @@ class CheckPreview {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.loading.run() });
+    void this.drawer.register(this, { id, init: () => void this.loading.clearAndLoad() });
     return this.loading.end;
   }
 

@@ -60,7 +60,7 @@ test.each(['the user has', 'a colleague has'])(
     else {
       await inject(CheckUtility).saveCheck(check);
       for (const one of book.allChecks(payPeriod))
-        book.keepCheck(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
+        book.storeCheck(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
     }
     const countsBefore = requestCounts();
     const asked = answerDialogsWith('CANCEL');
@@ -151,8 +151,8 @@ test('Hundreds of printed checks are all marked as printed, with URLs short enou
   const { fetch } = await openPayroll({ client: catering, headcount: 400 });
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const print = new PrintListController();
-  await print.history.run();
-  print.show('history');
+  await print.history.clearAndLoad();
+  print.showTab('history');
   const rows = await print.loadWorkerChecks(print.payPeriod!);
   expect(rows.length).toBeGreaterThan(300);
   await new Promise<void>((resolve) => print.printing.run(rows, 'workers', resolve));

@@ -118,10 +118,10 @@ export class PrintListController {
       periods.find(({ primaryId }) => primaryId.entityKey === this.chosenPayPeriodId) ?? periods[0]
     );
   }
-  choose(payPeriodId: string): void {
+  choosePayPeriod(payPeriodId: string): void {
     this.chosenPayPeriodId = payPeriodId;
   }
-  show(tab: PrintListTab): void {
+  showTab(tab: PrintListTab): void {
     this.tab = tab;
     this.document = undefined;
     inject(ServerMessageService).areas.clear(printListMessageArea);

@@ -39,7 +39,7 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
       <div className="payroll-print-list">
         <QelMessages id={printListMessageArea} />
         {document && <WaitingDocument onOpen={() => void print.openDocument(document)} />}
-        <QelTabs label="payroll.printList.title" tabs={tabs} value={tab} onChange={print.show}>
+        <QelTabs label="payroll.printList.title" tabs={tabs} value={tab} onChange={print.showTab}>
           {tab === 'history' && <Payrolls print={print} />}
           {print.payPeriod && (
             <>
@@ -74,7 +74,7 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintListControl
             name="payroll"
             label="payroll.printList.payroll"
             value={print.payPeriod?.primaryId.entityKey}
-            onChange={print.choose}
+            onChange={print.choosePayPeriod}
             options={periods.map((payPeriod) => [payPeriod.primaryId.entityKey, nameOf(payPeriod)])}
           />
         )

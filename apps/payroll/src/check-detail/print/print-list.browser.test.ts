@@ -10,8 +10,8 @@ import { showDrawers } from '../../screens-for-tests';
 
 test('A check that a colleague has printed is printed again only after confirmation', async () => {
   const { book, state, bodiesSentTo } = await openPayroll({ client: catering });
-  const asked = answerDialogsWith('CANCEL');
-  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  const askUser = answerDialogsWith('CANCEL');
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
   await page
@@ -33,12 +33,12 @@ test('A check that a colleague has printed is printed again only after confirmat
   await colleaguePrintsAll();
   const print = button('Print 1 check');
   await print.click();
-  await expect.poll(() => asked.mock.calls.length).toBe(1);
+  await expect.poll(() => askUser.mock.calls.length).toBe(1);
   await expect.element(print).not.toHaveAttribute('aria-busy');
   expect(bodiesSentTo('onsiteChecksPDF')).toEqual([]);
-  asked.mockResolvedValue({ value: 'CONFIRM' });
+  askUser.mockResolvedValue({ value: 'CONFIRM' });
   await print.click();
-  await expect.poll(() => opened.mock.calls.length).toBe(1);
+  await expect.poll(() => openWindow.mock.calls.length).toBe(1);
   expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 });
 
@@ -49,7 +49,7 @@ test.each<[string, ServiceCondition]>([
   'A printed check is printed again only after confirmation, even if the service %s',
   async (_, condition) => {
     const { conditions, bodiesSentTo } = await openPayroll({ client: catering });
-    const asked = answerDialogsWith('CANCEL');
+    const askUser = answerDialogsWith('CANCEL');
     vi.spyOn(window, 'open').mockReturnValue({} as Window);
     await showDrawers().openPrintListDrawer({});
     await page.getByRole('tab', { name: 'Processed payrolls' }).click();
@@ -67,7 +67,7 @@ test.each<[string, ServiceCondition]>([
     expect(bodiesSentTo('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
     await firstCheck.click();
     await print.click();
-    await expect.poll(() => asked.mock.calls.length).toBe(1);
+    await expect.poll(() => askUser.mock.calls.length).toBe(1);
     expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 
     // Opening the list again sends the missing print records. After that, none are left to send.
@@ -102,7 +102,7 @@ test('Vendor checks aren’t printed if the page can’t load which ones colleag
 test('A processed payroll lists everyone it paid, including former employees and inactive vendors', async () => {
   const { alter } = await openPayroll({
     client: catering,
-    before: ({ world }) => {
+    prepare: ({ world }) => {
       const company = world.company(catering.caid)!;
       const [abara, ...colleagues] = company.people;
       abara!.status = 'left';
@@ -146,7 +146,7 @@ test('Voiding checks aren’t offered for printing if the service sends the kind
 
 test('The print list shows current vendor checks, and asks before one is printed again', async () => {
   const { alter, bodiesSentTo } = await openPayroll({ username: 'group', client: builders });
-  const asked = answerDialogsWith('CANCEL');
+  const askUser = answerDialogsWith('CANCEL');
   vi.spyOn(window, 'open').mockImplementation((address) => {
     void fetch(address!);
     return {} as Window;
@@ -173,6 +173,6 @@ test('The print list shows current vendor checks, and asks before one is printed
   await expect.element(harborSavings).not.toBeChecked();
   await harborSavings.click();
   await print.click();
-  await expect.poll(() => asked.mock.calls.length).toBe(1);
+  await expect.poll(() => askUser.mock.calls.length).toBe(1);
   expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
 });

@@ -35,7 +35,7 @@ export class TaxCardsController {
 
   connect() {
     const { check, loading } = this;
-    const load = () => void loading.run();
+    const load = () => void loading.clearAndLoad();
     // A pre-calculated check includes its tax amounts, but perhaps not the methods that can be
     // chosen.
     if (check.checkWithholdings && check.getIsPrecalc()) load();

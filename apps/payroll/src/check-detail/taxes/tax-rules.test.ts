@@ -75,154 +75,184 @@ const offeredChanges = (tax: Withholding, setting: TaxSetting) => {
 };
 
 const allChanges = 'open amount percent block +amount +percent';
-test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
-  ['an income tax', {}, settingOf('state'), allChanges],
-  [
-    'a tax without a type, with a method without a name',
-    {
+test.each<{
+  title: string;
+  record: Partial<WithholdingRecord>;
+  setting: TaxSetting;
+  expected: string;
+}>([
+  { title: 'an income tax', record: {}, setting: settingOf('state'), expected: allChanges },
+  {
+    title: 'a tax without a type, with a method without a name',
+    record: {
       regulationType: null as never,
       selectedCalculationMethod: nameless,
       availableCalculationMethods: [nameless, custom, normal],
     },
-    settingOf('state'),
-    'open amount percent block',
-  ],
-  [
-    'social security',
-    { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
-    settingOf('federal'),
-    'open amount block +amount +percent',
-  ],
-  [
-    'an exempt federal tax',
-    { exempt: true },
-    settingOf('federal'),
-    'locked amount percent no menu',
-  ],
-  ['a blocked tax', { doNotWithhold: true }, settingOf('local'), 'locked amount percent block'],
-  [
-    'a tax whose maximum is reached',
-    { metPeriodToDateMaximum: true },
-    settingOf('federal'),
-    'locked amount percent no menu',
-  ],
-  [
-    'Colorado’s head tax',
-    { state: 'COLORADO', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX' },
-    settingOf('local'),
-    'open amount block',
-  ],
-  [
-    'Pennsylvania’s local services tax',
-    { state: 'PA', regulationType: 'LOCAL_SERVICES_TAX' },
-    settingOf('local'),
-    'open amount block +amount +percent',
-  ],
-  [
-    'Washington’s workers’ compensation',
-    { state: 'WASHINGTON', regulationType: 'WORKERS_COMPENSATION' },
-    settingOf('state'),
-    'open amount block',
-  ],
-  [
-    'New York’s commuter tax',
-    { state: 'NEW_YORK', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
-    settingOf('local'),
-    'locked amount percent block',
-  ],
-  [
-    'New Jersey’s payroll tax',
-    { state: 'NEW_JERSEY', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
-    settingOf('local'),
-    'locked amount percent block +amount +percent',
-  ],
-  [
-    'Missouri’s payroll tax',
-    { state: 'MISSOURI', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
-    settingOf('local'),
-    'locked amount percent block +amount +percent',
-  ],
-  [
-    'Oregon’s transit tax',
-    {
+    setting: settingOf('state'),
+    expected: 'open amount percent block',
+  },
+  {
+    title: 'social security',
+    record: { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
+    setting: settingOf('federal'),
+    expected: 'open amount block +amount +percent',
+  },
+  {
+    title: 'an exempt federal tax',
+    record: { exempt: true },
+    setting: settingOf('federal'),
+    expected: 'locked amount percent no menu',
+  },
+  {
+    title: 'a blocked tax',
+    record: { doNotWithhold: true },
+    setting: settingOf('local'),
+    expected: 'locked amount percent block',
+  },
+  {
+    title: 'a tax whose maximum is reached',
+    record: { metPeriodToDateMaximum: true },
+    setting: settingOf('federal'),
+    expected: 'locked amount percent no menu',
+  },
+  {
+    title: 'Colorado’s head tax',
+    record: { state: 'COLORADO', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX' },
+    setting: settingOf('local'),
+    expected: 'open amount block',
+  },
+  {
+    title: 'Pennsylvania’s local services tax',
+    record: { state: 'PA', regulationType: 'LOCAL_SERVICES_TAX' },
+    setting: settingOf('local'),
+    expected: 'open amount block +amount +percent',
+  },
+  {
+    title: 'Washington’s workers’ compensation',
+    record: { state: 'WASHINGTON', regulationType: 'WORKERS_COMPENSATION' },
+    setting: settingOf('state'),
+    expected: 'open amount block',
+  },
+  {
+    title: 'New York’s commuter tax',
+    record: { state: 'NEW_YORK', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
+    setting: settingOf('local'),
+    expected: 'locked amount percent block',
+  },
+  {
+    title: 'New Jersey’s payroll tax',
+    record: { state: 'NEW_JERSEY', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
+    setting: settingOf('local'),
+    expected: 'locked amount percent block +amount +percent',
+  },
+  {
+    title: 'Missouri’s payroll tax',
+    record: { state: 'MISSOURI', regulationType: 'MISCELLANEOUS_PAYROLL_TAX' },
+    setting: settingOf('local'),
+    expected: 'locked amount percent block +amount +percent',
+  },
+  {
+    title: 'Oregon’s transit tax',
+    record: {
       state: 'OREGON',
       regulationType: 'MISCELLANEOUS_PAYROLL_TAX',
       regulationName: 'Oregon Statewide Transit Tax',
     },
-    settingOf('state'),
-    'open amount block +amount',
-  ],
-  [
-    'a city tax in Ohio',
-    { state: 'OHIO' },
-    settingOf('local'),
-    'open amount percent block +amount',
-  ],
-  [
-    'Washington’s long-term care, once it is fixed',
-    { state: 'WASHINGTON', regulationName: 'Washington Long-Term Care' },
-    settingOf('state', switchedOn),
-    'locked amount percent no menu',
-  ],
-  [
-    'an income tax, if an employer organization handles taxes',
-    {},
-    settingOf('federal', { isPEO: true }),
-    'open +amount',
-  ],
-  [
-    'social security, if an employer organization handles taxes',
-    { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
-    settingOf('federal', { isPEO: true }),
-    'locked no menu',
-  ],
-  [
-    'a tax on a manual check',
-    { selectedCalculationMethod: custom },
-    settingOf('state', { kind: 'MANUAL' }),
-    'open amount',
-  ],
-  [
-    'a tax on a voiding check',
-    {},
-    settingOf('state', { kind: 'VOID' }),
-    'locked amount percent no menu',
-  ],
-  [
-    'a tax that the user may not change',
-    {},
-    settingOf('state', { isEditable: false }),
-    'locked amount percent no menu',
-  ],
-  [
-    'a backup withholding',
-    { regulationType: 'BACKUP_WITHHOLDING' },
-    settingOf('state'),
-    'open amount percent no menu',
-  ],
-])('Only the allowed changes are offered for this tax: %s', (_, record, setting, expected) => {
+    setting: settingOf('state'),
+    expected: 'open amount block +amount',
+  },
+  {
+    title: 'a city tax in Ohio',
+    record: { state: 'OHIO' },
+    setting: settingOf('local'),
+    expected: 'open amount percent block +amount',
+  },
+  {
+    title: 'Washington’s long-term care, once it is fixed',
+    record: { state: 'WASHINGTON', regulationName: 'Washington Long-Term Care' },
+    setting: settingOf('state', switchedOn),
+    expected: 'locked amount percent no menu',
+  },
+  {
+    title: 'an income tax, if an employer organization handles taxes',
+    record: {},
+    setting: settingOf('federal', { isPEO: true }),
+    expected: 'open +amount',
+  },
+  {
+    title: 'social security, if an employer organization handles taxes',
+    record: { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
+    setting: settingOf('federal', { isPEO: true }),
+    expected: 'locked no menu',
+  },
+  {
+    title: 'a tax on a manual check',
+    record: { selectedCalculationMethod: custom },
+    setting: settingOf('state', { kind: 'MANUAL' }),
+    expected: 'open amount',
+  },
+  {
+    title: 'a tax on a voiding check',
+    record: {},
+    setting: settingOf('state', { kind: 'VOID' }),
+    expected: 'locked amount percent no menu',
+  },
+  {
+    title: 'a tax that the user may not change',
+    record: {},
+    setting: settingOf('state', { isEditable: false }),
+    expected: 'locked amount percent no menu',
+  },
+  {
+    title: 'a backup withholding',
+    record: { regulationType: 'BACKUP_WITHHOLDING' },
+    setting: settingOf('state'),
+    expected: 'open amount percent no menu',
+  },
+])('Only the allowed changes are offered for this tax: $title', ({ record, setting, expected }) => {
   expect(offeredChanges(taxOf(record), setting)).toBe(expected);
 });
 
-test.each<[string, Partial<WithholdingRecord>, TaxSetting, string[]]>([
-  ['both on a regular check', {}, settingOf('federal'), ['amount', 'percent']],
-  [
-    'the amount of backup withholding',
-    { regulationType: { value: 'BACKUP_WITHHOLDING' } },
-    settingOf('federal'),
-    ['amount'],
-  ],
-  [
-    'both on a disability check',
-    {},
-    settingOf('state', { kind: 'DISABILITY' }),
-    ['amount', 'percent'],
-  ],
-  ['neither on a manual check', {}, settingOf('federal', { kind: 'MANUAL' }), []],
-  ['neither for a custom tax', { selectedCalculationMethod: custom }, settingOf('federal'), []],
+test.each<{
+  title: string;
+  record: Partial<WithholdingRecord>;
+  setting: TaxSetting;
+  expected: string[];
+}>([
+  {
+    title: 'both on a regular check',
+    record: {},
+    setting: settingOf('federal'),
+    expected: ['amount', 'percent'],
+  },
+  {
+    title: 'the amount of backup withholding',
+    record: { regulationType: { value: 'BACKUP_WITHHOLDING' } },
+    setting: settingOf('federal'),
+    expected: ['amount'],
+  },
+  {
+    title: 'both on a disability check',
+    record: {},
+    setting: settingOf('state', { kind: 'DISABILITY' }),
+    expected: ['amount', 'percent'],
+  },
+  {
+    title: 'neither on a manual check',
+    record: {},
+    setting: settingOf('federal', { kind: 'MANUAL' }),
+    expected: [],
+  },
+  {
+    title: 'neither for a custom tax',
+    record: { selectedCalculationMethod: custom },
+    setting: settingOf('federal'),
+    expected: [],
+  },
 ])(
-  'Standard withholding shows its amount and percentage where they apply: %s',
-  (_, record, setting, expected) => {
+  'Standard withholding shows its amount and percentage where they apply: $title',
+  ({ record, setting, expected }) => {
     const tax = taxOf({ amount: 50, percent: 2, ...record });
     expect(usualFigureKinds(tax, setting)).toEqual(expected);
   },

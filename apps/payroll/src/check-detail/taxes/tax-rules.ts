@@ -174,7 +174,7 @@ export const additionFieldOf = (figureKind: TaxFigureKind) => additionFields[fig
  * True if the tax follows the worker's recurring instructions. Manual, pre-calculated and voiding
  * checks have their own figures.
  */
-const isUsual = (tax: Withholding, { check }: TaxSetting) =>
+const followsRecurringInstructions = (tax: Withholding, { check }: TaxSetting) =>
   tax.method === 'NORMAL' &&
   !tax.isWithholdingBlocked() &&
   !check.getIsPrecalc() &&
@@ -190,7 +190,7 @@ export function recurringAdditionOf(
   const fields = additionFields[figureKind];
   const recurring = tax[fields.recurring];
   const own = tax[fields.own];
-  if (!isUsual(tax, setting) || !isNonZero(recurring)) return undefined;
+  if (!followsRecurringInstructions(tax, setting) || !isNonZero(recurring)) return undefined;
   return !own || own.equals(recurring) ? recurring : undefined;
 }
 
@@ -199,7 +199,7 @@ export function recurringAdditionOf(
  * percentage, or neither.
  */
 export function usualFigureKinds(tax: Withholding, setting: TaxSetting): TaxFigureKind[] {
-  if (!isUsual(tax, setting)) return [];
+  if (!followsRecurringInstructions(tax, setting)) return [];
   const isByAmount =
     setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
   return taxFigureKinds.filter(

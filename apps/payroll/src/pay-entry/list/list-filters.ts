@@ -22,46 +22,51 @@ export class ListFilters {
   readonly kindCount: number;
 
   constructor(private readonly layout: PayrollListViewComponent) {
-    const { saved, defaultPreference } = inject(PayeeFilterService);
-    const knownCriteria = [...saved, defaultPreference].flatMap(criteriaOf);
+    const { savedFilters, defaultPreference } = inject(PayeeFilterService);
+    const knownCriteria = [...savedFilters, defaultPreference].flatMap(criteriaOf);
     const { PAY_TYPE: payTypes, ...others } = criteriaTable(knownCriteria);
     const { texts, text } = payTypes as { texts: Record<string, string>; text: string };
     // Only groups that have payees can be chosen.
-    const present = new Set<string>(
+    const presentPayTypes = new Set<string>(
       layout.payrollState.payeeList.map((payee) => payee.workerPayType),
     );
-    const offered = Object.keys(texts).filter((payType) => present.has(payType));
-    this.kindCount = offered.length;
+    const offeredPayTypes = Object.keys(texts).filter((payType) => presentPayTypes.has(payType));
+    this.kindCount = offeredPayTypes.length;
     this.filters = new Filters<FilterTable>({
-      PAY_TYPE: optionsFilter(pick(texts, offered), [], text),
+      PAY_TYPE: optionsFilter(pick(texts, offeredPayTypes), [], text),
       ...others,
     });
   }
 
   connect() {
     return [
-      reaction(() => this.layout.pages.activeFilter, this.follow, { fireImmediately: true }),
-      reaction(() => this.filters.applied, this.choose),
+      reaction(() => this.layout.pages.activeFilter, this.selectActiveFilter, {
+        fireImmediately: true,
+      }),
+      reaction(() => this.filters.applied, this.applyChosenFilters),
     ];
   }
 
-  private get shown(): readonly FilterCriterion[] {
+  private get appliedCriteria(): readonly FilterCriterion[] {
     return criteriaOf(this.layout.pages.activeFilter);
   }
-  private readonly follow = () => {
+  private readonly selectActiveFilter = () => {
     this.filters.clear();
-    this.filters.edit(criterionValuesByKey(this.shown));
+    this.filters.edit(criterionValuesByKey(this.appliedCriteria));
     this.filters.apply();
   };
-  private readonly choose = async () => {
+  private readonly applyChosenFilters = async () => {
     const criteria = this.withVendorsApart(criteriaIn(this.filters));
-    const isChanged = !isEqual(criterionValuesByKey(criteria), criterionValuesByKey(this.shown));
+    const isChanged = !isEqual(
+      criterionValuesByKey(criteria),
+      criterionValuesByKey(this.appliedCriteria),
+    );
     if (isChanged) {
       const filter = customFilter(criteria);
       this.layout.usageTracker.trackFilterEvent({ name: 'APPLY', data: filter });
       await this.layout.onFilterChange(filter);
     }
-    this.follow();
+    this.selectActiveFilter();
   };
   /**
    * The spreadsheet shows vendors separately. If the user adds vendors to a filter for workers, or

@@ -39,8 +39,8 @@ export const ListFoot = observer(function ListFoot({
     place.current?.parentElement?.scrollIntoView();
   }, [page]);
   if (count === 0) return null;
-  const first = (page - 1) * pageSize + 1;
-  const last = Math.min(first + pageSize - 1, count);
+  const firstPosition = (page - 1) * pageSize + 1;
+  const lastPosition = Math.min(firstPosition + pageSize - 1, count);
   const sizes = [...new Set([...pageSizes, pageSize])].toSorted((a, b) => a - b);
   const pager = {
     page,
@@ -58,7 +58,12 @@ export const ListFoot = observer(function ListFoot({
     >
       <span>
         <span role="status" data-vndlautoid={`${autoId}.activeFilter.count`}>
-          {text('payroll.list.range', countText(first), countText(last), countText(count))}
+          {text(
+            'payroll.list.range',
+            countText(firstPosition),
+            countText(lastPosition),
+            countText(count),
+          )}
         </span>
         {payTypes.length > 0 && (
           <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}>

@@ -59,7 +59,7 @@ export class ListUsageTracker {
     const { type, filterCount = 0 } = pages.activeFilter;
     return {
       payeeListCount: pages.paging.collection.length,
-      onScreenCheckCount: pages.shown.reduce(
+      onScreenCheckCount: pages.shownPayees.reduce(
         (count, payee) => count + (payee.checks?.length ?? 0),
         0,
       ),

@@ -39,10 +39,10 @@ export class PayeePages {
    * choice. Otherwise a filter for unpaid payees would lose those who were just paid, and changing
    * the page would skip others.
    */
-  private chosen: ReadonlySet<string> | undefined = undefined;
-  private sorted: readonly PayrollPayee[] = [];
+  private matchingIds: ReadonlySet<string> | undefined = undefined;
+  private sortedPayees: readonly PayrollPayee[] = [];
   /** Payees who were added while the payroll is open. They are at the top of every page. */
-  private added: readonly PayrollPayee[] = [];
+  private addedPayees: readonly PayrollPayee[] = [];
 
   constructor(
     /** True if vendors are shown only with the filter for vendors. */
@@ -61,14 +61,14 @@ export class PayeePages {
     return reaction(() => this.entry.workers, this.sort, { fireImmediately: true });
   }
 
-  get shown(): readonly PayrollPayee[] {
-    return [...this.addedAndFound, ...this.paging.items];
+  get shownPayees(): readonly PayrollPayee[] {
+    return [...this.foundAddedPayees, ...this.paging.items];
   }
-  get found(): readonly PayrollPayee[] {
-    return [...this.addedAndFound, ...this.paging.collection];
+  get foundPayees(): readonly PayrollPayee[] {
+    return [...this.foundAddedPayees, ...this.paging.collection];
   }
-  get everybody(): readonly PayrollPayee[] {
-    return [...this.added, ...this.sorted];
+  get allPayees(): readonly PayrollPayee[] {
+    return [...this.addedPayees, ...this.sortedPayees];
   }
   /** The payees of the page that the user will probably open next. */
   get nextPagePayees(): readonly PayrollPayee[] {
@@ -84,22 +84,22 @@ export class PayeePages {
 
   search(searchValue: string) {
     this.searchValue = searchValue;
-    this.narrow(1);
+    this.applyFilterAndSearch(1);
   }
   /**
-   * Applies a filter. `chosen` has the keys of the matching payees, if the filter has criteria. The
+   * Applies a filter. `matchingIds` has the keys of the matching payees, if the filter has criteria. The
    * search is cleared.
    */
-  filter(filter: PayeeFilter, chosen?: readonly string[]) {
+  filter(filter: PayeeFilter, matchingIds?: readonly string[]) {
     this.activeFilter = filter;
     this.searchValue = '';
-    this.chosen = chosen && new Set(chosen);
+    this.matchingIds = matchingIds && new Set(matchingIds);
     this.isOpen = true;
-    this.narrow(1);
+    this.applyFilterAndSearch(1);
   }
   setFilteredIds(chosen: readonly string[]) {
-    this.chosen = new Set(chosen);
-    this.narrow();
+    this.matchingIds = new Set(chosen);
+    this.applyFilterAndSearch();
   }
   showEverybody() {
     this.filter(everybodyFilter);
@@ -114,7 +114,7 @@ export class PayeePages {
   reorder(sortOrder: DisplayOptionId) {
     this.sortOrder = sortOrder;
     this.sort();
-    this.narrow(1);
+    this.applyFilterAndSearch(1);
   }
   /**
    * Opens the page with this payee. Returns false if they don't match. Added payees are on every
@@ -122,29 +122,29 @@ export class PayeePages {
    */
   turnTo(payee: PayrollPayee): boolean {
     const index = this.paging.collection.indexOf(payee);
-    if (index < 0) return this.addedAndFound.includes(payee);
+    if (index < 0) return this.foundAddedPayees.includes(payee);
     this.paging.turnTo(1 + Math.floor(index / this.paging.pageSize));
     return true;
   }
 
-  private get addedAndFound() {
+  private get foundAddedPayees() {
     if (!this.isOpen) return [];
-    const added = this.added.filter(this.belongsHere);
+    const added = this.addedPayees.filter(this.belongsHere);
     return this.searchValue ? added.filter(searchMatcher(this.searchValue)) : added;
   }
-  private narrow(page = this.paging.page) {
+  private applyFilterAndSearch(page = this.paging.page) {
     if (!this.isOpen) return;
     const isFound = searchMatcher(this.searchValue);
     const found = this.isFiltered
-      ? this.sorted.filter((payee) => this.matchesFilter(payee) && isFound(payee))
-      : this.sorted;
+      ? this.sortedPayees.filter((payee) => this.matchesFilter(payee) && isFound(payee))
+      : this.sortedPayees;
     this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);
   }
   private matchesFilter({ id, workerPayType }: PayrollPayee): boolean {
     const { type, internalType } = this.activeFilter;
     if (internalType === ADVANCED_FILTER_TYPES.QUICK)
       return type === ALL_EMPLOYEES || workerPayType === type;
-    return this.chosen?.has(id) ?? false;
+    return this.matchingIds?.has(id) ?? false;
   }
   private belongsHere({ isVendor }: PayrollPayee): boolean {
     return !this.hasVendorsApart || isVendor === isForVendors(this.activeFilter);
@@ -155,9 +155,9 @@ export class PayeePages {
     const { NEWLY_ADDED_PAYEE: added, ...groups } = this.entry.workers;
     const [vendors, people] = partition(Object.values(groups).flat(), (payee) => payee.isVendor);
     // The search is cleared, so that the added payee is visible.
-    if (added.length > this.added.length) this.searchValue = '';
-    this.added = added.toSorted(byName);
-    this.sorted = [...people.toSorted(byPreference), ...vendors.toSorted(byName)];
-    this.narrow();
+    if (added.length > this.addedPayees.length) this.searchValue = '';
+    this.addedPayees = added.toSorted(byName);
+    this.sortedPayees = [...people.toSorted(byPreference), ...vendors.toSorted(byName)];
+    this.applyFilterAndSearch();
   }
 }

@@ -39,10 +39,10 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
    * Applies the initial filter. No payees are shown before that, to avoid loading the first page of
    * all payees in vain.
    */
-  readonly opening = new Load((filter: PayeeFilter) => this.apply(filter));
+  readonly opening = new Load((filter: PayeeFilter) => this.applyFilter(filter));
   /** True while other payees are being loaded. The displayed ones are no longer editable. */
   isChanging = false;
-  private running: Promise<boolean> | undefined;
+  private runningChange: Promise<boolean> | undefined;
   private hasEnded = false;
   readonly usageTracker = new ListUsageTracker(this);
   private readonly filters = inject(PayeeFilterService);
@@ -58,7 +58,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     if (page_size) this.pages.resize(page_size);
     const filter = this.importedFilter ?? this.filters.defaultPreference;
     const stopPages = this.pages.connect(this.sortPreference, filter);
-    const shown = () => ({ shown: this.pages.shown, next: this.payeesAhead });
+    const shown = () => ({ shown: this.pages.shownPayees, next: this.payeesAhead });
     return [
       this.opening.start(filter),
       ...super.connect(),
@@ -82,16 +82,16 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
 
   get rows(): readonly LayoutRow[] {
-    return this.pages.shown.map((payee) => ({ key: payee.id, payee }));
+    return this.pages.shownPayees.map((payee) => ({ key: payee.id, payee }));
   }
   get shownPayees() {
-    return this.pages.shown;
+    return this.pages.shownPayees;
   }
   get foundPayees() {
-    return this.pages.found;
+    return this.pages.foundPayees;
   }
-  get everybody() {
-    return this.pages.everybody;
+  get allPayees() {
+    return this.pages.allPayees;
   }
   get isFiltered() {
     return this.pages.isFiltered;
@@ -117,7 +117,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
 
   async showAll(): Promise<void> {
     const isDone = await this.change('FILTER', async () => this.pages.showEverybody());
-    if (isDone) this.choseFilter(everybodyFilter);
+    if (isDone) this.rememberFilter(everybodyFilter);
   }
   async goToPage(page: number): Promise<void> {
     const { paging } = this.pages;
@@ -138,30 +138,30 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   async onPageSizeChange(pageSize: number): Promise<void> {
     const isDone = await this.change('PAGE_SIZE_CHANGE', async () => this.pages.resize(pageSize));
     if (!isDone) return;
-    this.keep({ page_size: pageSize });
+    this.savePreferences({ page_size: pageSize });
     this.usageTracker.trackPageSize();
   }
   async onFilterChange(filter: PayeeFilter): Promise<void> {
     const applyFilter = async () => {
       await reconcileTimePreference();
-      await this.apply(filter);
+      await this.applyFilter(filter);
     };
-    const isDone = await this.change('FILTER', () => this.wait(applyFilter));
-    if (isDone) this.choseFilter(filter);
+    const isDone = await this.change('FILTER', () => this.blockEntriesDuring(applyFilter));
+    if (isDone) this.rememberFilter(filter);
   }
   /** Loads the payees who match the filter again, for example after many were paid. */
   private async filterAgain(): Promise<void> {
     const { activeFilter } = this.pages;
     if (!isByCriteria(activeFilter)) return;
     const findPayees = async () => {
-      const ids = await this.filters.payeesOf(activeFilter);
+      const ids = await this.filters.loadMatchingPayeeIds(activeFilter);
       this.pages.setFilteredIds(ids);
     };
-    await this.change('FILTER', () => this.wait(findPayees));
+    await this.change('FILTER', () => this.blockEntriesDuring(findPayees));
   }
-  private choseFilter(filter: PayeeFilter) {
-    this.endImported({ overrideFilterId: undefined, overrideFilterName: undefined });
-    this.keep({ filter });
+  private rememberFilter(filter: PayeeFilter) {
+    this.dropImportedArrangement({ overrideFilterId: undefined, overrideFilterName: undefined });
+    this.savePreferences({ filter });
   }
   /**
    * The earnings layout for all payees. Undefined if each payee has the earnings of their group.
@@ -176,18 +176,20 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
   async setSelectedLayout(layoutId: string): Promise<void> {
     this.usageTracker.trackLayoutChoice(this.layouts.getLayout(layoutId)?.name);
-    const isDone = await this.change('FILTER', () => this.wait(reconcileTimePreference));
+    const isDone = await this.change('FILTER', () =>
+      this.blockEntriesDuring(reconcileTimePreference),
+    );
     if (!isDone) return;
-    this.endImported({ overrideLayoutId: undefined });
+    this.dropImportedArrangement({ overrideLayoutId: undefined });
     this.layouts.setSelectedLayout(layoutId);
     PayrollState.EVENTS.LAYOUT_CHANGED.onNext(undefined);
-    this.keep({ list_layout: layoutId });
+    this.savePreferences({ list_layout: layoutId });
   }
   private readonly onSortOrderChange = async (sortOrder = this.sortPreference): Promise<void> => {
     const { pages } = this;
     if (sortOrder === pages.sortOrder) return;
     const isDone = await this.change('FILTER', async () => pages.reorder(sortOrder));
-    if (!isDone) this.keep({ sort_order: pages.sortOrder });
+    if (!isDone) this.savePreferences({ sort_order: pages.sortOrder });
   };
 
   /**
@@ -203,10 +205,10 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   private get importedFilter(): PayeeFilter | undefined {
     const { overrideFilterId } = this.payrollState;
     return isImportedArrangementUsed()
-      ? this.filters.saved.find(({ id }) => id === overrideFilterId)
+      ? this.filters.savedFilters.find(({ id }) => id === overrideFilterId)
       : undefined;
   }
-  private endImported(
+  private dropImportedArrangement(
     none: { [K in 'overrideFilterId' | 'overrideFilterName' | 'overrideLayoutId']?: undefined },
   ) {
     runInAction(() => Object.assign(this.payrollState, none));
@@ -220,21 +222,24 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   protected async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     // Waits for the initial filter. Otherwise its payees would replace those that are chosen now.
     await this.opening.settled();
-    while (this.running) {
+    while (this.runningChange) {
       if (action === 'PAGINATE') return false;
-      const hasChanged = await this.running;
+      const hasChanged = await this.runningChange;
       if (!hasChanged) return false;
     }
-    this.running = this.settleAnd(action, work);
-    const isDone = await this.running;
-    this.running = undefined;
+    this.runningChange = this.settleUnsavedPayAndRun(action, work);
+    const isDone = await this.runningChange;
+    this.runningChange = undefined;
     return isDone;
   }
   /**
    * Asks about unsaved pay, and then makes the change. Discarded entries stay visible until the new
    * payees are loaded.
    */
-  private async settleAnd(action: ListAction, work: () => Promise<void>): Promise<boolean> {
+  private async settleUnsavedPayAndRun(
+    action: ListAction,
+    work: () => Promise<void>,
+  ): Promise<boolean> {
     try {
       await this.checkUtility.navigateCheck(() => {
         this.usageTracker.start(action);
@@ -255,7 +260,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     }
   }
   /** Blocks entries while the payees are being replaced. */
-  private async wait(work: () => Promise<void>): Promise<void> {
+  private async blockEntriesDuring(work: () => Promise<void>): Promise<void> {
     this.isChanging = true;
     try {
       await work();
@@ -264,8 +269,10 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     }
   }
 
-  private async apply(filter: PayeeFilter): Promise<PayeeFilter> {
-    const chosen = isByCriteria(filter) ? await this.filters.payeesOf(filter) : undefined;
+  private async applyFilter(filter: PayeeFilter): Promise<PayeeFilter> {
+    const chosen = isByCriteria(filter)
+      ? await this.filters.loadMatchingPayeeIds(filter)
+      : undefined;
     this.pages.filter(filter, chosen);
     return filter;
   }
@@ -277,7 +284,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
    * Saves a preference for the next visit. If that fails, it still applies until the page is
    * closed.
    */
-  private keep(changes: PayrollPreferences) {
+  private savePreferences(changes: PayrollPreferences) {
     if (this.hasEnded) return;
     this.preferences
       .setPayrollPreferences(this.payrollState.key.clientId, changes)

@@ -74,8 +74,8 @@ test('Only the current and next page of payees are loaded, each once, and again 
   await layout.goToPage(3);
   await loaded();
   expect(photos()).toBe(photographed);
-  const before = asked().flat();
-  expect(new Set(before).size).toBe(before.length);
+  const loadedIds = asked().flat();
+  expect(new Set(loadedIds).size).toBe(loadedIds.length);
   // The requests for this page and the next one fail.
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503, times: 2 });
   await layout.goToPage(5);
@@ -83,8 +83,8 @@ test('Only the current and next page of payees are loaded, each once, and again 
   await layout.checksInSight.load();
   await loaded();
   expect(number()).toBe(5);
-  expect(state.payeeList.filter((item) => item.checks)).toHaveLength(before.length + 40);
-  const [first] = layout.everybody;
+  expect(state.payeeList.filter((item) => item.checks)).toHaveLength(loadedIds.length + 40);
+  const [first] = layout.allPayees;
   await layout.reveal(first);
   expect(number()).toBe(1);
   expect(layout.payeeToFocus?.payee).toEqual(first);
@@ -100,21 +100,21 @@ test('A change that would hide payees with unsaved pay asks once, and staying ke
     ['search', () => layout.onSearch('a')],
     ['filter', () => layout.onFilterChange(unpaid)],
     ['earnings', () => layout.setSelectedLayout('TIME_OFF')],
-    ['whoever needs attention', () => layout.reveal(layout.everybody[50])],
+    ['whoever needs attention', () => layout.reveal(layout.allPayees[50])],
   ];
-  const before = layout.shownPayees;
+  const payeesBefore = layout.shownPayees;
   for (const [name, change] of changes) {
     answer('STAY');
     const twice = [change(), change()];
     await Promise.all(twice);
     expect(ask.mock.calls, name).toHaveLength(1);
-    expect(layout.shownPayees, name).toEqual(before);
+    expect(layout.shownPayees, name).toEqual(payeesBefore);
     expect(layout.payeeToFocus).toBeUndefined();
   }
   answer('STAY');
   await prefer({ sort_order: 'Id' });
   await expect.poll(() => state.payrollPreferences.sort_order).toBe('LastFirstMiddle');
-  expect(layout.shownPayees).toEqual(before);
+  expect(layout.shownPayees).toEqual(payeesBefore);
   expect(state.dirtyChecks).toHaveLength(1);
   expect(bodiesSentTo('/save?')).toHaveLength(0);
 
@@ -140,9 +140,9 @@ test('Unsaved pay is discarded for a filter only once the filter has loaded', as
   type();
   answer(UnsavedPayMessage.LEAVE);
   conditions.add({ address: `/${state.key.payPeriodId}/filter`, status: 503 });
-  const before = layout.shownPayees;
+  const payeesBefore = layout.shownPayees;
   await layout.onFilterChange(unpaid);
-  expect(layout.shownPayees).toEqual(before);
+  expect(layout.shownPayees).toEqual(payeesBefore);
   expect(state.dirtyChecks).toHaveLength(1);
   conditions.clear();
   await layout.onFilterChange(unpaid);
@@ -153,15 +153,15 @@ test('Unsaved pay is discarded for a filter only once the filter has loaded', as
 test('The unpaid filter keeps its list while payees are paid, and shows only the rest on the next visit', async () => {
   const { layout, loaded, type, answer, state } = await showList({ headcount: 30, filter: unpaid });
   await loaded();
-  const chosen = layout.foundPayees;
+  const unpaidPayees = layout.foundPayees;
   for (const [index, { worker }] of layout.shownPayees.entries()) if (worker) type(index);
   answer(UnsavedPayMessage.SAVE);
   await layout.goToPage(2);
-  expect(layout.shownPayees).toEqual(chosen.slice(20));
-  const next = new PayrollListViewComponent();
-  const ends = next.connect();
+  expect(layout.shownPayees).toEqual(unpaidPayees.slice(20));
+  const nextVisit = new PayrollListViewComponent();
+  const ends = nextVisit.connect();
   const paid = state.payeeList.filter((item) => item.totals.checkCount > 0);
-  await expect.poll(() => next.foundPayees.length).toBe(chosen.length - paid.length);
+  await expect.poll(() => nextVisit.foundPayees.length).toBe(unpaidPayees.length - paid.length);
   for (const end of ends) end();
 });
 
@@ -170,7 +170,7 @@ test('After standard pay for everyone, old checks are gone and only the visible 
   await loaded();
   await layout.goToPage(2);
   await loaded();
-  const before = asked().length;
+  const requestCountBefore = asked().length;
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, delay: 400, times: 1 });
   const paid = await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], {
     isBrief: true,
@@ -178,7 +178,7 @@ test('After standard pay for everyone, old checks are gone and only the visible 
   await layout.payEntryStateManager.receivePaidPayees(paid);
   const [first] = layout.shownPayees;
   expect(first!.checks![0]!.isCounted).toBe(true);
-  const again = asked().slice(before);
+  const again = asked().slice(requestCountBefore);
   expect(again.map((pks) => pks.toSorted())).toEqual([
     layout.shownPayees.map(({ id }) => id).toSorted(),
   ]);
@@ -281,12 +281,12 @@ test('A filter that fails to load can be retried, and one without matches offers
 test('Pay typed before its check has loaded still counts as unsaved once the check is there', async () => {
   const { ask, holdNextAnswer } = await open();
   ask.mockResolvedValue({ value: 'STAY' });
-  const letGo = holdNextAnswer('/checks?');
+  const releaseAnswer = holdNextAnswer('/checks?');
   await draw();
   await page.getByLabelText('Loading').first().fill('7');
   await button('next page').click();
   expect(ask).not.toHaveBeenCalled();
-  letGo();
+  releaseAnswer();
   await expect.poll(() => ask.mock.calls.length).toBe(1);
   await expect.element(page.getByLabelText('Regular: Hours').first()).toHaveValue('7.00');
   await expect.element(page.getByText('1–20 of 103')).toBeVisible();
@@ -297,10 +297,10 @@ test('Typing on while a page is being saved fills the next page’s fields, also
   await draw();
   const fields = page.getByLabelText('Regular: Hours');
   await fields.nth(2).click();
-  const letGo = holdNextAnswer('/save?');
+  const releaseAnswer = holdNextAnswer('/save?');
   await userEvent.keyboard('8{Tab}7{Enter}6{Tab}5{Enter}4');
   await expect.poll(() => bodiesSentTo('/save?').length).toBe(1);
-  letGo();
+  releaseAnswer();
   await expect.element(page.getByText('7–9 of 103')).toBeVisible();
   const salary = page.getByLabelText('Salary: Amount');
   await expect.element(salary).toHaveFocus();
@@ -331,7 +331,7 @@ test('The filter and layout set by an import apply until the user chooses others
   const { state } = await open();
   const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
   provide(FeatureSwitchService, { isActive });
-  const [imported] = inject(PayeeFilterService).saved;
+  const [imported] = inject(PayeeFilterService).savedFilters;
   runInAction(() =>
     Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }),
   );

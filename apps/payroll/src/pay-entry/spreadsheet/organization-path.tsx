@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { PayrollState } from '../../state/payroll-state';
 import type { Key } from './texts/en';
 
-async function pathOf(organizationId: string): Promise<string> {
+async function loadPath(organizationId: string): Promise<string> {
   const { clientId } = inject(PayrollState).key;
   const [found] = await payrollService.organization({ clientId, organizationId });
   const { path, name } = found!;
@@ -22,7 +22,7 @@ export const OrganizationPath = observer(function OrganizationPath({
   of: AssignmentReference;
 }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => pathOf(of.id)));
+  const { load } = useController(() => loadOnce(() => loadPath(of.id)));
   return (
     <p className="payroll-sheet-path" role="status">
       {load.state === 'failed' ? text('payroll.sheet.noPath') : load.value}

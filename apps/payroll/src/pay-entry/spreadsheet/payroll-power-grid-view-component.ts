@@ -45,17 +45,17 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   /** The number of rows of checks to which the user added rows. The new ones may be empty. */
   private rowCounts: ReadonlyMap<PayrollCheck, number> = new Map();
   /** Checks that the user has edited since they were last sent. */
-  private readonly typedOn = new Set<PayrollCheck>();
+  private readonly editedChecks = new Set<PayrollCheck>();
   private readonly entriesOfChecks = new WeakMap<PayrollCheck, SheetEntries>();
   /** Stored here, because another company may be open when the layout closes. */
   private readonly clientId = this.payrollState.key.clientId;
   /** The column from which the row menu was opened. */
-  private cameFrom: string | undefined = undefined;
+  private columnBeforeMenu: string | undefined = undefined;
   /** True if the last list made a change. */
   hasChosen = false;
   /** The running change of the page. Resolves with false if the user chooses to stay. */
   pageTurn: Promise<boolean> | undefined = undefined;
-  private former: { visit: number; restore: RestoreCallback } | undefined;
+  private formerValue: { visit: number; restoreFormerValue: RestoreCallback } | undefined;
 
   constructor() {
     super();
@@ -74,15 +74,16 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return [
       ...super.connect(),
       // Drops the arrangement of columns when another layout is chosen.
-      reaction(() => this.columns.layout?.id, this.columns.forget),
+      reaction(() => this.columns.layout?.id, this.columns.dropArrangement),
       // Saves soon after a change, because a browser that is closed doesn't wait for requests.
       reaction(
-        () => this.columns.unsaved,
+        () => this.columns.unsavedLayout,
         () => void this.saveLayoutFromGrid(),
         { delay: SAVE_PAUSE },
       ),
       reaction(
-        () => this.checkUtility.lastOutcome?.refused.find(({ messages }) => messages.length > 0),
+        () =>
+          this.checkUtility.lastOutcome?.refusedChecks.find(({ messages }) => messages.length > 0),
         (check) => check && this.usageTracker.trackRefusal(check),
       ),
       ...['SAVE', 'EDIT', 'DELETE'].map((change) =>
@@ -132,19 +133,19 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
 
   /** Returns the number of rows of a check, including empty ones. */
-  private rowsOf(check: PayrollCheck): number {
+  private rowCountOf(check: PayrollCheck): number {
     const usualCount = this.isVendorGrid ? 1 : (this.columns.layout?.default_rows ?? 1);
     return Math.max(check.rowCount, this.rowCounts.get(check) ?? usualCount);
   }
   get sheetRows(): readonly SheetRow[] {
     const rows: SheetRow[] = [];
-    for (const payee of this.pages.shown) {
+    for (const payee of this.pages.shownPayees) {
       if (!payee.checks) rows.push({ key: payee.id, payee, row: 0, isFirst: true });
       for (const check of payee.checks ?? []) {
         // The correlation id never changes. If it were observed, every change to the check would
         // rebuild all rows.
         const id = untracked(() => check.id.correlationId);
-        const count = this.rowsOf(check);
+        const count = this.rowCountOf(check);
         for (let row = 0; row < count; row += 1) {
           rows.push({
             key: `${id} ${row}`,
@@ -159,10 +160,10 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return rows;
   }
   get cells(): readonly string[] {
-    return [...fixedCells, ...this.columns.shown.map(({ id }) => id)];
+    return [...fixedCells, ...this.columns.shownColumns.map(({ id }) => id)];
   }
   columnOf(id: string): SheetColumn | undefined {
-    return this.columns.shown.find((column) => column.id === id);
+    return this.columns.shownColumns.find((column) => column.id === id);
   }
   entriesOf(check: PayrollCheck): SheetEntries {
     const known = this.entriesOfChecks.get(check) ?? new SheetEntries(check);
@@ -177,8 +178,11 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   enterText(check: PayrollCheck, row: number, column: SheetColumn, text: string): void {
     const entries = this.entriesOf(check);
     const { visitCount } = this.cursor;
-    if (this.former?.visit !== visitCount)
-      this.former = { visit: visitCount, restore: entries.formerIn(column, row) };
+    if (this.formerValue?.visit !== visitCount)
+      this.formerValue = {
+        visit: visitCount,
+        restoreFormerValue: entries.restoreCallbackFor(column, row),
+      };
     entries.enterIn(column, row, text);
     this.onCheckEdited(check);
   }
@@ -186,10 +190,10 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
    * Enters the stored figures, and moves from cell to cell with the stored keys. Returns false if
    * nothing is left, or only a figure that may be incomplete.
    */
-  enterAhead(ahead: TypeAheadBuffer): boolean {
+  enterTypedAhead(ahead: TypeAheadBuffer): boolean {
     const { cursor } = this;
     const { visitCount } = cursor;
-    for (let typed = ahead.next(); typed; typed = cursor.row?.check && ahead.next()) {
+    for (let typed = ahead.takeNext(); typed; typed = cursor.row?.check && ahead.takeNext()) {
       const { row, column: id } = cursor;
       const column = this.columnOf(id);
       const canEnter = typed.text !== '' && row?.check && column && this.isInField();
@@ -215,7 +219,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
    * entries.
    */
   onCheckEdited(check: PayrollCheck): void {
-    this.typedOn.add(check);
+    this.editedChecks.add(check);
     if (check.messages.length > 0) check.messages = [];
   }
   /**
@@ -223,21 +227,21 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
    * since.
    */
   restore(): boolean {
-    const { former, cursor } = this;
-    this.former = undefined;
-    if (former?.visit !== cursor.visitCount) return false;
-    former.restore();
+    const { formerValue, cursor } = this;
+    this.formerValue = undefined;
+    if (formerValue?.visit !== cursor.visitCount) return false;
+    formerValue.restoreFormerValue();
     cursor.stay();
     return true;
   }
 
   onCheckLeft(check: PayrollCheck): void {
-    if (this.typedOn.delete(check)) this.implicitSave.saveLeftCheck(check);
+    if (this.editedChecks.delete(check)) this.implicitSave.saveLeftCheck(check);
   }
   override saveChecks(): Promise<SaveOutcome> {
-    this.typedOn.clear();
+    this.editedChecks.clear();
     // After a save, Escape no longer restores the old value.
-    this.former = undefined;
+    this.formerValue = undefined;
     return super.saveChecks();
   }
   /** Adds a check, and moves to it unless the user has moved elsewhere meanwhile. */
@@ -255,9 +259,9 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
   /** Adds a row at the end, with empty lines for the earnings of the layout. */
   addRow(check: PayrollCheck): void {
-    const count = this.rowsOf(check);
+    const count = this.rowCountOf(check);
     runInAction(() => {
-      for (const component of this.columns.earnings) check.offerAt(component, count);
+      for (const component of this.columns.earnings) check.findOrAddLineAt(component, count);
       this.rowCounts = new Map([...this.rowCounts, [check, count + 1]]);
     });
     const newRow = this.sheetRows.findIndex((one) => one.check === check && one.row === count);
@@ -266,11 +270,11 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   }
   /** False for the only row if it is empty, because it would be added again. */
   canDeleteRow(check: PayrollCheck): boolean {
-    return check.isCounted || this.rowsOf(check) > 1;
+    return check.isCounted || this.rowCountOf(check) > 1;
   }
   deleteRow({ check, row }: SheetRow): void {
     if (!check) return;
-    const count = this.rowsOf(check);
+    const count = this.rowCountOf(check);
     runInAction(() => {
       check.removeRow(row);
       this.layouts.addLayoutEarnings(check);
@@ -315,21 +319,21 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return Boolean(row?.check && column && this.entriesOf(row.check).isField(column, row.row));
   }
   /** Opens the list of choices for the cell. Returns false if it has none. */
-  open(): boolean {
+  openChoices(): boolean {
     const { row, column: id } = this.cursor;
     const column = this.columnOf(id);
     if (!row?.check || !column || !assignmentKindIn(column) || !this.canEnter(row, id))
       return false;
     // Adds empty lines, because a choice needs a line to be stored on.
     const components = column.component ? [column.component] : this.columns.earnings;
-    for (const component of components) row.check.offerAt(component, row.row);
+    for (const component of components) row.check.findOrAddLineAt(component, row.row);
     this.hasChosen = false;
     this.cursor.choose();
     return true;
   }
   openMenu(at = this.cursor.rowIndex): boolean {
     if (!this.sheetRows[at]?.check) return false;
-    this.cameFrom = this.cursor.column;
+    this.columnBeforeMenu = this.cursor.column;
     this.cursor.enter(at, 'menu');
     this.usageTracker.trackMenuOpening();
     this.hasChosen = false;
@@ -339,13 +343,13 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   /** Closes the row menu, and returns to the previous column. */
   closeMenu(): void {
     this.usageTracker.trackMenuClosing();
-    this.cursor.enter(this.cursor.rowIndex, this.cameFrom);
+    this.cursor.enter(this.cursor.rowIndex, this.columnBeforeMenu);
   }
   /**
    * Moves from the last row of a page to the next page, or with -1 from the first row to the
    * previous one.
    */
-  goOn(step: 1 | -1): boolean {
+  moveToOtherPage(step: 1 | -1): boolean {
     const { row } = this.cursor;
     this.pageTurn = row && this.selectNext(row.payee, step);
     void this.pageTurn?.finally(() => {
@@ -361,7 +365,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const { sheetRows } = this;
     const rows = sheetRows.filter(({ payee }) => payee === wantedPayee);
     const faultyColumnOf = ({ check, row }: SheetRow) =>
-      check && this.columns.shown.find((column) => this.entriesOf(check).faultIn(column, row));
+      check &&
+      this.columns.shownColumns.find((column) => this.entriesOf(check).faultIn(column, row));
     const faultyRow = rows.find((row) => faultyColumnOf(row) !== undefined);
     const urgentRow = rows.find(({ check }) => check?.needsAttention);
     const wanted = faultyRow ?? urgentRow ?? rows[0];
@@ -370,7 +375,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.cursor.enter(sheetRows.indexOf(wanted), column);
   }
   moveColumn(id: string, to: number): void {
-    const from = this.columns.shown.findIndex((column) => column.id === id);
+    const from = this.columns.shownColumns.findIndex((column) => column.id === id);
     const isMoved = this.columns.move(id, to);
     if (isMoved) this.usageTracker.trackColumnMove(id, from > to ? 'Left' : 'Right');
   }

@@ -75,8 +75,8 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
     >
       <div ref={list} className="qel-panel-body">
         <ZrtKeyboardNavigation hidden selector=".qel-flyout-row" orientation="vertical" />
-        {check.savedElsewhere && menuRow('keep', keepTheirs)}
-        {check.savedElsewhere && menuRow('replace', replaceWithOwn)}
+        {check.conflictingRecord && menuRow('keep', keepTheirs)}
+        {check.conflictingRecord && menuRow('replace', replaceWithOwn)}
         {canChangeRows && menuRow('addRow', () => layout.addRow(check))}
         {canChangeRows &&
           layout.canDeleteRow(check) &&

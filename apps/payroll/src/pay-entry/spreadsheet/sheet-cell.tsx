@@ -56,7 +56,7 @@ function autoIdOf({ layout, row: { check, payee, row }, column: { id } }: CellPr
   return `${autoId}.worker.${payee.getEmploymentId()}.check.${check?.checkSequenceNumber}.row.${row}.${camelCase(id)}.edit`;
 }
 
-const hidden = <HiddenValue />;
+const hiddenValue = <HiddenValue />;
 
 /**
  * Returns the content of a cell without focus. The row renders all of them, because a component for
@@ -64,33 +64,33 @@ const hidden = <HiddenValue />;
  */
 export function cellContentOf({ layout, row: { check, row }, column }: CellProps) {
   if (!check) return { text: '' };
-  const block = layout.entriesOf(check);
-  const fault = block.faultIn(column, row);
+  const entries = layout.entriesOf(check);
+  const fault = entries.faultIn(column, row);
   return {
-    text: fault?.text ?? block.shownIn(column, row) ?? hidden,
+    text: fault?.text ?? entries.textIn(column, row) ?? hiddenValue,
     isFaulty: fault !== undefined,
-    isOpen: block.isOpen(column, row),
-    isNew: block.isNewPay(column, row),
+    isOpen: entries.isOpen(column, row),
+    isNew: entries.isNewPay(column, row),
   };
 }
 
 /** The cell with the focus. It shows a field, or the text if nothing can be typed. */
 export const ActiveCell = observer(function ActiveCell({ layout, row, column }: CellProps) {
   const nameOf = useColumnName();
-  const { check, row: at } = row;
+  const { check, row: rowIndex } = row;
   const { text, isOpen } = cellContentOf({ layout, row, column });
   const { name, measure } = nameOf(column);
-  const block = check && layout.entriesOf(check);
+  const entries = check && layout.entriesOf(check);
   const about = `${row.payee.getFullNameV2()}, ${name}`;
   const { isChoosing } = layout.cursor;
-  const field = !isChoosing && block?.isField(column, at) ? block : undefined;
+  const field = !isChoosing && entries?.isField(column, rowIndex) ? entries : undefined;
   const kind = assignmentKindIn(column);
   const figureName = column.component
     ? figureNameByMeasure[column.measure as EnteredMeasure]
     : undefined;
   /** The list of choices shows the text itself. */
   const isTextInList = column.choice && isChoosing;
-  if (check && block && isOpen && column.id === lineDateColumnId)
+  if (check && entries && isOpen && column.id === lineDateColumnId)
     return (
       <div
         role="gridcell"
@@ -102,9 +102,9 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
         <label>
           <span className="sr-only">{about}</span>
           <QelDatePicker
-            value={block.dateIn(at)?.getDate() ?? null}
+            value={entries.dateIn(rowIndex)?.getDate() ?? null}
             onChange={(date) => {
-              block.enterDateIn(at, date && CalendarDate.from(date));
+              entries.enterDateIn(rowIndex, date && CalendarDate.from(date));
               layout.onCheckEdited(check);
             }}
           />
@@ -132,8 +132,8 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
         <CellSelector
           kind={kind}
           check={check}
-          row={at}
-          line={block?.lineIn(column, at)}
+          row={rowIndex}
+          line={entries?.lineIn(column, rowIndex)}
           onChoose={() => layout.onCellChosen(check)}
           onClose={layout.cursor.stay}
         />
@@ -147,11 +147,11 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
         <EntryField
           name={figureName ?? 'amount'}
           about={about}
-          value={field.entryIn(column, at) ?? ''}
-          fault={field.faultIn(column, at)}
-          limits={figureName && field.lineIn(column, at)?.limitsOf(figureName)}
+          value={field.entryIn(column, rowIndex) ?? ''}
+          fault={field.faultIn(column, rowIndex)}
+          limits={figureName && field.lineIn(column, rowIndex)?.limitsOf(figureName)}
           autoId={autoIdOf({ layout, row, column })}
-          onChange={(entry) => layout.enterText(check!, at, column, entry)}
+          onChange={(entry) => layout.enterText(check!, rowIndex, column, entry)}
         />
       ) : (
         !isTextInList && text

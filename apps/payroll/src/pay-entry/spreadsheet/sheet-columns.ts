@@ -51,7 +51,7 @@ const hasLongName = (measure: Measure) =>
  * Measures that can be typed or chosen from a list. For an amount, the list offers the recurring
  * amount.
  */
-const offered: Partial<Record<Measure, AssignmentKind>> = {
+const kindByOfferedMeasure: Partial<Record<Measure, AssignmentKind>> = {
   RATE: 'rate',
   AMOUNT: 'amount',
   OT_FACTOR: 'overtimeFactor',
@@ -62,16 +62,19 @@ export function assignmentKindIn({
   component,
 }: SheetColumn): AssignmentKind | undefined {
   if (choice || !measure) return choice;
-  return measure === 'AMOUNT' && !component?.recurring ? undefined : offered[measure];
+  return measure === 'AMOUNT' && !component?.recurring ? undefined : kindByOfferedMeasure[measure];
 }
 
 /** Vendors have only this column. */
 const vendorColumns: readonly SheetColumn[] = [{ id: 'amount', width: 160 }];
 
 /** The parts of a layout that are changed in its drawer, and not in the spreadsheet. */
-const madeInDrawer = ['name', 'shared', 'pay_components'] as const;
+const fieldsEditedInDrawer = ['name', 'shared', 'pay_components'] as const;
 
-const choices: Partial<Record<Measure, AssignmentKind>> = { SHIFTS: 'shift', WCCC: 'classCode' };
+const kindByChosenMeasure: Partial<Record<Measure, AssignmentKind>> = {
+  SHIFTS: 'shift',
+  WCCC: 'classCode',
+};
 const groups = ['HOURLY', 'SALARY', 'OTHER'] as const;
 
 /** The columns of the spreadsheet: those of the layout, in the user's arrangement. */
@@ -81,7 +84,7 @@ export class SheetColumns {
   /** Changes to the order since the layout was chosen. */
   private order: readonly string[] | undefined = undefined;
   private widths: Readonly<Record<string, number>> = {};
-  unsaved: EarningsLayoutRecord | undefined = undefined;
+  unsavedLayout: EarningsLayoutRecord | undefined = undefined;
   private saving: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly isOfVendors: () => boolean) {
@@ -104,12 +107,12 @@ export class SheetColumns {
   }
   /** The earnings that a new row offers. */
   get earnings(): ClientPayComponent[] {
-    const components = this.all.flatMap(({ component }) => component ?? []);
+    const components = this.allColumns.flatMap(({ component }) => component ?? []);
     const earnings = components.filter(({ kind, recurring }) => kind === 'earning' && !recurring);
     return uniqBy(earnings, ({ clientPayComponentId }) => clientPayComponentId.entityKey);
   }
 
-  private get all(): readonly SheetColumn[] {
+  private get allColumns(): readonly SheetColumn[] {
     const components = new Map(
       this.layouts.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one]),
     );
@@ -137,65 +140,71 @@ export class SheetColumns {
     );
   }
   /** The columns in the user's order and widths. New columns come last. */
-  get shown(): readonly SheetColumn[] {
+  get shownColumns(): readonly SheetColumn[] {
     if (this.isOfVendors()) return vendorColumns;
     const saved = new Map(this.layout?.gridColumns?.map((column) => [column.id, column]));
     const order = this.order ?? [...saved.keys()];
     const positionOf = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
-    const columns = this.all.map((column) => ({
+    const columns = this.allColumns.map((column) => ({
       ...column,
       width: this.widths[column.id] ?? saved.get(column.id)?.width ?? column.width,
     }));
     return sortBy(columns, [({ id }) => positionOf(id)]);
   }
   widthOf(name: LockedColumnName): number {
-    const kept = this.layout?.lockedColumnsSize?.find(
+    const savedWidth = this.layout?.lockedColumnsSize?.find(
       ({ columnName }) => columnName === name,
     )?.width;
-    return this.widths[name] ?? kept ?? lockedColumnWidths[name];
+    return this.widths[name] ?? savedWidth ?? lockedColumnWidths[name];
   }
   /** The widths as styles for the grid that all rows share. */
   get style() {
-    const payee = this.widthOf('payee');
-    const total = this.widthOf('total');
-    const widths = [menuWidth, payee, total, ...this.shown.map(({ width }) => width)];
+    const payeeWidth = this.widthOf('payee');
+    const totalWidth = this.widthOf('total');
+    const widths = [
+      menuWidth,
+      payeeWidth,
+      totalWidth,
+      ...this.shownColumns.map(({ width }) => width),
+    ];
     return {
       '--sheet-columns': widths.map((width) => `${width}px`).join(' '),
       '--sheet-width': `${sum(widths)}px`,
-      '--sheet-total-at': `${menuWidth + payee}px`,
-      '--sheet-locked': `${menuWidth + payee + total}px`,
+      '--sheet-total-at': `${menuWidth + payeeWidth}px`,
+      '--sheet-locked': `${menuWidth + payeeWidth + totalWidth}px`,
     };
   }
 
   resize(id: string, width: number) {
     this.widths = { ...this.widths, [id]: Math.round(Math.max(narrowest, width)) };
-    this.changed();
+    this.storeArrangement();
   }
   /** Moves a column to another position. Fixed columns don't count. */
-  move(id: string, to: number): boolean {
-    const ids = this.shown.map((column) => column.id);
-    const at = ids.indexOf(id);
-    if (at < 0 || to < 0 || to >= ids.length || to === at) return false;
-    ids.splice(at, 1);
-    ids.splice(to, 0, id);
+  move(id: string, newPosition: number): boolean {
+    const ids = this.shownColumns.map((column) => column.id);
+    const position = ids.indexOf(id);
+    const isPossible = position >= 0 && newPosition >= 0 && newPosition < ids.length;
+    if (!isPossible || newPosition === position) return false;
+    ids.splice(position, 1);
+    ids.splice(newPosition, 0, id);
     this.order = ids;
-    this.changed();
+    this.storeArrangement();
     return true;
   }
   /**
    * Stores the new arrangement. Only layouts that users have created can be saved. Others are reset
    * at the next visit.
    */
-  private changed() {
+  private storeArrangement() {
     const { layout } = this;
-    const gridColumns = this.shown.map(({ id, width }) => ({ id, width }));
+    const gridColumns = this.shownColumns.map(({ id, width }) => ({ id, width }));
     const lockedColumnsSize = (Object.keys(lockedColumnWidths) as LockedColumnName[]).map(
       (columnName) => ({
         columnName,
         width: this.widthOf(columnName),
       }),
     );
-    this.unsaved =
+    this.unsavedLayout =
       layout && isCustom(layout) ? { ...layout, gridColumns, lockedColumnsSize } : undefined;
   }
 
@@ -204,28 +213,32 @@ export class SheetColumns {
    * a colleague may have changed the layout's earnings.
    */
   async saveLayoutFromGrid(clientId: string): Promise<void> {
-    const { unsaved, saving, layouts } = this;
-    this.unsaved = undefined;
-    if (!unsaved) return;
+    const { unsavedLayout, saving, layouts } = this;
+    this.unsavedLayout = undefined;
+    if (!unsavedLayout) return;
     const save = async () => {
-      const stored = await layouts.readLayout(unsaved.id, clientId);
-      if (stored) await layouts.saveLayout({ ...unsaved, ...pick(stored, madeInDrawer) }, clientId);
+      const stored = await layouts.readLayout(unsavedLayout.id, clientId);
+      if (stored)
+        await layouts.saveLayout(
+          { ...unsavedLayout, ...pick(stored, fieldsEditedInDrawer) },
+          clientId,
+        );
     };
     this.saving = saving.then(save, save);
     await this.saving;
   }
   /** Drops the arrangement, because another layout has its own. */
-  forget() {
+  dropArrangement() {
     this.order = undefined;
     this.widths = {};
     // The arrangement was saved, or its layout deleted. When the payroll closes, it must still be
     // saved.
-    if (this.state.clientPayrollData) this.unsaved = undefined;
+    if (this.state.clientPayrollData) this.unsavedLayout = undefined;
   }
 }
 
 function columnOf(component: ClientPayComponent, measure: Measure): SheetColumn {
-  const choice = choices[measure];
+  const choice = kindByChosenMeasure[measure];
   const id = `${component.clientPayComponentId.entityKey}.${measure}`;
   const figureWidth = hasLongName(measure) ? usualWidth.longName : usualWidth.figure;
   return { id, component, measure, choice, width: choice ? usualWidth.choice : figureWidth };

@@ -29,7 +29,7 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 /** True for figures that have a column in all layouts. */
-const isUsual = (name: string): name is EntryColumnName => Object.hasOwn(columns, name);
+const isEntryColumn = (name: string): name is EntryColumnName => Object.hasOwn(columns, name);
 const isQuantity = (measure: Measure) => measure === 'HOURS' || measure === 'UNITS';
 const zero = /^-?[0:.,]+$/;
 
@@ -39,16 +39,16 @@ export type RestoreCallback = () => void;
 /** The values of a check's rows in the columns of the spreadsheet. */
 export class SheetEntries extends CheckEntries {
   /** Returns the earnings in a row that can have their own date. */
-  private datedIn(row: number): PayComponent[] {
+  private datedLinesIn(row: number): PayComponent[] {
     const lines = [...(this.check.rows[row]?.values() ?? [])];
     return lines.filter((line) => line.kind === 'earning' && !line.recurring && line.hasEntry);
   }
   dateIn(row: number): CalendarDate | null {
-    return this.datedIn(row).find((line) => line.lineDate)?.lineDate ?? null;
+    return this.datedLinesIn(row).find((line) => line.lineDate)?.lineDate ?? null;
   }
   enterDateIn(row: number, date: CalendarDate | null): void {
     runInAction(() => {
-      for (const line of this.datedIn(row)) this.enterDate(line, date);
+      for (const line of this.datedLinesIn(row)) this.enterDate(line, date);
     });
   }
 
@@ -61,7 +61,7 @@ export class SheetEntries extends CheckEntries {
     const { component, measure, choice } = column;
     const { check } = this;
     if (!this.enableEditState) return false;
-    if (column.id === lineDateColumnId) return this.datedIn(row).length > 0;
+    if (column.id === lineDateColumnId) return this.datedLinesIn(row).length > 0;
     if (!component || !measure) return !choice || hasChoice(choice, { check, row });
     const line = this.lineIn(column, row);
     // A skipped amount can be included again.
@@ -70,7 +70,7 @@ export class SheetEntries extends CheckEntries {
     if (line ? line.grossUpToEarningIndicator : component.recurring) return false;
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
-    if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey))
+    if (isQuantity(measure) && this.areHoursCalculated(component.clientPayComponentId.entityKey))
       return false;
     if (!isQuantity(measure) && (!this.mayEnterPay || line?.hasHidden || line?.memoOnly))
       return false;
@@ -105,7 +105,7 @@ export class SheetEntries extends CheckEntries {
     const line = this.lineIn(column, row);
     if (!line || !isEnteredMeasure(column.measure)) return '';
     const name = figureNameByMeasure[column.measure];
-    if (isUsual(name)) return this.textOf(line, name);
+    if (isEntryColumn(name)) return this.textOf(line, name);
     if (line.hasHidden) return null;
     if (name === 'overrideOvertimeFactor')
       return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
@@ -116,27 +116,27 @@ export class SheetEntries extends CheckEntries {
    * Returns the text of a cell without focus. Empty if the row pays nothing. Null if the user may
    * not see it.
    */
-  shownIn(column: SheetColumn, row: number): string | null {
+  textIn(column: SheetColumn, row: number): string | null {
     const { check } = this;
     if (column.id === lineDateColumnId) return dates.day(this.dateIn(row));
     if (column.choice) {
       const line = this.lineIn(column, row);
       return column.component && !line ? '' : assignmentText(column.choice, { check, row, line });
     }
-    if (this.isLeftOut(column, row)) return textOf('payroll.sheet.leftOut');
+    if (this.isSkipped(column, row)) return textOf('payroll.sheet.leftOut');
     if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly)
       return textOf('payroll.sheet.memo');
     const text = this.entryIn(column, row);
     if (text === null) return null;
     if (text === '' || zero.test(text)) return '';
     if (column.measure === 'OT_FACTOR') return `×${text}`;
-    const isTakenOff =
+    const isSubtracted =
       column.measure === 'ADDITIONAL_AMOUNT' &&
       this.lineIn(column, row)?.calcAdjTypeId === 'SUBTRACT';
-    return isTakenOff ? `-${text}` : text;
+    return isSubtracted ? `-${text}` : text;
   }
   /** True if a recurring line is skipped on this check, or if its arrears aren't collected. */
-  private isLeftOut(column: SheetColumn, row: number): boolean | undefined {
+  private isSkipped(column: SheetColumn, row: number): boolean | undefined {
     const line = this.lineIn(column, row);
     return column.measure === 'SHORTFALL' ? line?.blockArrearsCollectionIndicator : line?.blocked;
   }
@@ -165,29 +165,29 @@ export class SheetEntries extends CheckEntries {
       return;
     }
     const date = this.dateIn(row);
-    const line = this.check.offerAt(column.component, row);
+    const line = this.check.findOrAddLineAt(column.component, row);
     const name = figureNameByMeasure[column.measure as EnteredMeasure];
-    if (isUsual(name)) this.enter(line, name, text);
+    if (isEntryColumn(name)) this.enter(line, name, text);
     else this.change(() => line.enter(name, text));
     if (date && !line.lineDate && !line.recurring) this.enterDate(line, date);
   }
   /** Returns a function that restores the current value of a cell, with its messages. */
-  formerIn(column: SheetColumn, row: number): RestoreCallback {
+  restoreCallbackFor(column: SheetColumn, row: number): RestoreCallback {
     const { check } = this;
     const { messages } = check;
     const fault = this.faultIn(column, row);
     const line = this.lineIn(column, row);
     const name = figureNameByMeasure[column.measure as EnteredMeasure];
     const amount = check.read('amount');
-    const former = line
+    const formerValues = line
       ? pick(line.toRecord(), [name, 'blockArrearsCollectionIndicator'])
       : { [name]: null };
     return () =>
       this.change(() => {
-        const now = this.lineIn(column, row);
+        const currentLine = this.lineIn(column, row);
         if (fault) this.enterIn(column, row, fault.text);
         else if (!column.component) check.write('amount', amount);
-        else if (now) Object.assign(now, former);
+        else if (currentLine) Object.assign(currentLine, formerValues);
         check.messages = messages;
       });
   }

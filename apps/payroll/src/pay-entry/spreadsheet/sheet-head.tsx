@@ -46,17 +46,17 @@ export const SheetHead = observer(function SheetHead({
   const [dragged, setDragged] = useState<Dragged>();
   const place = useRef<HTMLDivElement>(null);
   /** The moved column. Its heading loses the focus when it moves, and gets it back. */
-  const moved = useRef<string>(undefined);
+  const movedColumnId = useRef<string>(undefined);
   const { columns, isVendorGrid } = layout;
-  const { shown } = columns;
+  const { shownColumns } = columns;
   useLayoutEffect(() => {
-    if (!moved.current) return;
+    if (!movedColumnId.current) return;
     const heading = place.current!.querySelector<HTMLElement>(
-      `[data-column="${CSS.escape(moved.current)}"] button`,
+      `[data-column="${CSS.escape(movedColumnId.current)}"] button`,
     );
     heading?.focus();
-    moved.current = undefined;
-  }, [shown]);
+    movedColumnId.current = undefined;
+  }, [shownColumns]);
 
   /** Calls `onMove` with the distance and the position of the pointer until it is released. */
   const followPointer = (
@@ -108,7 +108,7 @@ export const SheetHead = observer(function SheetHead({
       columns.resize(id, width + step * STEP);
       layout.usageTracker.trackColumnResize(id);
     } else if (step && altKey) {
-      moved.current = id;
+      movedColumnId.current = id;
       layout.moveColumn(id, index + step);
     } else if (step) {
       const nextHead = step > 0 ? head.nextElementSibling : head.previousElementSibling;
@@ -152,7 +152,7 @@ export const SheetHead = observer(function SheetHead({
       </div>
       {headOf({ id: 'payee', width: columns.widthOf('payee'), name: text('payroll.entry.payee') })}
       {headOf({ id: 'total', width: columns.widthOf('total'), name: text('payroll.entry.total') })}
-      {shown.map((column, index) =>
+      {shownColumns.map((column, index) =>
         headOf({
           ...nameOf(column),
           id: column.id,

@@ -40,15 +40,15 @@ export function handleSheetKey(
   const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
   const isFar = ctrlKey || metaKey;
   const step = shiftKey ? -1 : 1;
-  if (altKey) return key === 'ArrowDown' && layout.open();
+  if (altKey) return key === 'ArrowDown' && layout.openChoices();
   if (key === 'F10' && shiftKey) return layout.openMenu();
   if (isInDate(event)) return false;
   if (isField(event.target) && (shiftKey || isFar) && key.startsWith('Arrow')) return false;
   switch (key) {
     case 'ArrowDown':
-      return cursor.step(1) || layout.goOn(1);
+      return cursor.step(1) || layout.moveToOtherPage(1);
     case 'ArrowUp':
-      return cursor.step(-1) || layout.goOn(-1) || toHead(event, cursor.column);
+      return cursor.step(-1) || layout.moveToOtherPage(-1) || toHead(event, cursor.column);
     case 'ArrowRight':
       return !staysInText(event, 1) && cursor.step(0, 1);
     case 'ArrowLeft':
@@ -65,16 +65,16 @@ export function handleSheetKey(
       return !cursor.isReleased && cursor.advance(step);
     case 'Enter': {
       const isInInput = event.target instanceof HTMLInputElement;
-      if (!isInInput && layout.open()) return true;
+      if (!isInInput && layout.openChoices()) return true;
       // The buttons in the fixed columns handle Enter themselves.
       if (!isInInput && !layout.columnOf(cursor.column)) return cursor.isChoosing;
-      return cursor.goDown(step) || layout.goOn(step);
+      return cursor.goDown(step) || layout.moveToOtherPage(step);
     }
     case 'F2':
       // After this, the arrow keys move inside the figure.
       if (isField(event.target))
         event.target.setSelectionRange(event.target.value.length, event.target.value.length);
-      return isField(event.target) || layout.open();
+      return isField(event.target) || layout.openChoices();
     case 'ContextMenu':
       return layout.openMenu();
     case 'Escape':
@@ -82,6 +82,6 @@ export function handleSheetKey(
       return true;
     default:
       // Typing in a cell with choices opens the list, and searches for the text.
-      return key.length === 1 && !isFar && !isField(event.target) && layout.open();
+      return key.length === 1 && !isFar && !isField(event.target) && layout.openChoices();
   }
 }

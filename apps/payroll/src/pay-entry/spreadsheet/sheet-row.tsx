@@ -27,12 +27,12 @@ import type { Key } from './texts/en';
 interface RowProps {
   layout: PayrollPowerGridViewComponent;
   row: SheetRow;
-  at: number;
+  rowIndex: number;
   /** The vertical position, in pixels. */
   top: number;
   columns: readonly SheetColumn[];
   /** The column of the focused cell. */
-  active?: string;
+  activeColumn?: string;
   /** Changes whenever the cell gets the focus, so that its field is created again. */
   visit?: number;
 }
@@ -44,10 +44,10 @@ interface RowProps {
 export const SheetRowView = observer(function SheetRowView({
   layout,
   row,
-  at,
+  rowIndex,
   top,
   columns,
-  active,
+  activeColumn,
   visit,
 }: RowProps) {
   const text = useText<Key | EntryKey>();
@@ -56,19 +56,19 @@ export const SheetRowView = observer(function SheetRowView({
   const payeeRow = useController(() => new PayeeRowController(payee, layout));
   const note = useCheckNote(
     id,
-    check && active !== undefined ? layout.entriesOf(check).messages : [],
+    check && activeColumn !== undefined ? layout.entriesOf(check).messages : [],
   );
   const isLink = row.isFirst && payeeRow.canOpenPartyDrawer;
   return (
     <div
       role="row"
       className="payroll-sheet-row"
-      aria-rowindex={at + 2}
+      aria-rowindex={rowIndex + 2}
       aria-busy={!check && layout.checksInSight.isLoading}
-      data-at={at}
+      data-at={rowIndex}
       data-first={row.isFirst || undefined}
       data-attention={check?.needsAttention || undefined}
-      data-current={active !== undefined || undefined}
+      data-current={activeColumn !== undefined || undefined}
       style={{ top }}
     >
       <div
@@ -76,10 +76,10 @@ export const SheetRowView = observer(function SheetRowView({
         className="payroll-sheet-menu"
         data-column="menu"
         data-locked="menu"
-        data-active={active === 'menu' || undefined}
-        tabIndex={active === 'menu' && !check ? 0 : undefined}
+        data-active={activeColumn === 'menu' || undefined}
+        tabIndex={activeColumn === 'menu' && !check ? 0 : undefined}
       >
-        {active === 'menu' ? (
+        {activeColumn === 'menu' ? (
           <RowMenu layout={layout} row={row} payeeRow={payeeRow} />
         ) : (
           <span aria-hidden="true">{check && <QelIcon name="dots-three" />}</span>
@@ -90,11 +90,11 @@ export const SheetRowView = observer(function SheetRowView({
         className="payroll-sheet-payee"
         data-column="payee"
         data-locked="payee"
-        data-active={active === 'payee' || undefined}
-        tabIndex={active === 'payee' && !isLink ? 0 : undefined}
+        data-active={activeColumn === 'payee' || undefined}
+        tabIndex={activeColumn === 'payee' && !isLink ? 0 : undefined}
       >
-        {row.isFirst && <PayeeIdentity id={id} row={payeeRow} isOpen={active === 'payee'} />}
-        {active === 'payee' && payee.worker?.homeOrganization && (
+        {row.isFirst && <PayeeIdentity id={id} row={payeeRow} isOpen={activeColumn === 'payee'} />}
+        {activeColumn === 'payee' && payee.worker?.homeOrganization && (
           <OrganizationPath of={payee.worker.homeOrganization} />
         )}
         {check && !row.isFirst && (
@@ -106,10 +106,10 @@ export const SheetRowView = observer(function SheetRowView({
       </div>
       <div role="gridcell" className="payroll-sheet-total" data-locked="total">
         {check && row.row === 0 && <Total check={check} layout={layout} />}
-        {check && active !== undefined && <Messages id={id} check={check} layout={layout} />}
+        {check && activeColumn !== undefined && <Messages id={id} check={check} layout={layout} />}
       </div>
       {columns.map((column) => {
-        if (column.id === active)
+        if (column.id === activeColumn)
           return (
             <FieldNoteContext key={`${column.id} ${visit}`} value={note}>
               <ActiveCell layout={layout} row={row} column={column} />
@@ -151,7 +151,7 @@ const Messages = observer(function Messages({ id, check, layout }: CheckProps & 
   const text = useText<EntryKey>();
   const { messages } = layout.entriesOf(check);
   const { isHeld, stay } = layout.cursor;
-  if (messages.length === 0 && !isHeld && !check.savedElsewhere) return null;
+  if (messages.length === 0 && !isHeld && !check.conflictingRecord) return null;
   return (
     <div className="payroll-sheet-messages">
       {messages.map(({ messageText }, index) => (

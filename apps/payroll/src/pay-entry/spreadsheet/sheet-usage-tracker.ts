@@ -80,15 +80,15 @@ export class SheetUsageTracker extends ListUsageTracker {
     const { columns, payrollState: state, payEntryStateManager: entry, pages } = this.sheet;
     const { selectedPayPeriod: payPeriod, payrollPreferences } = state;
     return {
-      shown: `${columns.shown.length} columns`,
+      shown: `${columns.shownColumns.length} columns`,
       108: pages.sortOrder,
       checkDate: payPeriod?.checkDate?.day,
       139: entry.payPeriodTotals.checkCount,
       141: clientType(),
       status: payPeriod?.payPeriodStatusType?.id ?? 'UNKNOWN_STATE',
-      156: columns.shown.filter(({ component }) => component).length,
+      156: columns.shownColumns.filter(({ component }) => component).length,
       157: this.employeeCount,
-      162: columns.shown.map(({ id }) => this.titleOf(id)).join(','),
+      162: columns.shownColumns.map(({ id }) => this.titleOf(id)).join(','),
       165: payPeriod?.frequencyType ? 'SCHEDULED_PAYROLL_DIALOG' : 'UNSCHEDULED_PAYROLL_DIALOG',
       169: state.isImplicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',
       180: pages.paging.pageSize,

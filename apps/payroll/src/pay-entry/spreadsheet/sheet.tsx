@@ -68,11 +68,11 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     return { cell, field: cell?.querySelector('input') };
   };
   /** The last row, if it has the focus. Space is added below it for its messages. */
-  const last = rowIndex === rows.length - 1 ? rows[rowIndex] : undefined;
-  const hasMoreToSay =
+  const focusedLastRow = rowIndex === rows.length - 1 ? rows[rowIndex] : undefined;
+  const needsSpaceBelow =
     isHeld ||
-    last?.check?.needsAttention ||
-    (column === 'payee' && last?.payee.worker?.homeOrganization);
+    focusedLastRow?.check?.needsAttention ||
+    (column === 'payee' && focusedLastRow?.payee.worker?.homeOrganization);
   const { page } = layout.pages.paging;
   // Scrolls to the first payee of a new page.
   useLayoutEffect(() => {
@@ -105,7 +105,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
         if (cursor.row?.payee === payee && cursor.hasFocus) cursor.stay();
       });
       if (!buffer.isWaiting) void buffer.wait(place.current!, loaded);
-    } else if (buffer.isWaiting && layout.enterAhead(buffer)) return;
+    } else if (buffer.isWaiting && layout.enterTypedAhead(buffer)) return;
     else if (field) buffer.arrive(field);
     else {
       buffer.forget();
@@ -132,9 +132,9 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   // Moves to the requested payee once their checks are loaded.
   const focusWantedPayee = useEffectEvent(() => {
     if (!payeeToFocus) return;
-    const { payee, isAsked } = payeeToFocus;
-    const isStopped = !isAsked && (buffer.isWaiting || isHeld);
-    const isTypingElsewhere = !isAsked && !isStopped && hasFocus;
+    const { payee, isRequested } = payeeToFocus;
+    const isStopped = !isRequested && (buffer.isWaiting || isHeld);
+    const isTypingElsewhere = !isRequested && !isStopped && hasFocus;
     if (isTypingElsewhere) return layout.stopRevealing();
     if (isStopped) buffer.forget();
     return when(
@@ -196,7 +196,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     }
     const isOnArrow = target.closest('.payroll-sheet-open') !== null;
     if (!isOnArrow) cursor.enter(at, column);
-    if (isOnArrow || !layout.isInField()) layout.open();
+    if (isOnArrow || !layout.isInField()) layout.openChoices();
     if (cursor.isChoosing) listBuffer.begin();
   };
   const focus = ({ target }: FocusEvent) => {
@@ -232,7 +232,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       <div
         role="rowgroup"
         className="payroll-sheet-rows"
-        style={{ height: virtual.getTotalSize() + (hasMoreToSay ? ROW_HEIGHT : 0) }}
+        style={{ height: virtual.getTotalSize() + (needsSpaceBelow ? ROW_HEIGHT : 0) }}
       >
         {virtual.getVirtualItems().map(({ index, start }) => {
           const row = rows[index]!;
@@ -242,10 +242,10 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
               key={row.key}
               layout={layout}
               row={row}
-              at={index}
+              rowIndex={index}
               top={start - HEAD_HEIGHT}
-              columns={columns.shown}
-              active={isCurrent ? column : undefined}
+              columns={columns.shownColumns}
+              activeColumn={isCurrent ? column : undefined}
               visit={isCurrent ? visitCount : undefined}
             />
           );

@@ -16,12 +16,12 @@ import { GridViewRouter } from '../grid-view-router';
 
 type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' | 'client'>;
 
-const keys = (text: string) => userEvent.keyboard(text);
+const press = (text: string) => userEvent.keyboard(text);
 const grid = () => page.getByRole('grid');
 /** The positions of some cells in a row. */
 const positions = { total: 2, hours: 3, rate: 4 };
 /** Returns the texts of a column, from top to bottom. */
-function shown(column: keyof typeof positions): string[] {
+function textsIn(column: keyof typeof positions): string[] {
   const rowIndexOf = (row: Element) => Number(row.getAttribute('aria-rowindex'));
   const rows = [...document.querySelectorAll('.payroll-sheet-row')].sort(
     (one, other) => rowIndexOf(one) - rowIndexOf(other),
@@ -30,7 +30,7 @@ function shown(column: keyof typeof positions): string[] {
   return cells.map((cell) => cell.querySelector('input')?.value ?? cell.textContent);
 }
 /** Returns the focused field with its value, or the text of the focused element. */
-const active = () => {
+const focusedText = () => {
   const { ariaLabel, value, textContent } = document.activeElement as HTMLInputElement;
   return ariaLabel ? `${ariaLabel} = ${value}` : textContent;
 };
@@ -51,7 +51,7 @@ async function show(
     .toBeGreaterThan(0);
   return payroll;
 }
-async function begin() {
+async function focusFirstField() {
   await expect.element(page.getByRole('grid').getByRole('textbox')).toBeInTheDocument();
   await page.getByRole('grid').getByRole('textbox').click();
 }
@@ -65,7 +65,7 @@ async function focusJob() {
 
 test('The grid supports the usual spreadsheet keys, and a second Escape lets Tab leave it', async () => {
   await show();
-  await begin();
+  await focusFirstField();
   const steps: [string, string][] = [
     ['', 'Alvarez, Marisol, Regular: Hours = '],
     ['7:30{Enter}', 'Bennett, Cole, Regular: Hours = '],
@@ -86,14 +86,14 @@ test('The grid supports the usual spreadsheet keys, and a second Escape lets Tab
     ['12x{Enter}', 'Save'],
   ];
   for (const [typed, expected] of steps) {
-    if (typed) await keys(typed);
-    expect(active(), `after ${typed}`).toEqual(expected);
+    if (typed) await press(typed);
+    expect(focusedText(), `after ${typed}`).toEqual(expected);
   }
   await grid().getByRole('textbox').click();
   await expect.element(page.getByText('Enter an amount')).toBeVisible();
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
-  await keys('{Escape}{Tab}');
+  await press('{Escape}{Tab}');
   expect(grid().element().contains(document.activeElement)).toBe(false);
 });
 
@@ -101,37 +101,37 @@ test('A column outside the visible area scrolls into view when it gets the focus
   await page.viewport(1000, 900);
   await show({}, { username: 'group', client: builders });
   await focusJob();
-  await keys('{End}');
-  await expect.poll(active).toMatch(/Local tax/);
+  await press('{End}');
+  await expect.poll(focusedText).toMatch(/Local tax/);
   const { right } = document.activeElement!.getBoundingClientRect();
   expect(right).toBeLessThanOrEqual(grid().element().getBoundingClientRect().right);
 });
 
-async function fromMenu(line: 'Add row' | 'Delete this row') {
-  await keys('{Shift>}{F10}{/Shift}');
+async function chooseInRowMenu(line: 'Add row' | 'Delete this row') {
+  await press('{Shift>}{F10}{/Shift}');
   await expect.element(button('Add row')).toHaveFocus();
-  await keys(line === 'Add row' ? '{Enter}' : '{ArrowDown}{Enter}');
+  await press(line === 'Add row' ? '{Enter}' : '{ArrowDown}{Enter}');
 }
 
 test('A check can be split into rows, and removing one keeps the pay of the others', async () => {
   const { state, bodiesSentTo } = await show();
-  await begin();
-  await keys('10');
+  await focusFirstField();
+  await press('10');
   for (const hours of ['5', '3']) {
-    await fromMenu('Add row');
-    await keys(hours);
+    await chooseInRowMenu('Add row');
+    await press(hours);
   }
-  expect(shown('hours').slice(0, 3)).toEqual(['10.00', '5.00', '3']);
+  expect(textsIn('hours').slice(0, 3)).toEqual(['10.00', '5.00', '3']);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   await grid().getByRole('textbox').click();
-  await keys('{ArrowUp}');
-  await fromMenu('Delete this row');
-  expect(shown('hours').slice(0, 3)).toEqual(['10.00', '3.00', '']);
+  await press('{ArrowUp}');
+  await chooseInRowMenu('Delete this row');
+  expect(textsIn('hours').slice(0, 3)).toEqual(['10.00', '3.00', '']);
   await grid().getByRole('textbox').click();
-  await fromMenu('Add row');
-  await keys('7{Enter}');
-  expect(shown('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
+  await chooseInRowMenu('Add row');
+  await press('7{Enter}');
+  expect(textsIn('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   const alvarez = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!;
@@ -143,7 +143,7 @@ test('A check can be split into rows, and removing one keeps the pay of the othe
   expect(bodiesSentTo('/save?')).toHaveLength(2);
   alvarez.forgetChecks();
   await inject(PayEntryStateManager).loadChecks([alvarez]);
-  await expect.poll(() => shown('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
+  await expect.poll(() => textsIn('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
   await inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, {
     grid_layout: 'GROUPED',
   });
@@ -155,34 +155,34 @@ test('A check can be split into rows, and removing one keeps the pay of the othe
 
 test('Enter skips a bonus check and moves to the next payee', async () => {
   await show();
-  await begin();
-  await keys('{Shift>}{F10}{/Shift}');
+  await focusFirstField();
+  await press('{Shift>}{F10}{/Shift}');
   await button('Add check').click();
-  await expect.poll(() => shown('hours').length).toBe(4);
-  await keys('{Tab}{Tab}{Tab}{Tab}400{ArrowUp}{Home}');
-  await keys('80{Enter}');
-  expect(active()).toBe('Bennett, Cole, Regular: Hours = ');
+  await expect.poll(() => textsIn('hours').length).toBe(4);
+  await press('{Tab}{Tab}{Tab}{Tab}400{ArrowUp}{Home}');
+  await press('80{Enter}');
+  expect(focusedText()).toBe('Bennett, Cole, Regular: Hours = ');
 });
 
 test('Two lines of the same earning both stay visible, and an emptied check can be deleted', async () => {
   const { state } = await show();
-  await begin();
-  await keys('8');
+  await focusFirstField();
+  await press('8');
   const [check] = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!
     .checks!;
   const regular = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Regular');
   check!.addPayComponent(regular!, 0).enter('hours', '5');
-  await expect.poll(() => shown('hours').slice(0, 2)).toEqual(['8', '5.00']);
+  await expect.poll(() => textsIn('hours').slice(0, 2)).toEqual(['8', '5.00']);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   await grid().getByRole('textbox').click();
-  await keys('{Delete}{Enter}{Delete}');
+  await press('{Delete}{Enter}{Delete}');
   expect(page.getByRole('dialog').all()).toEqual([]);
   // The question must wait while the user types. Otherwise their figure would go into it.
-  await keys('{Enter}7');
+  await press('{Enter}7');
   await delay(700);
-  expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
-  await keys('{Escape}{Escape}{Tab}');
+  expect(focusedText()).toBe('Bennett, Cole, Regular: Hours = 7');
+  await press('{Escape}{Escape}{Tab}');
   await button('Delete').click();
   await expect
     .poll(() => [check!.payee.totals.checkCount, state.dirtyChecks.length])
@@ -191,13 +191,13 @@ test('Two lines of the same earning both stay visible, and an emptied check can 
 
 test('Too many hours are announced to screen readers and described at the field', async () => {
   await show();
-  await begin();
+  await focusFirstField();
   await expect.element(grid()).toHaveAccessibleDescription(/Esc, then Tab to leave/);
-  await keys('400{Enter}');
+  await press('400{Enter}');
   await expect
     .poll(() => document.querySelector('.sr-only[aria-live]')?.textContent)
     .toMatch(/Alvarez.*Hours: That’s more hours/);
-  await keys('{ArrowUp}');
+  await press('{ArrowUp}');
   await expect
     .element(grid().getByRole('textbox'))
     .toHaveAccessibleDescription('That’s more hours than the pay period has.');
@@ -209,31 +209,31 @@ test('Auto-save sends a check when the user leaves it, and a refused one waits u
     implicitSave: true,
     page_size: 20,
   });
-  await begin();
-  await keys('400{Tab}{Tab}');
+  await focusFirstField();
+  await press('400{Tab}{Tab}');
   expect(bodiesSentTo('/save?').length).toBe(0);
-  await keys('{ArrowDown}');
+  await press('{ArrowDown}');
   await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
-  await keys('8{Enter}');
+  await press('8{Enter}');
   await expect
     .poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length])
     .toEqual([2, 1]);
   await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
-  await keys('{ArrowUp}{ArrowUp}{ArrowDown}{ArrowDown}');
+  await press('{ArrowUp}{ArrowUp}{ArrowDown}{ArrowDown}');
   expect(bodiesSentTo('/save?').length).toBe(2);
-  await keys('{ArrowUp}{ArrowUp}{ArrowLeft}{ArrowLeft}40{Enter}');
+  await press('{ArrowUp}{ArrowUp}{ArrowLeft}{ArrowLeft}40{Enter}');
   await expect
     .poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length])
     .toEqual([3, 0]);
   await expect.element(page.getByText(/400 hours is more/)).not.toBeInTheDocument();
 
   // What is typed while a page is saved and the next one loads goes into the next one.
-  await keys('{Control>}{End}{/Control}{Home}');
-  const letGo = holdNextAnswer('/save?');
-  await keys('6{Enter}5{Enter}7{Enter}3');
-  letGo();
+  await press('{Control>}{End}{/Control}{Home}');
+  const releaseAnswer = holdNextAnswer('/save?');
+  await press('6{Enter}5{Enter}7{Enter}3');
+  releaseAnswer();
   await expect.element(page.getByText(/^21–40 of/)).toBeVisible();
-  await expect.poll(() => shown('hours').slice(0, 3)).toEqual(['5.00', '7.00', '3']);
+  await expect.poll(() => textsIn('hours').slice(0, 3)).toEqual(['5.00', '7.00', '3']);
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   // Only the payees of these two pages were loaded.
   const loadedPayees = bodiesSentTo('/checks?').flatMap(({ pks }) => pks as string[]);
@@ -242,25 +242,25 @@ test('Auto-save sends a check when the user leaves it, and a refused one waits u
 
 test('Entries typed for a page that fails to open don’t change payees on the current page', async () => {
   const { state } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
-  await begin();
-  await keys('400{Control>}{End}{/Control}{Home}6{Enter}5{Enter}7{Enter}');
+  await focusFirstField();
+  await press('400{Control>}{End}{/Control}{Home}6{Enter}5{Enter}7{Enter}');
   await expect.element(page.getByText(/The next page didn’t open/)).toBeVisible();
-  await keys('9{Enter}');
+  await press('9{Enter}');
   const paid = state.payeeList.filter(({ totals }) => totals.checkCount > 0);
   expect(paid.map(({ totals }) => `${totals.hours}`).toSorted()).toEqual(['400', '6']);
-  await keys('{ArrowDown}');
-  expect(active()).toMatch(/= 400.00$/);
+  await press('{ArrowDown}');
+  expect(focusedText()).toMatch(/= 400.00$/);
 });
 
 test('A user without pay access can type only hours', async () => {
   await show({}, { username: 'advisor', client: catering });
-  await begin();
-  await keys('8{Tab}');
-  expect(active()).toBe('Abara, Bea, Overtime: Hours = ');
-  expect(shown('total')[0]).toBe('••••••HiddenNot saved');
-  expect(shown('rate')[0]).toBe('••••••Hidden');
-  await keys('{ArrowLeft}7');
-  expect(active()).toBe('Abara, Bea, Regular: Rate ••••••Hidden');
+  await focusFirstField();
+  await press('8{Tab}');
+  expect(focusedText()).toBe('Abara, Bea, Overtime: Hours = ');
+  expect(textsIn('total')[0]).toBe('••••••HiddenNot saved');
+  expect(textsIn('rate')[0]).toBe('••••••Hidden');
+  await press('{ArrowLeft}7');
+  expect(focusedText()).toBe('Abara, Bea, Regular: Rate ••••••Hidden');
   expect(document.activeElement!.ariaReadOnly).toBe('true');
   // The focus must be shown with an outline, because forced colors remove shadows.
   expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid');
@@ -280,10 +280,10 @@ test('Recurring pay left out of a check is marked as such and can be restored', 
   };
   await expect.poll(cell).toBeTruthy();
   await userEvent.click(cell());
-  await keys('{Alt>}{ArrowDown}{/Alt}');
+  await press('{Alt>}{ArrowDown}{/Alt}');
   await page.getByRole('option', { name: 'Not on this check' }).click();
   await expect.poll(() => cell().textContent).toMatch(/Left out$/);
-  await keys('{Enter}');
+  await press('{Enter}');
   await page.getByRole('option', { name: /^Standard amount/ }).click();
   await expect.poll(() => cell().querySelector('input')).toBeTruthy();
 });
@@ -291,31 +291,31 @@ test('Recurring pay left out of a check is marked as such and can be restored', 
 test('Column changes are saved at once without undoing a colleague’s change to the layout', async () => {
   const { state, book } = await show();
   const layouts = inject(EarningLayouts);
-  const made = { ...layouts.getLayout('HOURLY')!, id: 'OWN', name: 'Own', owner: 'me' };
-  await layouts.saveLayout(made);
+  const ownLayout = { ...layouts.getLayout('HOURLY')!, id: 'OWN', name: 'Own', owner: 'me' };
+  await layouts.saveLayout(ownLayout);
   layouts.setSelectedLayout('OWN');
   const head = page.getByRole('columnheader', { name: 'Bonus' });
   (head.element().firstElementChild as HTMLElement).focus();
-  await keys('{Shift>}{ArrowRight}{/Shift}{Alt>}{ArrowLeft}{/Alt}');
-  const kept = () => book.earningsLayouts.find(({ id }) => id === 'OWN')!;
+  await press('{Shift>}{ArrowRight}{/Shift}{Alt>}{ArrowLeft}{/Alt}');
+  const savedLayout = () => book.earningsLayouts.find(({ id }) => id === 'OWN')!;
   // A colleague has removed a column.
-  Object.assign(kept(), { pay_components: made.pay_components.slice(1) });
+  Object.assign(savedLayout(), { pay_components: ownLayout.pay_components.slice(1) });
   await expect
-    .poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, {
+    .poll(() => savedLayout().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, {
       timeout: 3000,
     })
     .toBe(112);
-  expect(kept().pay_components).toHaveLength(made.pay_components.length - 1);
+  expect(savedLayout().pay_components).toHaveLength(ownLayout.pay_components.length - 1);
   expect(state.checksAreDirty()).toBe(false);
 });
 
 test('Hours typed while a job search is running are charged to that job', async () => {
   const { state, holdNextAnswer } = await show({}, { username: 'group', client: builders });
   await focusJob();
-  const letGo = holdNextAnswer('search=1006');
-  await keys('1006{Enter}{Tab}8{Enter}');
+  const releaseAnswer = holdNextAnswer('search=1006');
+  await press('1006{Enter}{Tab}8{Enter}');
   await expect.element(page.getByLabelText('Search', { exact: true })).toHaveValue('1006');
-  letGo();
+  releaseAnswer();
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   const [line] = state.dirtyChecks[0]!.addsToPayEarnings.filter(({ hours }) => hours);
   expect(line!.job?.name).toEqual(expect.stringMatching(/^1006/));
@@ -324,8 +324,8 @@ test('Hours typed while a job search is running are charged to that job', async 
 
 test('Vendors are shown separately with their own totals, and choosing another group replaces them', async () => {
   const { bodiesSentTo, state } = await show();
-  await begin();
-  await keys('10{Enter}');
+  await focusFirstField();
+  await press('10{Enter}');
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   const totals = () =>
@@ -335,7 +335,7 @@ test('Vendors are shown separately with their own totals, and choosing another g
   await button('Vendors').click();
   await expect.poll(totals).toEqual(['$0.00', '0.00', '0 of 3']);
   await grid().getByRole('textbox').click();
-  await keys('100');
+  await press('100');
   await expect.poll(totals).toEqual(['$100.00', '0.00', expect.stringMatching(/^1 of 3/)]);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();

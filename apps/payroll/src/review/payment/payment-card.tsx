@@ -71,7 +71,7 @@ const PaymentMethods = observer(function PaymentMethods({
         value={payment.selection}
         isUnavailable={payment.isUnavailable}
         onChange={payment.choose}
-        isBrief
+        hidesUnavailable
       />
     </>
   );

@@ -8,17 +8,22 @@ interface PaymentChoiceProps {
   value: PaymentMethod;
   isUnavailable(method: PaymentMethod): boolean;
   onChange(method: PaymentMethod): void;
-  /** If true, unavailable methods are hidden. */
-  isBrief?: boolean;
+  /** Hides the unavailable methods, except for the chosen one. */
+  hidesUnavailable?: boolean;
 }
 
 /** Lists the payment methods. Unavailable ones are disabled. */
-export function PaymentChoice({ value, isUnavailable, onChange, isBrief }: PaymentChoiceProps) {
+export function PaymentChoice({
+  value,
+  isUnavailable,
+  onChange,
+  hidesUnavailable,
+}: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();
-  const methods = ([ACH, SDACH, RTP] as const).filter(
-    (method) => !isBrief || method === value || !isUnavailable(method),
-  );
+  const allMethods = [ACH, SDACH, RTP] as const;
+  const isAvailableOrChosen = (method: PaymentMethod) => method === value || !isUnavailable(method);
+  const methods = hidesUnavailable ? allMethods.filter(isAvailableOrChosen) : allMethods;
   return (
     <div
       className="payroll-review-choice"

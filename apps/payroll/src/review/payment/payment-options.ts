@@ -80,11 +80,11 @@ export class PaymentOptions {
   }
   /** True if the payment method was changed after the payroll was submitted. */
   get isChangedSinceSubmission(): boolean {
-    const { paymentOverrideSelected: chosen, review } = this;
+    const { paymentOverrideSelected: chosenMethod, review } = this;
     return (
-      chosen !== undefined &&
+      chosenMethod !== undefined &&
       review.submitPayrollResponse !== undefined &&
-      chosen !== review.submitPayrollResponse.paymentMethod
+      chosenMethod !== review.submitPayrollResponse.paymentMethod
     );
   }
   /**
@@ -161,9 +161,9 @@ export class PaymentOptions {
 
   /** Handles the choice that the drawer sends. */
   quickPaymentDrawerOutput(options: QuickPaymentOptions): void {
-    const chosen = methodOf(options);
-    if (chosen === this.selection) return;
-    this.quickPaymentSelection = chosen;
+    const chosenMethod = methodOf(options);
+    if (chosenMethod === this.selection) return;
+    this.quickPaymentSelection = chosenMethod;
     this.makePayPeriodDirty({ isFromDrawer: true });
   }
 

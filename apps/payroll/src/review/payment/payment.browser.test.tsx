@@ -90,28 +90,38 @@ test('Retrying keeps the payment method chosen since, unless it is no longer ava
   expect(submitted).toBeUndefined();
 });
 
-test.each<
-  [
-    string,
-    products: ClientPayrollProduct[] | null,
-    status: number,
-    isAsUsual: boolean,
-    hasChoice: boolean,
-  ]
->([
-  ['with a direct deposit product', [{ id: '2001', configurationOptions: [] }], 200, false, true],
-  ['with unknown product numbers', [{ id: '1010035', configurationOptions: [1] }], 200, true, true],
-  ['without products', null, 200, true, true],
-  [
-    'if the methods of this payroll can’t be loaded',
-    [{ id: '2001', configurationOptions: [] }],
-    503,
-    true,
-    false,
-  ],
+test.each<{
+  title: string;
+  products: ClientPayrollProduct[] | null;
+  status: number;
+  isAsUsual: boolean;
+  hasChoice: boolean;
+}>([
+  {
+    title: 'with a direct deposit product',
+    products: [{ id: '2001', configurationOptions: [] }],
+    status: 200,
+    isAsUsual: false,
+    hasChoice: true,
+  },
+  {
+    title: 'with unknown product numbers',
+    products: [{ id: '1010035', configurationOptions: [1] }],
+    status: 200,
+    isAsUsual: true,
+    hasChoice: true,
+  },
+  { title: 'without products', products: null, status: 200, isAsUsual: true, hasChoice: true },
+  {
+    title: 'if the methods of this payroll can’t be loaded',
+    products: [{ id: '2001', configurationOptions: [] }],
+    status: 503,
+    isAsUsual: true,
+    hasChoice: false,
+  },
 ])(
-  'The page says how employees are paid only as far as it is known: %s',
-  async (_, products, status, isAsUsual, hasChoice) => {
+  'The page says how employees are paid only as far as it is known: $title',
+  async ({ products, status, isAsUsual, hasChoice }) => {
     const { conditions } = await openReview(bakery, ({ alter }) =>
       alter('/clientpayrolldata', ({ data }) => {
         data.clientPayrollProducts = products;

@@ -15,7 +15,7 @@ import { type ReportPreference, ReportPreferencesService } from './report-servic
 
 interface ReportChoice {
   clientId: string;
-  offered: readonly Report[];
+  offeredReports: readonly Report[];
   selection: ReportPreference;
   /** The company's own reports that are selected. Undefined if the user may not see any. */
   customReports: readonly CustomReport[] | undefined;
@@ -40,7 +40,7 @@ const createEdit = () =>
       customReports,
     }: ManageReportsContext): ReportChoice => {
       const selection = selectionOf(selectedReports.filter(({ isCustom }) => !isCustom));
-      return { clientId, offered, selection, customReports, isRemembered: false };
+      return { clientId, offeredReports: offered, selection, customReports, isRemembered: false };
     },
     save: async (
       { selection: firmSelection, customReports, isRemembered },
@@ -76,7 +76,7 @@ export function ManageReportsDrawer() {
     >
       {(value) => (
         <div className="payroll-review-drawer">
-          {value.offered.map(({ reportId, reportName, availableFormats }) => (
+          {value.offeredReports.map(({ reportId, reportName, availableFormats }) => (
             <fieldset key={reportId}>
               <legend>{reportName}</legend>
               {availableFormats.map(({ format }) => (
@@ -94,7 +94,7 @@ export function ManageReportsDrawer() {
           {value.customReports && (
             <CustomReports
               clientId={value.clientId}
-              chosen={value.customReports}
+              chosenReports={value.customReports}
               onChange={(customReports) => edit.change({ customReports })}
             />
           )}
@@ -114,14 +114,15 @@ export function ManageReportsDrawer() {
 
 interface CustomReportsProps {
   clientId: string;
-  chosen: readonly CustomReport[];
+  chosenReports: readonly CustomReport[];
   onChange(chosen: readonly CustomReport[]): void;
 }
 
-function CustomReports({ clientId, chosen, onChange }: CustomReportsProps) {
+function CustomReports({ clientId, chosenReports, onChange }: CustomReportsProps) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => payrollService.customReports({ clientId })));
-  const isChosen = ({ reportId }: CustomReport) => chosen.some((one) => one.reportId === reportId);
+  const isChosen = ({ reportId }: CustomReport) =>
+    chosenReports.some((one) => one.reportId === reportId);
   const toggle = (report: CustomReport, allReports: readonly CustomReport[]) => {
     const isChosenNow = (one: CustomReport) => (one === report ? !isChosen(one) : isChosen(one));
     onChange(allReports.filter(isChosenNow));

@@ -24,12 +24,12 @@ async function openReports(client: typeof bakery, paymentOverride?: PaymentMetho
       { id: 'NEW' },
     ];
   });
-  const opened: string[] = [];
+  const openedReports: string[] = [];
   vi.spyOn(payrollService, 'report').mockImplementation(
-    async ({ report }) => void opened.push(`${report}`),
+    async ({ report }) => void openedReports.push(`${report}`),
   );
   vi.spyOn(payrollService, 'allReports').mockImplementation(
-    async ({ reports }) => void opened.push(`${reports}`),
+    async ({ reports }) => void openedReports.push(`${reports}`),
   );
   const messages: object[] = [];
   const show = (group?: { messages: object[] }) => messages.push(...(group?.messages ?? []));
@@ -47,20 +47,20 @@ async function openReports(client: typeof bakery, paymentOverride?: PaymentMetho
   await expect.poll(() => reports.isLoading).toBe(false);
   const states = () =>
     reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
-  return { ...service, reports, opened, messages, states };
+  return { ...service, reports, openedReports, messages, states };
 }
 
 test('A small company’s reports are created automatically, and open together or as one file', async () => {
-  const { reports, opened, states } = await openReports(catering);
+  const { reports, openedReports, states } = await openReports(catering);
   expect(states()).toEqual(['PYRJRN STARTED', 'CASHREQ STARTED']);
   await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
   reports.viewDownloadReports({ isView: true });
   reports.viewDownloadReports({ isView: false });
-  expect(opened).toEqual(['PYRJRN_PDF', 'CASHREQ_PDF', 'PYRJRN_PDF,CASHREQ_PDF']);
+  expect(openedReports).toEqual(['PYRJRN_PDF', 'CASHREQ_PDF', 'PYRJRN_PDF,CASHREQ_PDF']);
 });
 
 test('Other companies’ reports are created on request in the chosen formats, and then open automatically', async () => {
-  const { reports, opened, states, bodiesSentTo } = await openReports(bakery, 'SDACH');
+  const { reports, openedReports, states, bodiesSentTo } = await openReports(bakery, 'SDACH');
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
   reports.preprocessingReportsHelper.mergeClientReportPreference({
     PYRJRN: { selected: { isPdf: true, isCsv: true } },
@@ -68,7 +68,7 @@ test('Other companies’ reports are created on request in the chosen formats, a
   reports.viewDownloadReports({ isView: false });
   reports.viewDownloadReports({ isView: true });
   expect(reports.disableDownloadAll).toBe(true);
-  await expect.poll(() => opened).toEqual(['PYRJRN_PDF,PYRJRN_CSV,CASHREQ_PDF']);
+  await expect.poll(() => openedReports).toEqual(['PYRJRN_PDF,PYRJRN_CSV,CASHREQ_PDF']);
   expect(reports.disableDownloadAll).toBe(false);
   const reportPref = [
     { id: 'PYRJRN', pdfSelected: true, csvSelected: true },
@@ -117,7 +117,7 @@ test('A refused report request is shown and can be retried, and one failed repor
 });
 
 test('Reports don’t open after the user has left the page', async () => {
-  const { reports, opened, requestsTo, alter } = await openReports(bakery);
+  const { reports, openedReports, requestsTo, alter } = await openReports(bakery);
   alter('/preprocreports/processingStatus', ({ data }) => {
     for (const one of data.reports) one.status = 'STARTED';
   });
@@ -126,6 +126,6 @@ test('Reports don’t open after the user has left the page', async () => {
   await expect.poll(statusRequestCount).toBe(1);
   leave!();
   await delay(1200);
-  expect(opened).toEqual([]);
+  expect(openedReports).toEqual([]);
   expect(statusRequestCount()).toBe(1);
 });

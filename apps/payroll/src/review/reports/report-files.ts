@@ -57,7 +57,7 @@ export class ReportFiles {
       logger.info('A report did not open: ', error);
       if ((error as Error).name === 'WindowBlockedError') {
         this.isBlocked = true;
-      } else inject(ServerMessageService).tellFailure(this.messagesId, error);
+      } else inject(ServerMessageService).reportFailure(this.messagesId, error);
       return false;
     }
   }

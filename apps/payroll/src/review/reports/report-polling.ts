@@ -22,7 +22,7 @@ export class ReportPollingContext {
   isViewAfterPolling: boolean | undefined;
   initiatedFromRunAll = false;
   isLeft = false;
-  private pending: readonly string[] = [];
+  private pendingKeys: readonly string[] = [];
   private readonly runs = latestCallGuard();
   private stop = new AbortController();
   private response: Promise<unknown> = Promise.resolve();
@@ -37,11 +37,11 @@ export class ReportPollingContext {
 
   /** Adds reports to those that are still awaited from an earlier start. */
   cachePendingReports(keys: readonly string[]): void {
-    this.pending = union(this.pending, keys);
+    this.pendingKeys = union(this.pendingKeys, keys);
   }
   /** Call it after a failure, so that later reports don't wait for these. */
   forgetPendingReports(): void {
-    this.pending = [];
+    this.pendingKeys = [];
   }
   startPolling(): void {
     this.stop.abort();
@@ -59,16 +59,16 @@ export class ReportPollingContext {
   }
 
   private async poll(signal: AbortSignal) {
-    if (this.pending.length === 0) return;
+    if (this.pendingKeys.length === 0) return;
     const loadStatus = () =>
-      this.service.processingStatus({ ...this.key, reports: this.pending.join() });
+      this.service.processingStatus({ ...this.key, reports: this.pendingKeys.join() });
     const areAllDone = ({ reports }: ProcessingStatusAnswer) => {
       const answered = reports ?? [];
       for (const report of answered) this.receive(report);
       const doneReports = answered.filter(({ status }) => status !== 'STARTED');
       const doneKeys = doneReports.map(({ report }) => report);
-      this.pending = difference(this.pending, doneKeys);
-      return this.pending.length === 0;
+      this.pendingKeys = difference(this.pendingKeys, doneKeys);
+      return this.pendingKeys.length === 0;
     };
     await poll(loadStatus, { until: areAllDone, signal });
   }
