@@ -21,7 +21,7 @@ async function openApp(
   });
   const press = (name: string | RegExp) => button(phone.portal, name).first().click();
   const lastOpened = async () => {
-    const opened = await phone.read('opened');
+    const opened = await phone.read('openedAddresses');
     return opened.at(-1);
   };
   await press('OK');

@@ -52,7 +52,7 @@ test('A page shown before the sign-in opens other sites in the phone’s browser
   const unlock = app.frameLocator('iframe.deeplink');
   await unlock.getByRole('button', { name: 'Read more' }).click();
   await expect
-    .poll(() => phone.read('opened'))
+    .poll(() => phone.read('openedAddresses'))
     .toEqual([{ by: 'browser', address: 'https://help.example/' }]);
   // The message must be ignored, as it doesn't come from the page in the frame.
   await app.locator('body').evaluate(() => postMessage('proceed', '*'));

@@ -57,7 +57,7 @@ test.each([
     await click(phone, `Use ${name}`);
     await phone.accept();
     await phone.portal.getByRole('alert').getByText('Invalid Username or Password').waitFor();
-    expect(await phone.read('stored')).toEqual({});
+    expect(await phone.read('storedData')).toEqual({});
     await signIn(phone.portal, 'phone-code', 'changed');
     await enterCode(phone);
     await click(phone, 'Skip');
@@ -95,7 +95,7 @@ test('After a session ends, the phone app asks to sign in over the page, and ano
   await signIn(phone.portal, 'employee');
   await waitForGreeting(phone, 'Marisol');
   // The stored fingerprint still belongs to the first user.
-  expect(Object.values(await phone.read('stored'))).toEqual([expect.stringMatching(/^admin/)]);
+  expect(Object.values(await phone.read('storedData'))).toEqual([expect.stringMatching(/^admin/)]);
 });
 
 test('An administrator who starts in Spanish signs in only once, although the page restarts in English', async () => {

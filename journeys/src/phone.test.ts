@@ -77,7 +77,7 @@ test('The phone app gets a hidden window’s message, and the phone’s Back key
   await phone.do('pressBackKey');
   expect(await clickedButton).toBe(0);
   expect(await phone.portal.evaluate(() => 'push' in (globalThis as any).nativeBridge)).toBe(false);
-  expect(await phone.read('opened')).toEqual([
+  expect(await phone.read('openedAddresses')).toEqual([
     { by: 'hidden', address: expect.stringContaining('/sandbox/outbox') },
   ]);
 });
@@ -100,7 +100,7 @@ test('The phone app downloads files with its own session, and reports if no app 
     );
   expect(await fetchFile('/landing_remote/session')).toBe('ERROR_HTTP_401');
   expect(await fetchFile('/sandbox/outbox')).toMatchObject({ opened: true });
-  expect(await phone.read('opened')).toMatchObject([
+  expect(await phone.read('openedAddresses')).toMatchObject([
     { by: 'file', name: 'Own name.json', type: 'application/json' },
   ]);
   await phone.press('Done');

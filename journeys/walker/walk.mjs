@@ -239,9 +239,9 @@ export class Walk {
       const newCaid = this.random.pick(otherCaids);
       await companyButton.click(clickOptions);
       const name = new RegExp(`^${companies[newCaid].name}`);
-      await tab.getByRole('button', { name }).first().click(clickOptions);
       // The page may send requests for the new company before its address contains it.
       this.#companiesByTab.get(tab)?.set(newCaid, Date.now());
+      await tab.getByRole('button', { name }).first().click(clickOptions);
     },
     'another application': (tab) => {
       const links = tab.getByRole('navigation').getByRole('link', { name: 'Tasks', exact: true });

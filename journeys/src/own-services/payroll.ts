@@ -5,12 +5,12 @@ import type {
   PayeeRecord,
   PayPeriod,
   PayPeriodStatus,
-  PayrollStanding,
+  PayPeriodWithTotalsAnswer,
   PayrollTilePayPeriod,
   PayrollTotalsRecord,
   SaveChecksAnswer,
   SaveChecksRequest,
-  SubmissionStanding,
+  SubmissionState,
   SubmitPayrollRequest,
   TotalsRecord,
 } from '@vandrel/payroll/records';
@@ -55,7 +55,7 @@ export function payrollService() {
     hours: hours(),
     checkCount: hoursOf.size,
   });
-  const standing = (): SentRecord<PayrollStanding> => ({
+  const standing = (): SentRecord<PayPeriodWithTotalsAnswer> => ({
     payPeriod: payPeriod(),
     totals: { HOURLY: totals() },
   });
@@ -133,12 +133,12 @@ export function payrollService() {
     } satisfies SentRecord<PayrollTotalsRecord>),
   );
   app.get('/payroll-rem/payrollsubmissions/30', (c) =>
-    c.json({ payPeriod: payPeriod(), submission } satisfies SentRecord<SubmissionStanding>),
+    c.json({ payPeriod: payPeriod(), submission } satisfies SentRecord<SubmissionState>),
   );
   app.post('/payroll-rem/payrollsubmissions/30', async (c) => {
     const { submissionId }: SubmitPayrollRequest = await c.req.json();
     submission ??= { submissionId, submittedAt: serviceTimestamp() };
-    return c.json({ payPeriod: payPeriod(), submission } satisfies SentRecord<SubmissionStanding>);
+    return c.json({ payPeriod: payPeriod(), submission } satisfies SentRecord<SubmissionState>);
   });
 
   app.get(`/intelligentpayroll-rem/payrolltile/${company.caid}`, (c) =>

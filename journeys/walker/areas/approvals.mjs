@@ -8,11 +8,10 @@ export const approval = {
     async 'a decision'(visit) {
       const { user, random } = visit;
       if (user === 'bookkeeper') return;
-      const name = random.pick(['Tove Eriksen', 'Mateo Moreno']);
+      const name = random.pick(["Siobhán O'Keeffe", 'Mateo Moreno']);
       await visit.openApplication('ApprovalsApp');
       await visit.pressButton(name);
-      const isApproved = ({ requestedBy, status }) =>
-        requestedBy.name === name && status === 'APPROVED';
+      const isApproved = ({ about, status }) => about.name === name && status === 'APPROVED';
       const countStored = async () => {
         const { content } = await visit.askService(`${approvals('A10071')}/requests?state=history`);
         return content.filter(isApproved).length;

@@ -80,8 +80,8 @@ const setPendoSwitch = (value: unknown) =>
 test('Analytics records contain the user’s company and application, even after a refused change', async () => {
   await run(setGlobalStateHandlers);
   const state = inject(GlobalStateService);
-  const seen: unknown[] = [];
-  const execute = () => void seen.push(Tracker.static.getDimension('Company'));
+  const companiesSeen: unknown[] = [];
+  const execute = () => void companiesSeen.push(Tracker.static.getDimension('Company'));
   state.registerStateChangeHandler('clients', { execute }, 50);
   await state.setState({ clients: ['2', '1'] });
   expect(dimension('Products')).toBe('HR, PAY, PAYROLL, TIME');
@@ -97,7 +97,7 @@ test('Analytics records contain the user’s company and application, even after
     60,
   );
   await expect(state.setState({ clients: ['1'] })).rejects.toThrow('Unsaved');
-  expect(seen).toEqual(['2, 1', '1']);
+  expect(companiesSeen).toEqual(['2, 1', '1']);
   expect(Tracker.static.getDimension('Company')).toBe('2, 1');
 
   await run(trackGlobalFrameLoaded);
@@ -160,7 +160,7 @@ test.each([
 
 test('The analytics agent gets its calls in the right order once its script has loaded', () => {
   setPendoSwitch(true);
-  const first = document.head.appendChild(document.createElement('script'));
+  const firstScript = document.head.appendChild(document.createElement('script'));
   const address = new URL('/agent.js', location.href).href;
   pendoStart(address);
   const agent = pageVariables.get<any>('pendo');
@@ -174,7 +174,7 @@ test('The analytics agent gets its calls in the right order once its script has 
   expect(script).toEqual(document.querySelector('script'));
   expect(script.async).toBe(true);
   script.remove();
-  first.remove();
+  firstScript.remove();
 });
 
 test.each([

@@ -7,12 +7,12 @@ import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
  * total, which allows two batches.
  */
 const batchSize = 30_000;
-const recordsKept = 1000;
-const longestText = 2000;
+const maxRecords = 1000;
+const maxTextLength = 2000;
 /** How long records are collected before they are sent together, in milliseconds. */
-const pause = 5000;
-const longestPause = 300_000;
-const answerLimit = 30_000;
+const sendDelay = 5000;
+const maxRetryDelay = 300_000;
+const requestTimeout = 30_000;
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
@@ -25,7 +25,7 @@ export class Collector {
   private records: Bytes[] = [];
   private timer?: ReturnType<typeof setTimeout>;
   private isSending = false;
-  private failures = 0;
+  private failureCount = 0;
 
   constructor(private readonly address: string) {}
 
@@ -36,7 +36,7 @@ export class Collector {
     // Sends fatal errors immediately, because the user may already be calling support with the
     // error number.
     if (record['data'].severity === 'FATAL') void this.send();
-    else this.timer ??= setTimeout(this.send, pause);
+    else this.timer ??= setTimeout(this.send, sendDelay);
   };
 
   readonly send = async (): Promise<void> => {
@@ -46,7 +46,7 @@ export class Collector {
     while (this.records.length > 0) {
       const batch = this.takeBatch();
       const hasArrived = await this.post(batch);
-      this.failures = hasArrived ? 0 : this.failures + 1;
+      this.failureCount = hasArrived ? 0 : this.failureCount + 1;
       if (hasArrived) continue;
       this.keep([...batch, ...this.records]);
       break;
@@ -54,7 +54,7 @@ export class Collector {
     this.isSending = false;
     this.timer = undefined;
     if (this.records.length === 0) return;
-    const retryPause = Math.min(pause * 2 ** this.failures, longestPause);
+    const retryPause = Math.min(sendDelay * 2 ** this.failureCount, maxRetryDelay);
     this.timer = setTimeout(this.send, retryPause);
   };
 
@@ -71,7 +71,7 @@ export class Collector {
 
   /** Keeps only the newest records. After a long time offline, the oldest are lost. */
   private keep(records: Bytes[]) {
-    this.records = records.slice(-recordsKept);
+    this.records = records.slice(-maxRecords);
   }
 
   private takeBatch(): Bytes[] {
@@ -91,7 +91,7 @@ export class Collector {
    */
   private async post(batch: Bytes[]): Promise<boolean> {
     try {
-      const signal = AbortSignal.timeout(answerLimit);
+      const signal = AbortSignal.timeout(requestTimeout);
       const { status } = await fetch(this.address, {
         method: 'POST',
         mode: 'no-cors',
@@ -109,7 +109,7 @@ export class Collector {
 /** Converts a record to JSON. Leaves out the queries of URLs, and cuts off long texts. */
 function bytesOf(record: TrackingRecord): Bytes {
   const shorten = (_name: string, value: unknown) =>
-    typeof value === 'string' ? withoutQueries(value).slice(0, longestText) : value;
+    typeof value === 'string' ? withoutQueries(value).slice(0, maxTextLength) : value;
   return new TextEncoder().encode(JSON.stringify(record, shorten));
 }
 

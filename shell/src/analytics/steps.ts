@@ -15,7 +15,7 @@ const dimension = (name: string) => Tracker.static.getDimension(name);
  */
 export const setBuiltInTimings: StartUpStep = {
   name: 'setBuiltInTimings',
-  after: ['setUrlHandlers'],
+  dependsOn: ['setUrlHandlers'],
   execute() {
     const timing = performance.timing as unknown as Record<string, unknown> | undefined;
     const navigationStart = Number(timing?.['navigationStart']);
@@ -40,7 +40,7 @@ const collectorDelay = 5000;
 /** Sends the first records only after a delay, when the page has finished loading. */
 export const persistTimingData: StartUpStep = {
   name: 'persistTimingData',
-  after: [],
+  dependsOn: [],
   execute: () => void setTimeout(() => Tracker.collectors.enable(), collectorDelay),
 };
 
@@ -70,7 +70,7 @@ const frameDimensions = [
 
 export const trackGlobalFrameLoaded: StartUpStep = {
   name: 'trackGlobalFrameLoaded',
-  after: ['setUrlHandlers'],
+  dependsOn: ['setUrlHandlers'],
   execute: () =>
     Tracker.events.fire('Global Frame Loaded', {
       heap: true,
@@ -100,7 +100,7 @@ const visitorDimensions = {
 
 export const initPendo: StartUpStep = {
   name: 'initPendo',
-  after: ['setUrlHandlers'],
+  dependsOn: ['setUrlHandlers'],
   execute(_frame, { results }) {
     if (!pendoStart()) return;
     const { guid, email, accountType }: UserInfo = results['loadUserInfo'];
@@ -128,7 +128,7 @@ export const initPendo: StartUpStep = {
 /** Loads the guided tours when the first application is open. */
 export const startTourGuideService: StartUpStep = {
   name: 'startTourGuideService',
-  after: ['setGlobalStateHandlers'],
+  dependsOn: ['setGlobalStateHandlers'],
   execute() {
     if (DeviceProfile.isMobile) return;
     const remove = inject(GlobalStateService).subscribe(() => {

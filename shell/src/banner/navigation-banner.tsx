@@ -39,8 +39,8 @@ export class NavigationBannerController {
   private readonly globalState = inject(GlobalStateService);
   private readonly storage = inject(LocalStorage);
   private state: GlobalState | undefined = undefined;
-  private available: readonly ApplicationInfo[] = [];
-  private seen: readonly string[] = [];
+  private availableApps: readonly ApplicationInfo[] = [];
+  private seenBannerIds: readonly string[] = [];
 
   constructor(
     private readonly banners: readonly Banner[] = compact<Banner>(
@@ -51,7 +51,7 @@ export class NavigationBannerController {
   }
 
   connect() {
-    this.seen = [this.storage.get<string[]>(seenKey) ?? []].flat();
+    this.seenBannerIds = [this.storage.get<string[]>(seenKey) ?? []].flat();
     return this.globalState.subscribe(this.onStateChange);
   }
 
@@ -62,7 +62,8 @@ export class NavigationBannerController {
     if (!isDashboard(app) || app?.id === ApplicationConstants.DASHBOARD_CPA) return undefined;
     return this.banners.find(
       ({ id, bannerNavigatesTo }) =>
-        !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),
+        !this.seenBannerIds.includes(id) &&
+        this.availableApps.some((app) => app.id === bannerNavigatesTo),
     );
   }
 
@@ -82,16 +83,17 @@ export class NavigationBannerController {
 
   private onStateChange(state: GlobalState) {
     this.state = state;
-    this.available = this.globalState.getAvailable('app');
+    this.availableApps = this.globalState.getAvailable('app');
     const visited = this.banners.filter(
-      ({ id, bannerNavigatesTo }) => bannerNavigatesTo === state.app?.id && !this.seen.includes(id),
+      ({ id, bannerNavigatesTo }) =>
+        bannerNavigatesTo === state.app?.id && !this.seenBannerIds.includes(id),
     );
     if (visited.length > 0) this.remember(visited);
   }
 
   private remember(banners: readonly Banner[]) {
-    this.seen = [...this.seen, ...banners.map(({ id }) => id)];
-    this.storage.set(seenKey, this.seen);
+    this.seenBannerIds = [...this.seenBannerIds, ...banners.map(({ id }) => id)];
+    this.storage.set(seenKey, this.seenBannerIds);
   }
 }
 

@@ -15,15 +15,15 @@ test('Closing the notice keeps the user on the page, and “Don’t show this ag
   onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);
   provide(ClientSessionManager, { resume: async () => undefined });
   // Two calls, as after a double click.
-  const closed = Promise.all([askToLeaveForClassic(), askToLeaveForClassic()]);
+  const closedNotices = Promise.all([askToLeaveForClassic(), askToLeaveForClassic()]);
   await button('Close').click();
-  await closed;
+  await closedNotices;
   expect(leaving).not.toHaveBeenCalled();
 
-  const left = askToLeaveForClassic();
+  const continuedNotice = askToLeaveForClassic();
   await page.getByLabelText('Don’t show this again').click();
   await button('Continue').click();
-  await left;
+  await continuedNotice;
   await askToLeaveForClassic();
   expect(leaving).toHaveBeenCalledTimes(2);
   expect(localStorage.getItem('vandrel.app.landing.shared.hideBackToClassicDialog')).toBe('true');

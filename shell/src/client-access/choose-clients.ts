@@ -14,8 +14,8 @@ export const findAmong =
   async (input) => {
     const isFound = textMatcher(input.replaceAll('-', ' '));
     return clients.filter((client) => {
-      const shown = `${client.getName()} ${client.getDisplayId()}`;
-      return isFound(`${shown} ${shown.replace(/\D/g, '')}`);
+      const clientText = `${client.getName()} ${client.getDisplayId()}`;
+      return isFound(`${clientText} ${clientText.replace(/\D/g, '')}`);
     });
   };
 

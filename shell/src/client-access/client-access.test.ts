@@ -8,18 +8,18 @@ import { ClientAccessService } from './client-access';
 Logger.get('vandrel.app.landing.shared.clientAccess.ClientAccessService', { level: 'OFF' });
 
 /** The requests that reached the server, in order. */
-const sent: string[] = [];
+const requests: string[] = [];
 let close: () => Promise<void>;
 let service: ClientAccessService;
 let count: number;
 
 beforeEach(() => {
-  sent.length = 0;
+  requests.length = 0;
   count = 0;
   close = async () => undefined;
   service = new ClientAccessService(
     async (_params, { clientId, userId, sessionStealing }: any) => {
-      sent.push(`open ${clientId} for ${userId}${sessionStealing ? ', stealing' : ''}`);
+      requests.push(`open ${clientId} for ${userId}${sessionStealing ? ', stealing' : ''}`);
       const userSessionId = `S${++count}`;
       await undefined;
       const data = {
@@ -30,7 +30,7 @@ beforeEach(() => {
       return { status: 200, data, metadata: {} };
     },
     async (_params, { userId, userSessionId }: any) => {
-      sent.push(`close ${userSessionId} of ${userId}`);
+      requests.push(`close ${userSessionId} of ${userId}`);
       await close();
       return { status: 200, data: undefined, metadata: {} };
     },
@@ -51,7 +51,7 @@ test('A client is opened only once, even if it is requested several times', asyn
     isSessionOpen: true,
   });
   await service.openClient('B', 'nora', false);
-  expect(sent).toEqual(['open A for nora, stealing', 'open B for nora']);
+  expect(requests).toEqual(['open A for nora, stealing', 'open B for nora']);
 });
 
 test('Closing a client that is still opening ends that session, and a later one stays open', async () => {
@@ -60,7 +60,7 @@ test('Closing a client that is still opening ends that session, and a later one 
   void service.openClient('A', 'nora');
   await expect(closed).resolves.toBe(true);
   await expect.poll(() => service.getClientAccessData('A')?.userSessionId).toBe('S2');
-  expect(sent).toEqual([
+  expect(requests).toEqual([
     'open A for nora, stealing',
     'close S1 of NORA',
     'open A for nora, stealing',
@@ -74,7 +74,7 @@ test.each(['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUEST
     void service.openClient('B', 'nora');
     close = () => new Promise(() => undefined);
     await inject(EventingService).announce('test', topic);
-    await expect.poll(() => sent.slice(2)).toEqual(['close S1 of NORA', 'close S2 of NORA']);
+    await expect.poll(() => requests.slice(2)).toEqual(['close S1 of NORA', 'close S2 of NORA']);
   },
 );
 
@@ -86,7 +86,7 @@ test('A client session that couldn’t be closed is closed on the next attempt',
   await expect(service.closeAllClients()).rejects.toThrow('503');
   close = async () => undefined;
   await service.closeAllClients();
-  expect(sent.slice(1)).toEqual(['close S1 of NORA', 'close S1 of NORA']);
+  expect(requests.slice(1)).toEqual(['close S1 of NORA', 'close S1 of NORA']);
   expect(service.isInUse('A')).toBe(false);
   await expect(service.closeClient('A')).resolves.toBeUndefined();
 });

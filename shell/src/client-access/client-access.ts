@@ -68,21 +68,23 @@ export class ClientAccessService {
   ): Promise<ClientAccessData> {
     mustBeText('openClient', clientId);
     return this.inTurn(clientId, async () => {
-      const known = this.sessions.get(clientId);
-      if (known) {
+      const openSession = this.sessions.get(clientId);
+      if (openSession) {
         logger.warn(
           `ClientAccessService told to open a client that was already opened, clientID: ${clientId}`,
         );
-        return known;
+        return openSession;
       }
       const answer = this.open({}, { clientId, sessionStealing, userId: userName });
       const { data } = await this.progress.processing.registerActivity(
         `${namespace}.openClient.${clientId}`,
         answer,
       );
-      const opened = recordOf<ClientAccessResponse>(data);
-      if (!opened) throw new DataError('The service has not said whether the client is open.');
-      const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(opened);
+      const accessResponse = recordOf<ClientAccessResponse>(data);
+      if (!accessResponse)
+        throw new DataError('The service has not said whether the client is open.');
+      const session =
+        ClientAccessService.createClientAccessDataFromClientAccessResponse(accessResponse);
       // Without a session id, a colleague has the client open and keeps the session.
       if (session.userSessionId) this.sessions.set(clientId, session);
       return session;
@@ -162,13 +164,13 @@ export class ClientAccessService {
 
   /** Runs the work after all earlier calls for this client. */
   private inTurn<T>(clientId: string, work: () => Promise<T>): Promise<T> {
-    const previous = this.queues.get(clientId) ?? Promise.resolve();
-    const result = previous.then(work);
+    const previousCall = this.queues.get(clientId) ?? Promise.resolve();
+    const result = previousCall.then(work);
     const removeEmptyQueue = () => {
-      if (this.queues.get(clientId) === last) this.queues.delete(clientId);
+      if (this.queues.get(clientId) === currentCall) this.queues.delete(clientId);
     };
-    const last = result.then(removeEmptyQueue, removeEmptyQueue);
-    this.queues.set(clientId, last);
+    const currentCall = result.then(removeEmptyQueue, removeEmptyQueue);
+    this.queues.set(clientId, currentCall);
     return result;
   }
 }

@@ -25,20 +25,20 @@ const searchDelay = 300;
 /** Searches while the user types. Selected companies stay selected when the search changes. */
 export class ClientChooserController {
   input = '';
-  found: readonly ClientSelectionItem[] = [];
+  foundClients: readonly ClientSelectionItem[] = [];
   /**
    * Selected companies that the current search doesn't find. They stay visible, so that the user
    * knows that they are still selected.
    */
-  alsoPicked: readonly ClientSelectionItem[] = [];
-  picked: readonly ClientSelectionItem[];
+  otherPickedClients: readonly ClientSelectionItem[] = [];
+  pickedClients: readonly ClientSelectionItem[];
   private hasPicked = false;
   state: 'loading' | 'ready' | 'failed' = 'loading';
   private readonly searches = latestCallGuard();
   private readonly searchSoon = debounce(() => void this.search(), searchDelay);
 
   constructor(private readonly options: ClientChooserOptions) {
-    this.picked = options.initialSelection ?? [];
+    this.pickedClients = options.initialSelection ?? [];
     observed(this);
   }
 
@@ -60,12 +60,12 @@ export class ClientChooserController {
     this.searchSoon.cancel();
     this.state = 'loading';
     try {
-      const found = await this.searches.take(this.options.find(this.input.trim()));
-      if (found === OVERTAKEN) return;
+      const foundClients = await this.searches.take(this.options.find(this.input.trim()));
+      if (foundClients === OVERTAKEN) return;
       runInAction(() => {
-        this.found = found;
-        this.alsoPicked = this.options.multiple
-          ? differenceBy(this.picked, found, ({ caid }) => caid)
+        this.foundClients = foundClients;
+        this.otherPickedClients = this.options.multiple
+          ? differenceBy(this.pickedClients, foundClients, ({ caid }) => caid)
           : [];
         this.state = 'ready';
       });
@@ -76,18 +76,18 @@ export class ClientChooserController {
 
   /** The only search result, unless the user is selecting several companies. */
   get onlyMatch(): ClientSelectionItem | undefined {
-    return this.state === 'ready' && this.found.length === 1 && !this.hasPicked
-      ? this.found[0]
+    return this.state === 'ready' && this.foundClients.length === 1 && !this.hasPicked
+      ? this.foundClients[0]
       : undefined;
   }
 
   isPicked(client: ClientSelectionItem) {
-    return this.picked.some((one) => one.caid === client.caid);
+    return this.pickedClients.some((one) => one.caid === client.caid);
   }
   toggle(client: ClientSelectionItem) {
     this.hasPicked = true;
-    this.picked = this.isPicked(client)
-      ? this.picked.filter((one) => one.caid !== client.caid)
-      : [...this.picked, client];
+    this.pickedClients = this.isPicked(client)
+      ? this.pickedClients.filter((one) => one.caid !== client.caid)
+      : [...this.pickedClients, client];
   }
 }

@@ -16,7 +16,7 @@ test('Selected companies stay visible while the user searches for others, even a
     initialSelection: [bakery, market],
   });
   await chooser.search();
-  expect(chooser.alsoPicked).toEqual([]);
+  expect(chooser.otherPickedClients).toEqual([]);
 
   chooser.input = 'dent';
   await chooser.search();
@@ -24,9 +24,9 @@ test('Selected companies stay visible while the user searches for others, even a
   chooser.toggle(dentist);
   expect(chooser.onlyMatch).toBeUndefined();
   chooser.toggle(market);
-  expect(chooser.found).toEqual([dentist]);
-  expect(chooser.alsoPicked).toEqual([bakery, market]);
-  expect(chooser.picked).toEqual([bakery, dentist]);
+  expect(chooser.foundClients).toEqual([dentist]);
+  expect(chooser.otherPickedClients).toEqual([bakery, market]);
+  expect(chooser.pickedClients).toEqual([bakery, dentist]);
 });
 
 test.each(['builders alder', '01405518', '0140-5518', '0140 55', 'Álder & Wren'])(

@@ -19,11 +19,11 @@ export const ClientChooser = observer(function ClientChooser(
   const { data, hide, cancel } = props;
   const text = useText<Key>();
   const chooser = useController(() => new ClientChooserController(data));
-  const { found, alsoPicked, picked, state, input } = chooser;
+  const { foundClients, otherPickedClients, pickedClients, state, input } = chooser;
   const message = () => {
     if (state === 'loading') return text('qel.core.loading');
     if (state === 'failed') return text('qel.landing.clientSearch.failed');
-    if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
+    if (foundClients.length > 0) return text('qel.landing.clientSearch.found', foundClients.length);
     return input.trim()
       ? text('qel.landing.clientSearch.nothing', input.trim())
       : text('qel.landing.clientSearch.hint');
@@ -82,8 +82,8 @@ export const ClientChooser = observer(function ClientChooser(
             {data.multiple && (
               <ZrtButton
                 data-variant="primary"
-                aria-disabled={picked.length === 0}
-                onClick={() => picked.length > 0 && hide(picked)}
+                aria-disabled={pickedClients.length === 0}
+                onClick={() => pickedClients.length > 0 && hide(pickedClients)}
               >
                 {text('qel.landing.clientSearch.choose')}
               </ZrtButton>
@@ -112,13 +112,13 @@ export const ClientChooser = observer(function ClientChooser(
           <ZrtButton onClick={chooser.search}>{text('qel.landing.stage.retry')}</ZrtButton>
         )}
         <ul className="client-chooser-found" aria-busy={state === 'loading'}>
-          {found.map(row)}
+          {foundClients.map(row)}
         </ul>
-        {alsoPicked.length > 0 && (
+        {otherPickedClients.length > 0 && (
           <>
             <p id="client-chooser-also">{text('qel.landing.clientSearch.alsoChosen')}</p>
             <ul className="client-chooser-also" aria-labelledby="client-chooser-also">
-              {alsoPicked.map(row)}
+              {otherPickedClients.map(row)}
             </ul>
           </>
         )}

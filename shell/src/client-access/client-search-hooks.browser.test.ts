@@ -23,7 +23,7 @@ const selection = (...platforms: string[]) => ({
   version: 'V2',
   advSecVersion: 'V2',
 });
-const chosen = selection('CA');
+const chosenSelection = selection('CA');
 const app = (id: string, multiSelect?: string): ApplicationInfo => ({
   id,
   name: id,
@@ -47,7 +47,7 @@ beforeEach(() => {
     },
     async doInternalSearchAndGetClient(code: string) {
       searches.push(code);
-      return { selectedClient: chosen };
+      return { selectedClient: chosenSelection };
     },
   } as never);
   state = inject(GlobalStateService);
@@ -62,28 +62,33 @@ const request = (criteria: string) => ({
 });
 
 test.each([
-  ['none is selected', undefined, [], ['REPORTS-code']],
-  [
-    'the selected one may stay',
-    selection('CA', 'HRIS'),
-    [{ clientNumber: '0071', v2enabled: true }],
-    [request('PAYROLL_NUM')],
-  ],
-  [
-    'it lacks the version',
-    selection('HRIS'),
-    [{ clientNumber: '0071', v1enabled: true }],
-    [request('HRIS_NUM'), 'REPORTS-code'],
-  ],
+  {
+    when: 'none is selected',
+    selected: undefined,
+    clientList: [],
+    expectedSearches: ['REPORTS-code'],
+  },
+  {
+    when: 'the selected one may stay',
+    selected: selection('CA', 'HRIS'),
+    clientList: [{ clientNumber: '0071', v2enabled: true }],
+    expectedSearches: [request('PAYROLL_NUM')],
+  },
+  {
+    when: 'it lacks the version',
+    selected: selection('HRIS'),
+    clientList: [{ clientNumber: '0071', v1enabled: true }],
+    expectedSearches: [request('HRIS_NUM'), 'REPORTS-code'],
+  },
 ])(
-  'An application for one client opens the client search only if needed: %s',
-  async (_when, selected, clientList, asked) => {
+  'An application for one client opens the client search only if needed: $when',
+  async ({ selected, clientList, expectedSearches }) => {
     found = clientList;
     if (selected) await state.setState({ selectedInternalClient: selected });
     await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
-    expect(searches).toEqual(asked);
+    expect(searches).toEqual(expectedSearches);
     expect(state.getState().selectedInternalClient).toBe(
-      asked.at(-1) === 'REPORTS-code' ? chosen : selected,
+      searches.at(-1) === 'REPORTS-code' ? chosenSelection : selected,
     );
   },
 );
@@ -95,7 +100,7 @@ test('After working on several clients, an application for one client opens with
   const second = client('CA');
   await state.setState({
     app: app('TASKS', 'MULTI_SELECT'),
-    selectedInternalClient: { ...chosen, selectedClients: [first, second] },
+    selectedInternalClient: { ...chosenSelection, selectedClients: [first, second] },
   });
   await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
   expect(state.getState().selectedInternalClient?.selectedClients).toEqual([first]);

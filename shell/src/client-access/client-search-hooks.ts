@@ -70,11 +70,11 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
   const hasNewClient = selection && !selection.selectedClients.every(isCurrent);
   if (hasNewClient) return;
   try {
-    const found = await verify(app, selection);
+    const searchResult = await verify(app, selection);
     const canKeepClient =
-      found !== NewSearchWithProposedAppRequired &&
+      searchResult !== NewSearchWithProposedAppRequired &&
       selection &&
-      isAmong(found.clientList, selection);
+      isAmong(searchResult.clientList, selection);
     if (canKeepClient) return;
     const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(
       app.systemAppCode ?? '',

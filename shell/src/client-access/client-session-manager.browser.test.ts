@@ -74,41 +74,59 @@ beforeEach(() => {
   return inject(ClientSessionManager).register();
 });
 
-test.each<[string, Work, Work, string[], string | undefined]>([
-  [
-    'an administrator’s mode opens the client',
-    ['employee', 'A'],
-    ['admin', 'A'],
-    ['open A nora'],
-    'A',
-  ],
-  [
-    'another client takes the place of the former',
-    ['admin', 'A'],
-    ['admin', 'B'],
-    ['open B nora', 'close A'],
-    'B',
-  ],
-  ['the same client stays open', ['admin', 'A'], ['admin', 'A'], [], 'A'],
-  [
-    'one mode of administrators is left for the other',
-    ['admin', 'A'],
-    ['applications', 'A'],
-    ['close A'],
-    undefined,
-  ],
-  ['the mode is left', ['applications', 'A'], ['employee', 'A'], ['close A'], undefined],
-  [
-    'a client that needs no session gets none',
-    ['admin', 'A'],
-    ['admin', 'plain'],
-    ['close A'],
-    undefined,
-  ],
-  ['employees need no session', ['employee', 'A'], ['employee', 'B'], [], undefined],
+test.each<{ what: string; from: Work; to: Work; calls: string[]; handed: string | undefined }>([
+  {
+    what: 'an administrator’s mode opens the client',
+    from: ['employee', 'A'],
+    to: ['admin', 'A'],
+    calls: ['open A nora'],
+    handed: 'A',
+  },
+  {
+    what: 'another client takes the place of the former',
+    from: ['admin', 'A'],
+    to: ['admin', 'B'],
+    calls: ['open B nora', 'close A'],
+    handed: 'B',
+  },
+  {
+    what: 'the same client stays open',
+    from: ['admin', 'A'],
+    to: ['admin', 'A'],
+    calls: [],
+    handed: 'A',
+  },
+  {
+    what: 'one mode of administrators is left for the other',
+    from: ['admin', 'A'],
+    to: ['applications', 'A'],
+    calls: ['close A'],
+    handed: undefined,
+  },
+  {
+    what: 'the mode is left',
+    from: ['applications', 'A'],
+    to: ['employee', 'A'],
+    calls: ['close A'],
+    handed: undefined,
+  },
+  {
+    what: 'a client that needs no session gets none',
+    from: ['admin', 'A'],
+    to: ['admin', 'plain'],
+    calls: ['close A'],
+    handed: undefined,
+  },
+  {
+    what: 'employees need no session',
+    from: ['employee', 'A'],
+    to: ['employee', 'B'],
+    calls: [],
+    handed: undefined,
+  },
 ])(
-  'Client sessions are opened and closed as the user moves: %s',
-  async (_what, from, to, calls, handed) => {
+  'Client sessions are opened and closed as the user moves: $what',
+  async ({ from, to, calls, handed }) => {
     await workOn(from);
     log.length = 0;
     await workOn(to);
@@ -189,22 +207,22 @@ test.each([
     const read = operation('/read', false);
 
     await workOn(['admin', 'A']);
-    const saved = save();
+    const firstSave = save();
     await read();
     clientOpens('A');
-    await saved;
+    await firstSave;
     expect(log).toEqual(['open A nora', '/read', '/save']);
 
     // A colleague takes the client over. Reading still works without the session.
     log.length = 0;
     isHeldByColleague = true;
     await read().catch(() => undefined);
-    const taken = save();
+    const saveAfterTakeover = save();
     for (const opening of ['open', 'take']) {
       await expect.poll(() => log.at(-1)).toBe(`${opening} A nora`);
       clientOpens('A');
     }
-    await taken;
+    await saveAfterTakeover;
     // With status 200, a part of the changes may have been saved.
     if (refusal === 200) await save();
     expect(log).toEqual(['/read', '/save', 'open A nora', 'take A nora', '/save']);

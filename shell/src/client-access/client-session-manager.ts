@@ -30,8 +30,8 @@ const undecidedStatuses = [401, 408];
  * Tells how much of a request was rejected. An HTTP error means that nothing was saved. An error
  * inside a successful response may concern only a part.
  */
-const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefined> =>
-  sent.then(
+const refusalOf = (request: Promise<DataResponse>): Promise<'all' | 'part' | undefined> =>
+  request.then(
     ({ data }) => (refusesIn(data) ? 'part' : undefined),
     ({ response }: Partial<DataError>) => {
       const status = response?.status ?? 0;
@@ -62,9 +62,9 @@ const hasAccessProducts = (client: ClientSelectionItem | undefined) =>
 /** The sessions that the current change of state affects. */
 interface AffectedClients {
   /** Is closed when the change is complete. */
-  previous?: string;
+  previousClientId?: string;
   /** Was opened for this change. It is closed again if the change is cancelled. */
-  opened?: string;
+  openedClientId?: string;
 }
 
 /**
@@ -78,7 +78,7 @@ export class ClientSessionManager {
   static readonly registeredName = 'ClientAccessHandlers';
   private readonly sessions = inject(ClientAccessService);
   private readonly globalState = inject(GlobalStateService);
-  private affected?: AffectedClients;
+  private affectedClients?: AffectedClients;
   private opening: Promise<void> = Promise.resolve();
 
   register(): Remover {
@@ -88,8 +88,8 @@ export class ClientSessionManager {
         stateKeys,
         {
           execute: (change) => this.execute(change),
-          success: () => void this.endChange(this.affected?.previous),
-          rollback: () => void this.endChange(this.affected?.opened),
+          success: () => void this.endChange(this.affectedClients?.previousClientId),
+          rollback: () => void this.endChange(this.affectedClients?.openedClientId),
         },
         priority,
       ),
@@ -139,14 +139,14 @@ export class ClientSessionManager {
     await takeOver();
     const usedSession = session();
     const response = send();
-    const refused = await refusalOf(response);
-    if (!refused) return response;
+    const refusal = await refusalOf(response);
+    if (!refusal) return response;
     // If the session is still valid, the request was refused for another reason. Another request
     // may already have opened a new session.
     const isValid = session() === usedSession && (await this.isStillOpen(clientId));
     if (isValid) return response;
     await takeOver();
-    return refused === 'all' ? send() : response;
+    return refusal === 'all' ? send() : response;
   }
 
   /**
@@ -166,7 +166,8 @@ export class ClientSessionManager {
     const isChangingClients = client?.displayId !== previousClient;
     const isLeavingClient = isChangingClients || modeChange === 'leaving';
     const isPreviousOpen = previousClient !== undefined && this.sessions.isInUse(previousClient);
-    this.affected = isLeavingClient && isPreviousOpen ? { previous: previousClient } : {};
+    this.affectedClients =
+      isLeavingClient && isPreviousOpen ? { previousClientId: previousClient } : {};
     // Removes the session of the previous client.
     delete proposed.clientAccessData;
 
@@ -177,7 +178,7 @@ export class ClientSessionManager {
     const { displayId } = client;
     const isNewClient =
       modeChange === 'entering' || (modeChange === 'staying' && isChangingClients);
-    if (isNewClient) this.affected.opened = displayId;
+    if (isNewClient) this.affectedClients.openedClientId = displayId;
     const isOpen = this.sessions.isInUse(displayId);
     if (isNewClient || (modeChange === 'staying' && !isOpen)) {
       void this.open(displayId);
@@ -215,11 +216,11 @@ export class ClientSessionManager {
   }
 
   private async endChange(clientToClose: string | undefined) {
-    this.affected = undefined;
+    this.affectedClients = undefined;
     if (clientToClose === undefined) return;
     // Keeps the session open while changes are still being saved, even if the user has left the
     // page.
-    const saving = inject(FormManager).whenOver;
+    const saving = inject(FormManager).ongoingWorkEnd;
     if (saving) await saving;
     if (saving && clientToClose === this.clientInWork) return;
     this.sessions.closeClient(clientToClose).catch((error) => Tracker.errors.log(error));

@@ -4,7 +4,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { expect, test } from 'vitest';
 import { InternalClientService } from './internal-client';
 
-const found = (clientNumber: string) => ({
+const foundClient = (clientNumber: string) => ({
   clientNumber,
   platformGroup: {
     displayId: clientNumber,
@@ -29,11 +29,15 @@ test('A client opens only by its complete number, however it is written', async 
     applications: { PAYROLL: payroll },
   } as never);
   const service = new InternalClientService(
-    async () => ({ data: { clientList: [found('1071 4482'), found('0071 448')] } }) as never,
+    async () =>
+      ({ data: { clientList: [foundClient('1071 4482'), foundClient('0071 448')] } }) as never,
   );
-  const opened = () => inject(GlobalStateService).getState().selectedInternalClient;
+  const openedSelection = () => inject(GlobalStateService).getState().selectedInternalClient;
   await expect(service.openClient('71448', 'PAYROLL', 'Status')).rejects.toThrow();
-  expect(opened()).toBeUndefined();
+  expect(openedSelection()).toBeUndefined();
   await service.openClient('0071448', 'PAYROLL', 'Status');
-  expect(opened()).toMatchObject({ selectedClients: [{ displayId: '0071 448' }], version: 'V2' });
+  expect(openedSelection()).toMatchObject({
+    selectedClients: [{ displayId: '0071 448' }],
+    version: 'V2',
+  });
 });

@@ -95,12 +95,12 @@ export class InternalClientService {
       input: displayId,
     });
     // The search also returns longer numbers that contain this one.
-    const found = clientList.find(
+    const foundClient = clientList.find(
       ({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId),
     );
-    if (!app || !found) throw refuseUnavailable({ app: appId });
-    const version = newestVersion([found]);
-    const client = new ClientSelectionItem(found.platformGroup);
+    if (!app || !foundClient) throw refuseUnavailable({ app: appId });
+    const version = newestVersion([foundClient]);
+    const client = new ClientSelectionItem(foundClient.platformGroup);
     const selectedInternalClient = { selectedClients: [client], version, advSecVersion: version };
     await openAppWithTrail(from, { app, selectedInternalClient });
   }
@@ -110,14 +110,14 @@ export class InternalClientService {
     systemAppCode: string,
     app: ApplicationInfo,
   ): Promise<{ selectedClient: InternalClientSelection }> {
-    const found = new Map<ClientSelectionItem, FoundClient>();
+    const foundEntries = new Map<ClientSelectionItem, FoundClient>();
     const find = async (input: string) => {
       if (!input) return [];
       const criteria = /^[\d\s-]+$/.test(input) ? 'PAYROLL_NUM' : 'CLIENT_NAME';
       const { clientList } = await this.doSearch({ criteria, app: systemAppCode, input }, true);
       return clientList.map((entry) => {
         const client = new ClientSelectionItem(entry.platformGroup);
-        found.set(client, entry);
+        foundEntries.set(client, entry);
         return client;
       });
     };
@@ -127,7 +127,7 @@ export class InternalClientService {
       multiple: isMultiSelect(app),
     };
     const selectedClients = [...(await chooseClients('client-search', choice))];
-    const version = newestVersion(selectedClients.map((client) => found.get(client)!));
+    const version = newestVersion(selectedClients.map((client) => foundEntries.get(client)!));
     return { selectedClient: { selectedClients, version, advSecVersion: version } };
   }
 }

@@ -6,7 +6,7 @@ import { ClientSessionManager } from './client-session-manager';
 
 export const addClientAccessGlobalStateHandlers: StartUpStep = {
   name: 'addClientAccessGlobalStateHandlers',
-  after: ['setUserInfoHelper'],
+  dependsOn: ['setUserInfoHelper'],
   execute() {
     inject(ClientSessionManager).register();
   },
@@ -14,7 +14,7 @@ export const addClientAccessGlobalStateHandlers: StartUpStep = {
 
 export const addInternalClientSearchHooks: StartUpStep = {
   name: 'addInternalClientSearchHooks',
-  after: ['login'],
+  dependsOn: ['login'],
   execute() {
     if (isStaff()) registerClientSearchHooks();
   },

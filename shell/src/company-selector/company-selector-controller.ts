@@ -12,7 +12,7 @@ import { sharedPrefixLength } from './shared-prefix-length';
 
 /** Shows the current company in the header, and lets the user change it. */
 export class CompanySelectorController {
-  private readonly shown = inject(ShownState);
+  private readonly shownState = inject(ShownState);
   private readonly globalState = inject(GlobalStateService);
   private readonly stage = inject(StageApplicationManagerService);
 
@@ -25,7 +25,9 @@ export class CompanySelectorController {
    * shown.
    */
   get companies(): readonly ClientSelectionItem[] {
-    return this.frame.isExternal || this.shown.isForSearchedClient ? this.shown.clients : [];
+    return this.frame.isExternal || this.shownState.isForSearchedClient
+      ? this.shownState.clients
+      : [];
   }
   /**
    * The name of the selected company in two parts: the start that it shares with the user's other
@@ -41,7 +43,7 @@ export class CompanySelectorController {
     return [name.slice(0, start), name.slice(start)];
   }
   get isChanging() {
-    return this.shown.isChanging;
+    return this.shownState.isChanging;
   }
   get canChoose() {
     const { app, isExternal, userAccessibleClientCount, displayClientSearchIcon } = this.frame;
@@ -62,15 +64,15 @@ export class CompanySelectorController {
   private async chooseCompany() {
     const { app, clients } = this.globalState.getState();
     try {
-      const chosen = await chooseClients('company-selector', {
+      const chosenClients = await chooseClients('company-selector', {
         find: findAmong(this.globalState.getAvailable('clients')),
         multiple: isMultiSelect(app),
         initialSelection: clients,
         canAskForAnother: true,
       });
       this.stage.cancelOpening();
-      const mode = homeMode({ ...this.globalState.getState(), clients: [...chosen] });
-      await this.globalState.setState({ clients: chosen, mode });
+      const mode = homeMode({ ...this.globalState.getState(), clients: [...chosenClients] });
+      await this.globalState.setState({ clients: chosenClients, mode });
     } catch (reason) {
       if (!isQuiet(reason)) Tracker.errors.log(reason);
     }

@@ -11,31 +11,43 @@ const answer = (data: object) => async () => ({ status: 200, data, metadata: {} 
 const fail = () => Promise.reject(new Error('503'));
 
 test.each([
-  ['known since today', plus, fail, 'Plus', plus],
-  [
-    'known since another day',
-    older,
-    answer({ content: [{ payrollBundleType: 'Select' }] }),
-    'Select',
-    { ...plus, clientProductBundleKey: 'Select' },
-  ],
-  ['known since another day, with no answer', older, fail, 'None', older],
-  ['unknown, with no answer', undefined, fail, 'None', { useCache: false }],
-  [
-    'none',
-    undefined,
-    answer({}),
-    'No Payroll Bundle',
-    { ...plus, clientProductBundleKey: 'No Payroll Bundle' },
-  ],
+  { what: 'known since today', cached: plus, read: fail, bundle: 'Plus', cachedAfterwards: plus },
+  {
+    what: 'known since another day',
+    cached: older,
+    read: answer({ content: [{ payrollBundleType: 'Select' }] }),
+    bundle: 'Select',
+    cachedAfterwards: { ...plus, clientProductBundleKey: 'Select' },
+  },
+  {
+    what: 'known since another day, with no answer',
+    cached: older,
+    read: fail,
+    bundle: 'None',
+    cachedAfterwards: older,
+  },
+  {
+    what: 'unknown, with no answer',
+    cached: undefined,
+    read: fail,
+    bundle: 'None',
+    cachedAfterwards: { useCache: false },
+  },
+  {
+    what: 'none',
+    cached: undefined,
+    read: answer({}),
+    bundle: 'No Payroll Bundle',
+    cachedAfterwards: { ...plus, clientProductBundleKey: 'No Payroll Bundle' },
+  },
 ])(
-  'Analytics reports a client’s product bundle that is %s',
-  async (_what, cached, read, bundle, kept) => {
+  'Analytics reports a client’s product bundle that is $what',
+  async ({ cached, read, bundle, cachedAfterwards }) => {
     storage.set('7-product-bundle', cached);
-    const asked = vi.fn(read);
-    await new ClientProductBundleService(asked, storage).getClientProductBundle('7');
+    const loadBundle = vi.fn(read);
+    await new ClientProductBundleService(loadBundle, storage).getClientProductBundle('7');
     expect(Tracker.static.getDimension('Bundle')).toEqual(bundle);
-    expect(storage.get('7-product-bundle')).toEqual(kept);
-    expect(asked).toHaveBeenCalledTimes(cached === plus ? 0 : 1);
+    expect(storage.get('7-product-bundle')).toEqual(cachedAfterwards);
+    expect(loadBundle).toHaveBeenCalledTimes(cached === plus ? 0 : 1);
   },
 );

@@ -13,7 +13,7 @@ export interface WatchRequest {
 interface Watcher {
   /** Removed when the watch ends, because changes may still arrive afterwards. */
   request?: WatchRequest;
-  shown?: Element;
+  visibleElement?: Element;
   available(element: Element): void;
   unavailable(): void;
 }
@@ -47,7 +47,7 @@ export function watchForAvailable(
     request.elem ?? (request.selector ? document.querySelector(request.selector) : undefined);
   if (request.checkAlreadyAvailable !== false && element && isVisible(element)) {
     request.status = 'avail';
-    watcher.shown = element;
+    watcher.visibleElement = element;
     setTimeout(() => watcher.request && available(element));
   }
   watchCount += 1;
@@ -72,7 +72,9 @@ function handleChanges() {
         report((watcher) => findMatch(watcher.request!, node));
     }
     for (const node of removedNodes)
-      report(({ shown }) => (shown && node.contains(shown) ? shown : undefined));
+      report(({ visibleElement }) =>
+        visibleElement && node.contains(visibleElement) ? visibleElement : undefined,
+      );
   }
   watchers = watchers.filter((watcher) => watcher.request);
 }
@@ -96,15 +98,15 @@ function report(find: (watcher: Watcher) => Element | null | undefined) {
   for (const watcher of [...watchers]) {
     const element = watcher.request && find(watcher);
     if (!element) continue;
-    const { shown, request } = watcher;
+    const { visibleElement, request } = watcher;
     try {
       if (isVisible(element)) {
         request!.status = 'avail';
-        watcher.shown = element;
+        watcher.visibleElement = element;
         watcher.available(element);
-      } else if (!shown || shown === element || !isVisible(shown)) {
+      } else if (!visibleElement || visibleElement === element || !isVisible(visibleElement)) {
         request!.status = 'unAvail';
-        watcher.shown = undefined;
+        watcher.visibleElement = undefined;
         watcher.unavailable();
       }
     } catch (error) {

@@ -4,6 +4,6 @@ import { watchForAvailable } from './dom-watcher';
 
 export const publishDomWatcher: StartUpStep = {
   name: 'publishDomWatcher',
-  after: [],
+  dependsOn: [],
   execute: () => pageVariables.publish({ watchForAvailable }),
 };

@@ -40,7 +40,7 @@ export function showFrame(signedIn: Promise<unknown>): void {
   registerServices();
   inject(LocaleService).addTranslationPath(frameworkTexts);
   criticalError.install(drawCriticalError, (error) =>
-    inject(ServerMessageService).tellFailure('', error),
+    inject(ServerMessageService).reportFailure('', error),
   );
   connectCollector();
   proxy.use({ match: { base: 'landing' }, host: '' });

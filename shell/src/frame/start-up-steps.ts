@@ -44,7 +44,7 @@ import {
 
 export type StartUpStep = WorkflowStep<[GlobalFrameController]>;
 
-/** The steps of the start-up. Each runs as soon as all steps in its `after` have succeeded. */
+/** The steps of the start-up. Each runs as soon as all steps in its `dependsOn` have succeeded. */
 export const startUpSteps: readonly StartUpStep[] = [
   persistTimingData,
   publishDomWatcher,

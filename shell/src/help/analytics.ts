@@ -79,15 +79,18 @@ export function trackHelpOpened(
   });
 }
 
-/** Reports that help was closed. `by` is the sender of the event, `pressed` the button. */
-export function trackHelpClosed(by: string | undefined, pressed: string | undefined): void {
+/** Reports that help was closed. `sender` sent the event. */
+export function trackHelpClosed(sender: string | undefined, buttonText: string | undefined): void {
   trackedPaneName.clear();
-  fire('Close Help Bulldozer', { dimension05: 'HLP:0025:20190814', dimension34: pressed ?? 'FAB' });
-  if (by !== assistantHeaderId) return;
+  fire('Close Help Bulldozer', {
+    dimension05: 'HLP:0025:20190814',
+    dimension34: buttonText ?? 'FAB',
+  });
+  if (sender !== assistantHeaderId) return;
   fire('End Chat Session', {
     label: 'End Quon Assistant Chat',
     dimension05: 'HLP:0023:20190814',
-    dimension34: pressed,
+    dimension34: buttonText,
     dimension69: language(),
     dimension92: 'Help: Help Bulldozer',
   });

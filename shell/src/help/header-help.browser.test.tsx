@@ -33,16 +33,16 @@ const contacts = () => button('qel.landing.help.contacts');
 
 test('The help button shows whether help is open, even if something else opens or closes it', async () => {
   drawHelp({});
-  const heard: unknown[] = [];
+  const events: unknown[] = [];
   const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
   const hear = ({ topic, source, payload }: EventRecord) =>
-    void heard.push([topic, source, payload?.gaPayload]);
+    void events.push([topic, source, payload?.gaPayload]);
   for (const topic of [show, hide]) inject(EventingService).subscribe(topic, hear);
   await help().dblClick();
   await expect.element(help()).toHaveAttribute('aria-expanded', 'true');
   await help().click();
   const byButton = ['FabController', { dimension173: 'Explicit', dimension185: 'Fab Click' }];
-  expect(heard).toEqual([
+  expect(events).toEqual([
     [show, ...byButton],
     [hide, ...byButton],
   ]);

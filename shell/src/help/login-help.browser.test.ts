@@ -12,7 +12,7 @@ const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: ''
 const announce = (topic: string, payload?: unknown) =>
   inject(EventingService).announce('test', topic, payload);
 
-let heard: [topic: string, payload: any][];
+let events: [topic: string, payload: any][];
 beforeEach(() => {
   document.body.insertAdjacentHTML('beforeend', '<div id="loginContainer"></div>');
   fillRegistry({
@@ -21,9 +21,9 @@ beforeEach(() => {
       'vandrel.app.quonbot.consumer': paneOf('consumer'),
     },
   });
-  heard = [];
+  events = [];
   for (const topic of [load, show, hide, unload]) {
-    onEvent(topic, (payload) => void heard.push([topic, payload]));
+    onEvent(topic, (payload) => void events.push([topic, payload]));
   }
 });
 afterEach(() => {
@@ -50,7 +50,7 @@ test.each([
     draw(switches);
     await button().click();
     await expect.element(button()).toHaveAttribute('aria-expanded', 'true');
-    expect(heard).toEqual([
+    expect(events).toEqual([
       [
         show,
         { ...paneOf(name), gaPayload: { dimension173: 'Explicit', dimension185: 'FAB Click' } },
@@ -58,11 +58,11 @@ test.each([
     ]);
     await button().click();
     await expect.element(button()).toHaveAttribute('aria-expanded', 'false');
-    expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
+    expect(events.at(-1)).toEqual([hide, paneOf(name)]);
     // Another pane may be above the assistant now.
     await button().click();
-    await expect.poll(() => heard.slice(2).map(([topic]) => topic)).toEqual([load, show]);
-    expect(heard[2]![1]).toBe(
+    await expect.poll(() => events.slice(2).map(([topic]) => topic)).toEqual([load, show]);
+    expect(events[2]![1]).toBe(
       htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`],
     );
   },
@@ -75,10 +75,10 @@ test('Without an enabled assistant, the sign-in page has no help button', () => 
 
 test('Help opens for a user coming from another site, and signing in closes and clears it', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true }, '?referrer=the%20site');
-  await expect.poll(() => heard).toHaveLength(1);
-  expect(heard[0]![1].gaPayload).toEqual({ dimension173: 'Implicit', dimension185: 'the site' });
+  await expect.poll(() => events).toHaveLength(1);
+  expect(events[0]![1].gaPayload).toEqual({ dimension173: 'Implicit', dimension185: 'the site' });
   await announce('app.vandrel.landing.login.hide');
-  expect(heard.slice(1)).toEqual([
+  expect(events.slice(1)).toEqual([
     [hide, undefined],
     [unload, { reset: true }],
   ]);

@@ -131,14 +131,14 @@ class LoginHelpController {
  * events.
  */
 export function drawLoginHelp(): void {
-  const place = document.getElementById('loginContainer')!;
-  const host = place.appendChild(document.createElement('div'));
+  const container = document.getElementById('loginContainer')!;
+  const host = container.appendChild(document.createElement('div'));
   const root = createRoot(host);
   const remove = () => {
     root.unmount();
     host.remove();
   };
-  flushSync(() => root.render(<LoginHelp place={place} onSignedIn={remove} />));
+  flushSync(() => root.render(<LoginHelp place={container} onSignedIn={remove} />));
 }
 
 const LoginHelp = observer(function LoginHelp({

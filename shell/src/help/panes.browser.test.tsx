@@ -99,19 +99,34 @@ test('Loading an article again updates the top pane, and a link from it opens a 
 });
 
 test.each([
-  ['the home pane stays', [home], { reset: true }, ['Home', false]],
-  ['the last pane leads to the home pane', ['article'], undefined, ['Home', true]],
-  ['resetting also removes the last pane', [assistant], { reset: true }, [false]],
-  [
-    'only one pane closes',
-    [home, assistant, 'article'],
-    { reset: true },
-    ['Home', 'Assistant', false],
-  ],
-])('Going back in help shows the right pane: %s', async (_how, opened, payload, left) => {
-  for (const id of opened) await announce(load, entry(id));
+  {
+    how: 'the home pane stays',
+    openedPanes: [home],
+    payload: { reset: true },
+    shownPane: ['Home', false],
+  },
+  {
+    how: 'the last pane leads to the home pane',
+    openedPanes: ['article'],
+    payload: undefined,
+    shownPane: ['Home', true],
+  },
+  {
+    how: 'resetting also removes the last pane',
+    openedPanes: [assistant],
+    payload: { reset: true },
+    shownPane: [false],
+  },
+  {
+    how: 'only one pane closes',
+    openedPanes: [home, assistant, 'article'],
+    payload: { reset: true },
+    shownPane: ['Home', 'Assistant', false],
+  },
+])('Going back in help shows the right pane: $how', async ({ openedPanes, payload, shownPane }) => {
+  for (const id of openedPanes) await announce(load, entry(id));
   await announce(unload, payload);
-  await expect.poll(stack).toEqual(left);
+  await expect.poll(stack).toEqual(shownPane);
 });
 
 test('Going back in help is reported with the application’s name, without its “(beta)” note', async () => {

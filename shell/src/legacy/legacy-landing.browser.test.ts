@@ -96,23 +96,23 @@ test.each([
 test('The drawer for a new worker gets only text values, and reports the added worker to the classic application', () => {
   const pushDrawer = vi.fn();
   provide(DrawerManager, { pushDrawer, getCurrentDrawerDirectiveId: () => undefined });
-  const added = vi.fn();
+  const onAdded = vi.fn();
   const client = { caid: 'A1', displayId: '0071' } as ClientSelectionItem;
-  new LaunchMspAddWorkerDrawerService().launchMspAddWorker({ firstName: 'Jo', pay: 7 }, added, [
+  new LaunchMspAddWorkerDrawerService().launchMspAddWorker({ firstName: 'Jo', pay: 7 }, onAdded, [
     client,
   ]);
   const { incomingDrawerContext: context } = pushDrawer.mock.calls[0]![2];
   expect(context).toMatchObject({ ssoCaid: 'A1', clientId: '0071', worker: { firstName: 'Jo' } });
   expect(context.worker).not.toHaveProperty('pay');
   context.onAdded({ weid: 'W1' });
-  expect(added).toHaveBeenCalledWith({ weid: 'W1' });
+  expect(onAdded).toHaveBeenCalledWith({ weid: 'W1' });
 });
 
 test('A form is sent with its data, and the frame of a download is removed later', () => {
-  const sent = vi.spyOn(window, 'fetch').mockRejectedValue(new Error('Offline'));
+  const fetch = vi.spyOn(window, 'fetch').mockRejectedValue(new Error('Offline'));
   const { landing } = inject(LegacyLandingService);
   landing.callJSON(undefined, '/report', { id: '7' }, { a: 'b&c' }, 'DATA');
-  expect(sent.mock.calls[0]![1]!.body).toBe('id=7&DATA=%7B%22a%22%3A%22b%26c%22%7D');
+  expect(fetch.mock.calls[0]![1]!.body).toBe('id=7&DATA=%7B%22a%22%3A%22b%26c%22%7D');
   landing.downloadReport('about:blank');
   vi.advanceTimersByTime(299_000);
   expect(document.querySelectorAll('iframe')).toHaveLength(1);

@@ -93,8 +93,8 @@ export class LegacyLandingService {
     /** Keeps the `opener`, because the placeholder tells this page when it is ready for the URL. */
     openReportWindow: (token: string): void => {
       const contentPath = htmlregistry.paths['landingContent'] ?? '/content';
-      const opened = window.open(`${contentPath}/downloadPlaceholder.html`);
-      if (opened) this.landing.reportWindows[token] = opened;
+      const reportWindow = window.open(`${contentPath}/downloadPlaceholder.html`);
+      if (reportWindow) this.landing.reportWindows[token] = reportWindow;
     },
 
     /** Closes the previous help topic first. */

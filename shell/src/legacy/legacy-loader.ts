@@ -77,13 +77,13 @@ export class LegacyLoader {
     frame.name = legacyFrameName;
     frame.title = appName(app);
     frame.src = addressOf(app);
-    const loaded = new Promise<boolean>((resolve) =>
+    const frameLoaded = new Promise<boolean>((resolve) =>
       frame.addEventListener('load', () => resolve(true), { once: true }),
     );
     this.container.classList.remove('unloaded');
     this.container.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
-    const hasLoaded = await Promise.race([loaded, delay(loadLimit)]);
+    const hasLoaded = await Promise.race([frameLoaded, delay(loadLimit)]);
     // Firefox fires no error event if an iframe can't be loaded.
     if (frame.isConnected) await mustHaveSucceeded(frame);
     if (hasLoaded) await delay(ARTIFICIAL_LEGACY_LOADER_DELAY);

@@ -7,7 +7,7 @@ import { LegacyLandingService } from './legacy-landing';
 /** Publishes the functions that applications of the older portal call on this page. */
 export const publishLegacyBridge: StartUpStep = {
   name: 'publishLegacyBridge',
-  after: ['login'],
+  dependsOn: ['login'],
   execute() {
     if (!DeviceProfile.isPhone)
       pageVariables.publish({ legacyLanding: inject(LegacyLandingService) });

@@ -27,18 +27,18 @@ export class DeepLinkUrlHandler {
   private readonly stage = inject(StageApplicationManagerService);
   private readonly openings = inject(LinkOpener);
   private readonly notices = inject(LinkNotices);
-  private latest?: FollowedLink;
-  private choice = 0;
+  private latestLink?: FollowedLink;
+  private choiceCount = 0;
 
   /** Rejects only if no application is open afterwards. */
   async follow(): Promise<void> {
     const link = new FollowedLink(hashQuery.read());
-    this.latest = link;
+    this.latestLink = link;
     if (link.leadsElsewhere) this.stage.cancelOpening();
-    this.choice = this.stage.choiceCount;
+    this.choiceCount = this.stage.choiceCount;
     try {
       const state = await this.changeState(link);
-      if (!state || link !== this.latest) return;
+      if (!state || link !== this.latestLink) return;
       this.address.updateUrl(state);
       const removedParameters = link.oneTimeKeys.map((key) => [key, undefined]);
       hashQuery.assign(Object.fromEntries(removedParameters));
@@ -50,7 +50,7 @@ export class DeepLinkUrlHandler {
 
   /** Returns whether the user hasn't opened anything else since. */
   private isWanted(link: FollowedLink): boolean {
-    return link === this.latest && this.choice === this.stage.choiceCount;
+    return link === this.latestLink && this.choiceCount === this.stage.choiceCount;
   }
 
   /** Opens the application and companies of the link. Returns undefined if that isn't possible. */
@@ -71,7 +71,7 @@ export class DeepLinkUrlHandler {
       link.isRefused = true;
       report(link, reason);
       if (!current.app) return this.openDefaultApp(reason);
-      if (link !== this.latest) return undefined;
+      if (link !== this.latestLink) return undefined;
       const state = this.globalState.getState();
       if (this.isWanted(link)) this.address.returnToCurrentState(state);
       // The user has opened something else, so that is added to the history.

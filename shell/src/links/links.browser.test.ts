@@ -39,7 +39,7 @@ const onlyBC = app('ONLY_BC');
 const severalBC = app('SEVERAL_BC', { multiSelect: 'MULTI_SELECT' });
 const hr = app('HR', { filters: { products: ['HR'] } });
 const searched = app('SEARCHED', { filters: { products: ['HR'] }, multiSelect: 'CLIENT_SEARCH' });
-const others = [
+const unlinkableApps = [
   app('BASE', { launchType: 'BASE' }),
   app('ON_PHONE', { availableDevices: ['phone'] }),
   app('NOTES', { launchType: 'NO_OP' }),
@@ -57,7 +57,7 @@ const company = (name: string, apps: ApplicationInfo[], products = {}) =>
       { platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: apps },
     ],
   });
-const everywhere = [home, pay, several, hr, searched, ...others];
+const everywhere = [home, pay, several, hr, searched, ...unlinkableApps];
 const companies = [
   company('C', [...everywhere, onlyBC, severalBC], { HR: [] }),
   company('A', everywhere),
@@ -211,14 +211,24 @@ test.each([
 );
 
 test.each([
-  ['opens for staff, who then search for a client', true, 'SEARCHED A', []],
-  ['is refused for client users', false, 'DASHBOARD_ADM A', ['unavailableText']],
+  {
+    what: 'opens for staff, who then search for a client',
+    isStaff: true,
+    openedPage: 'SEARCHED A',
+    messages: [],
+  },
+  {
+    what: 'is refused for client users',
+    isStaff: false,
+    openedPage: 'DASHBOARD_ADM A',
+    messages: ['unavailableText'],
+  },
 ])(
-  'A linked application that none of the user’s companies have %s',
-  async (_what, isStaff, expected, messages) => {
+  'A linked application that none of the user’s companies have $what',
+  async ({ isStaff, openedPage, messages }) => {
     signInWith({ isStaff, clients: [companies[1]!] });
     await start('app=SEARCHED');
-    expect(openPage()).toBe(expected);
+    expect(openPage()).toBe(openedPage);
     expect(said).toEqual(messages);
   },
 );
@@ -240,13 +250,13 @@ test('A link opens its application first, and then the panel, drawer and chat on
   await start(
     `${link}&bulldozer=vandrel.app.quonbot.consumer&bulldozerContext=${json({ topic: 'pay', message: 'Hello' })}`,
   );
-  const opened = [
+  const openedTargets = [
     ['PAY', { appContext: { run: 3 } }],
     ['panel', 'people'],
     'closed',
     ['drawer', 'person', 'appDrawer', context],
   ];
-  expect(log).toEqual(opened);
+  expect(log).toEqual(openedTargets);
 
   // The chat reports that it is ready only at the end.
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', false);
@@ -273,9 +283,10 @@ test('A link opens a help pane with its context, which is also stored for the co
     [show, { gaPayload }],
     ['panel', 'people'],
   ]);
-  const kept = (name: string) => localStorage.getItem(`vandrel.app.quonbot.consumer.${name}`);
-  expect(kept('bulldozer')).toBe('"help"');
-  expect(kept('bulldozerContext')).toEqual(JSON.stringify('{"id":"taxes"}'));
+  const storedValue = (name: string) =>
+    localStorage.getItem(`vandrel.app.quonbot.consumer.${name}`);
+  expect(storedValue('bulldozer')).toBe('"help"');
+  expect(storedValue('bulldozerContext')).toEqual(JSON.stringify('{"id":"taxes"}'));
 });
 
 test('A link skips unknown panels and drawers without a valid context, and opens the rest', async () => {
@@ -367,13 +378,13 @@ test('Pressing Back while an application loads returns to the earlier page witho
     { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow.promise },
     50,
   );
-  const late = state.setState({ app: 'HR', clients: ['C'] });
+  const slowChange = state.setState({ app: 'HR', clients: ['C'] });
   for (const steps of [1, 2]) {
     history.back();
     await expect.poll(() => navigation.currentEntry!.index).toBe(index - steps);
   }
   slow.resolve();
-  await late;
+  await slowChange;
   await expect.poll(openPage).toBe('PAY A');
   expect(navigation.currentEntry!.index).toBe(index - 2);
   expect(hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' });
@@ -395,9 +406,9 @@ test('If a user opens something else while a linked application loads, Back retu
   history.back();
   await expect.poll(() => overtake.getMockImplementation()).toBeDefined();
   stage.cancelOpening();
-  const chosen = state.setState({ app: 'HR', clients: ['C'] });
+  const nextChange = state.setState({ app: 'HR', clients: ['C'] });
   overtake();
-  await chosen;
+  await nextChange;
   history.back();
   await expect.poll(openPage).toBe('SEVERAL A');
   expect(navigation.entries().at(-1)!.url).toContain('app=HR');
@@ -418,33 +429,38 @@ test('A link’s drawer doesn’t open if the user has chosen something else in 
 
 test('The view inside an application stays in its address, and is removed when the company changes', async () => {
   const route = 'main:summary';
-  const shown = () => [openPage(), hashQuery.read()['app'], hashQuery.read()['route']];
+  const pageAndRoute = () => [openPage(), hashQuery.read()['app'], hashQuery.read()['route']];
   await start(`app=PAYCODE&clients=A&route=${route}`);
-  expect(shown()).toEqual(['PAY A', 'PAY', route]);
+  expect(pageAndRoute()).toEqual(['PAY A', 'PAY', route]);
   await state.setState({ clients: ['B'] });
-  expect(shown()).toEqual(['PAY B', 'PAY', undefined]);
+  expect(pageAndRoute()).toEqual(['PAY B', 'PAY', undefined]);
   history.back();
-  await expect.poll(shown).toEqual(['PAY A', 'PAY', route]);
+  await expect.poll(pageAndRoute).toEqual(['PAY A', 'PAY', route]);
   hashQuery.replace({ app: 'GONE', route });
-  await expect.poll(shown).toEqual(['PAY A', 'PAY', undefined]);
+  await expect.poll(pageAndRoute).toEqual(['PAY A', 'PAY', undefined]);
 });
 
 test.each([
-  ['fails', new Error('500'), 'DASHBOARD_ADM C', ['invalid']],
-  ['is cancelled by the user', new UserCancellationError(), 'DASHBOARD_ADM C', []],
-  [
-    'already shows that it couldn’t be loaded',
-    new PortalError('', { severity: 'NONE' }),
-    undefined,
-    [],
-  ],
+  { what: 'fails', error: new Error('500'), openedPage: 'DASHBOARD_ADM C', messages: ['invalid'] },
+  {
+    what: 'is cancelled by the user',
+    error: new UserCancellationError(),
+    openedPage: 'DASHBOARD_ADM C',
+    messages: [],
+  },
+  {
+    what: 'already shows that it couldn’t be loaded',
+    error: new PortalError('', { severity: 'NONE' }),
+    openedPage: undefined,
+    messages: [],
+  },
 ])(
-  'The portal still starts if the linked application %s',
-  async (_, reason, expected, messages) => {
-    const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(reason);
+  'The portal still starts if the linked application $what',
+  async ({ error, openedPage, messages }) => {
+    const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(error);
     state.registerStateChangeHandler('app', { execute }, 50);
     await start('app=PAY');
-    expect(state.getState().app && openPage()).toBe(expected);
+    expect(state.getState().app && openPage()).toBe(openedPage);
     expect(said).toEqual(messages);
   },
 );
@@ -527,16 +543,16 @@ test('An application in the page’s query replaces everything after the hash, a
 });
 
 test('Data passed by a link stays untrusted, even after the address has changed', async () => {
-  const given: unknown[] = [];
+  const contexts: unknown[] = [];
   state.registerStateChangeHandler(
     'app',
-    { execute: (_change, context) => given.push(context) },
+    { execute: (_change, context) => contexts.push(context) },
     50,
   );
   const payee = { id: '1', name: 'Somebody else' };
   await start(`app=PAY&appContext=${json({ payee })}`);
   expect(hashQuery.read()).not.toHaveProperty('appContext');
-  expect(given.map((context) => [appContext(context), trustedContext(context)])).toEqual([
+  expect(contexts.map((context) => [appContext(context), trustedContext(context)])).toEqual([
     [{ payee }, undefined],
   ]);
 });

@@ -58,9 +58,11 @@ function findApp(name: string): ApplicationInfo | undefined {
 
 /** Returns the companies that the link names. The first one becomes the current company. */
 function findClients(names: readonly string[]): ClientSelectionItem[] {
-  const all = helper().getAllClients();
-  const found = names.flatMap((name) => all.find((client) => isIdentifiedBy(client, name)) ?? []);
-  return uniq(found);
+  const allClients = helper().getAllClients();
+  const foundClients = names.flatMap(
+    (name) => allClients.find((client) => isIdentifiedBy(client, name)) ?? [],
+  );
+  return uniq(foundClients);
 }
 
 /**
@@ -73,8 +75,8 @@ async function recoverClients(
   current: GlobalState,
 ): Promise<Pick<ResolvedLink, 'proposal' | 'isRecoveryClients'>> {
   const isForSeveral = isMultiSelect(app);
-  const preferred = linkedClients ?? currentClients(app, current);
-  const clients = preferred.filter((client) => hasApplication(client, app));
+  const preferredClients = linkedClients ?? currentClients(app, current);
+  const clients = preferredClients.filter((client) => hasApplication(client, app));
   if (clients.length > 0)
     return { proposal: { app, clients: isForSeveral ? clients : clients.slice(0, 1) } };
 
@@ -92,11 +94,11 @@ async function recoverClients(
       isRecoveryClients: linkedClients !== undefined,
     };
   }
-  const chosen = await chooseClients('clientChooserDialog', {
+  const chosenClients = await chooseClients('clientChooserDialog', {
     reason: linkedClients && 'qel.landing.link.chooseClient',
     find: findAmong(candidates),
   });
-  return { proposal: { app, clients: chosen } };
+  return { proposal: { app, clients: chosenClients } };
 }
 
 /**

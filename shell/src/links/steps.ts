@@ -19,7 +19,7 @@ let ends: (() => void)[] = [];
 /** Opens what the URL asks for, at start-up and whenever it changes. */
 export const setUrlHandlers: StartUpStep = {
   name: 'setUrlHandlers',
-  after: [
+  dependsOn: [
     'setGlobalStateHandlers',
     'announceStateChangeEvents',
     'addClientAccessGlobalStateHandlers',

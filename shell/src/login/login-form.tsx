@@ -5,8 +5,8 @@ import { type ComponentProps, type FormEvent, useRef, useState } from 'react';
 import { type SignedInUser, type SignInRefusal, signIn } from './sign-in';
 import type { LoginKey } from './texts/en';
 
-const required = ['username', 'password'] as const;
-type Field = (typeof required)[number];
+const requiredFields = ['username', 'password'] as const;
+type Field = (typeof requiredFields)[number];
 
 export interface LoginFormProps {
   /** The most likely user. Then only the password is missing. */
@@ -33,7 +33,7 @@ export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProp
       username: String(fields.get('username')).trim(),
       password: String(fields.get('password')),
     };
-    const missing = required.filter((name) => credentials[name] === '');
+    const missing = requiredFields.filter((name) => credentials[name] === '');
     setMissingFields(missing);
     setRefusal(undefined);
     if (missing[0]) return focus(form.current, missing[0]);

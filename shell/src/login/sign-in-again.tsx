@@ -49,7 +49,7 @@ const checkPeriod = 2000;
  */
 function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
   const text = useText<LoginKey>();
-  const opened = useRef<Window>(null);
+  const signInWindow = useRef<Window>(null);
   const checkSession = useEffectEvent(async () => {
     const session = await fetchSession().catch(() => undefined);
     if (session) onSignedIn(session);
@@ -58,11 +58,11 @@ function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
     const timer = setInterval(checkSession, checkPeriod);
     return () => {
       clearInterval(timer);
-      opened.current?.close();
+      signInWindow.current?.close();
     };
   }, []);
   const open = () => {
-    opened.current = window.open(
+    signInWindow.current = window.open(
       LoginConstants.STAFF_SIGN_IN_URI,
       'sign-in',
       'popup,width=520,height=720',

@@ -13,7 +13,7 @@ export interface SignedInUser {
 export type SignInRefusal = 'refused' | 'locked' | 'unreachable' | 'late';
 
 /** The time limit for the response, in milliseconds. */
-const answerLimit = 30_000;
+const requestTimeout = 30_000;
 
 export async function signIn(credentials: {
   username: string;
@@ -21,18 +21,18 @@ export async function signIn(credentials: {
   trnid?: string;
 }): Promise<SignedInUser | SignInRefusal> {
   try {
-    const answer = await fetch('/landing_remote/login', {
+    const response = await fetch('/landing_remote/login', {
       method: 'POST',
       headers: postHeaders(),
       body: JSON.stringify(credentials),
-      signal: AbortSignal.timeout(answerLimit),
+      signal: AbortSignal.timeout(requestTimeout),
     });
-    const data = answer.ok ? await answer.json() : undefined;
+    const data = response.ok ? await response.json() : undefined;
     // Reads the response directly, because the usual function would load half of the frame's code.
     const user: SignedInUser | undefined = data?.content ?? data;
     if (user?.guid) return user;
-    if (answer.status === 423) return 'locked';
-    return answer.status === 401 ? 'refused' : 'unreachable';
+    if (response.status === 423) return 'locked';
+    return response.status === 401 ? 'refused' : 'unreachable';
   } catch (error) {
     return (error as Error).name === 'TimeoutError' ? 'late' : 'unreachable';
   }

@@ -20,31 +20,41 @@ afterEach(() => {
 });
 
 test.each([
-  ['there are no cookies', [], {}, true],
-  ['the sign-in cookie is valid', ['_vdxlandinglogin=active'], {}, false],
-  ['only the session cookie is valid', ['_vdxlandinglogin=off', 'SMSESSION=abc'], {}, false],
-  [
-    'both cookies say “logged off”, in upper or lower case',
-    ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'],
-    {},
-    true,
-  ],
-  [
-    'a login transaction is running',
-    ['_vdxlandinglogin=active'],
-    { _isLoginTransaction: true },
-    true,
-  ],
-  [
-    'staff never need it',
-    [],
-    { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } },
-    false,
-  ],
-])('The sign-in page is shown only when needed: %s', (_when, cookies, globals, required) => {
+  { when: 'there are no cookies', cookies: [], globals: {}, isRequired: true },
+  {
+    when: 'the sign-in cookie is valid',
+    cookies: ['_vdxlandinglogin=active'],
+    globals: {},
+    isRequired: false,
+  },
+  {
+    when: 'only the session cookie is valid',
+    cookies: ['_vdxlandinglogin=off', 'SMSESSION=abc'],
+    globals: {},
+    isRequired: false,
+  },
+  {
+    when: 'both cookies say “logged off”, in upper or lower case',
+    cookies: ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'],
+    globals: {},
+    isRequired: true,
+  },
+  {
+    when: 'a login transaction is running',
+    cookies: ['_vdxlandinglogin=active'],
+    globals: { _isLoginTransaction: true },
+    isRequired: true,
+  },
+  {
+    when: 'staff never need it',
+    cookies: [],
+    globals: { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } },
+    isRequired: false,
+  },
+])('The sign-in page is shown only when needed: $when', ({ cookies, globals, isRequired }) => {
   pageVariables.publish({ jspVars: variables, ...globals });
   cookies.forEach(cookie);
-  expect(isLoginRequired()).toBe(required);
+  expect(isLoginRequired()).toBe(isRequired);
 });
 
 test('Expired session cookies are removed, and the first user ID is kept', () => {

@@ -109,7 +109,7 @@ function onLoginReady() {
   const hasHelp = !nativeBridge() || LOGIN_ASSISTANT_TOGGLE || LOGIN_ASSISTANT_TOGGLE_OVERRIDE;
   if (hasHelp)
     // Only logs an error, because users can also sign in without help.
-    showHelpButton().catch((error) => logger.warn('The help for signing in has not come.', error));
+    showHelpButton().catch((error) => logger.warn('The help button could not be loaded.', error));
   isLoginShown = true;
   loginShown.resolve();
 }

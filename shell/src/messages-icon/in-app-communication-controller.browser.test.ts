@@ -23,16 +23,16 @@ const apps = [
 let state: GlobalStateService;
 let icon: InAppCommunicationController;
 let answer: (unread: boolean | Error) => void;
-const read = vi.fn();
+const loadUnread = vi.fn();
 
 const settled = () => delay(0);
 const connect = () => {
-  icon = new InAppCommunicationController(read);
+  icon = new InAppCommunicationController(loadUnread);
   return icon.connect();
 };
 
 beforeEach(() => {
-  read.mockReset().mockImplementation(
+  loadUnread.mockReset().mockImplementation(
     () =>
       new Promise((resolve, reject) => {
         answer = (unread) =>
@@ -47,16 +47,16 @@ beforeEach(() => {
 test('The messages icon shares one request, and ignores a response for the previous company', async () => {
   state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = connect();
-  await expect.poll(() => read).toHaveBeenCalledOnce();
+  await expect.poll(() => loadUnread).toHaveBeenCalledOnce();
   expect(icon.getCommunications(state.getState())).toBe(
     icon.getCommunications(state.getState(), true),
   );
   await state.setState({ clients: ['B'] });
-  expect(read.mock.calls).toEqual([[{ commTypes: ['MESSAGE'], mode: 'ADMIN', caid: 'A' }]]);
+  expect(loadUnread.mock.calls).toEqual([[{ commTypes: ['MESSAGE'], mode: 'ADMIN', caid: 'A' }]]);
   answer(true);
-  await expect.poll(() => read).toHaveBeenCalledTimes(2);
+  await expect.poll(() => loadUnread).toHaveBeenCalledTimes(2);
   expect(icon.hasBadge).toBe(false);
-  expect(read.mock.lastCall![0].caid).toBe('B');
+  expect(loadUnread.mock.lastCall![0].caid).toBe('B');
   answer(true);
   await expect.poll(() => icon.hasBadge).toBe(true);
 
@@ -64,9 +64,9 @@ test('The messages icon shares one request, and ignores a response for the previ
   await state.setState({ app: 'InAppCommNotificationsAdmApp' });
   await settled();
   expect(icon.hasBadge).toBe(false);
-  expect(read.mock.calls).toHaveLength(2);
+  expect(loadUnread.mock.calls).toHaveLength(2);
   await state.setState({ mode: 'employee' });
-  expect(read.mock.lastCall![0]).toMatchObject({ mode: 'PERSONAL', caid: 'B' });
+  expect(loadUnread.mock.lastCall![0]).toMatchObject({ mode: 'PERSONAL', caid: 'B' });
   const failed = icon.getCommunications(state.getState());
   answer(new Error('500'));
   expect(await failed).toEqual({});
@@ -78,20 +78,20 @@ test('The messages icon shares one request, and ignores a response for the previ
 test('The unread mark follows each change, and stays until the new response has arrived', async () => {
   state = await signInTestUser(apps, [testCompany('A', apps)]);
   const end = connect();
-  await expect.poll(() => read).toHaveBeenCalledOnce();
+  await expect.poll(() => loadUnread).toHaveBeenCalledOnce();
   tellChange(COMMUNICATIONS_CHANGED);
   tellChange(COMMUNICATIONS_CHANGED);
-  expect(read).toHaveBeenCalledOnce();
+  expect(loadUnread).toHaveBeenCalledOnce();
   answer(true);
-  await expect.poll(() => read).toHaveBeenCalledTimes(2);
+  await expect.poll(() => loadUnread).toHaveBeenCalledTimes(2);
   expect(icon.hasBadge).toBe(true);
   answer(false);
   await expect.poll(() => icon.hasBadge).toBe(false);
   await settled();
-  expect(read).toHaveBeenCalledTimes(2);
+  expect(loadUnread).toHaveBeenCalledTimes(2);
   end();
   tellChange(COMMUNICATIONS_CHANGED);
-  expect(read).toHaveBeenCalledTimes(2);
+  expect(loadUnread).toHaveBeenCalledTimes(2);
 });
 
 test.each([
@@ -114,13 +114,13 @@ test.each([
       isInternalUser: () => isStaff,
       isExternalUser: () => !isStaff,
     });
-    const own = apps.filter((one) => !without.includes(one));
-    state = await signInTestUser(own, [testCompany('A', own, more)], user);
+    const ownApps = apps.filter((one) => !without.includes(one));
+    state = await signInTestUser(ownApps, [testCompany('A', ownApps, more)], user);
     await state.setState({ mode });
     const end = connect();
     await settled();
     expect(icon.isVisible).toEqual(isVisible);
-    expect(read.mock.calls).toHaveLength(isVisible ? 1 : 0);
+    expect(loadUnread.mock.calls).toHaveLength(isVisible ? 1 : 0);
     end();
   },
 );

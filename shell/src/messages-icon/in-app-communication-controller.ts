@@ -43,7 +43,7 @@ const keyOf = (state: CompanyAndMode) => `${state.mode} ${platformOf(state)?.cai
 /** The inbox button in the header. It shows whether there are unread messages. */
 export class InAppCommunicationController {
   private readonly globalState = inject(GlobalStateService);
-  private readonly shown = inject(ShownState);
+  private readonly shownState = inject(ShownState);
   hasUnreadNotifications = false;
   badgeIsLoading = false;
   currentGlobalState: GlobalState | null = null;
@@ -85,14 +85,16 @@ export class InAppCommunicationController {
     );
   }
   get isInInbox(): boolean {
-    return this.shown.app?.id === inboxAppOf(this.shown);
+    return this.shownState.app?.id === inboxAppOf(this.shownState);
   }
   /**
    * True if there are unread messages. Ignores the response for another company, and is always
    * false while the inbox is open.
    */
   get hasBadge(): boolean {
-    return this.hasUnreadNotifications && this.loadedKey === keyOf(this.shown) && !this.isInInbox;
+    return (
+      this.hasUnreadNotifications && this.loadedKey === keyOf(this.shownState) && !this.isInInbox
+    );
   }
 
   async openApp(): Promise<void> {
@@ -102,11 +104,13 @@ export class InAppCommunicationController {
   }
 
   private onStateChange(state: StateNotice) {
-    const previous = this.currentGlobalState;
+    const previousState = this.currentGlobalState;
     this.currentGlobalState = state;
     // The user may have read messages in the inbox, so the count is loaded again.
     const hasLeftInbox =
-      state.isChangedApp && previous !== null && previous.app?.id === inboxAppOf(previous);
+      state.isChangedApp &&
+      previousState !== null &&
+      previousState.app?.id === inboxAppOf(previousState);
     if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox))
       void this.getCommunications(state);
   }
@@ -172,9 +176,9 @@ export class InAppCommunicationController {
   private finishRequest(state: GlobalState, changes: number) {
     this.communicationsPromise = null;
     this.badgeIsLoading = false;
-    const now = this.currentGlobalState;
-    if (!now || !this.isVisible) return;
-    if (keyOf(now) !== keyOf(state)) void this.getCommunications(now);
+    const currentState = this.currentGlobalState;
+    if (!currentState || !this.isVisible) return;
+    if (keyOf(currentState) !== keyOf(state)) void this.getCommunications(currentState);
     else if (changes !== timesChanged(COMMUNICATIONS_CHANGED)) this.refresh();
   }
 

@@ -7,6 +7,8 @@ test('Every feature switch has a value in the phone app', async () => {
   const { transferObject } = await answer.json();
   const { featureSwitches } = transferObject.window.vandrelDynamic.landing;
   expect(Object.keys(featureSwitches)).not.toEqual([]);
-  const known = nativeFeatureSwitchOverride();
-  expect(Object.keys(featureSwitches).filter((name) => !Object.hasOwn(known, name))).toEqual([]);
+  const phoneSwitches = nativeFeatureSwitchOverride();
+  expect(
+    Object.keys(featureSwitches).filter((name) => !Object.hasOwn(phoneSwitches, name)),
+  ).toEqual([]);
 });

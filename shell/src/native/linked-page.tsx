@@ -5,16 +5,16 @@ import { hideSplashScreenNow } from './bridge';
 import { openFullPageDialog } from './full-page-dialog';
 import { isOfPortal } from './links';
 
-let shown: { close(): void } | undefined;
+let currentDialog: { close(): void } | undefined;
 
 /**
  * Shows a page that users may need before the sign-in, for example to unlock their account.
  * Resolves when the page is finished or closed.
  */
 export async function showLinkedPage(address: URL): Promise<void> {
-  if (shown)
+  if (currentDialog)
     Tracker.events.fire('Replace universal link', { label: 'Deep Link', category: 'Replace' });
-  shown?.close();
+  currentDialog?.close();
   const frame: { current: HTMLIFrameElement | null } = { current: null };
   const page = (
     <iframe
@@ -25,25 +25,25 @@ export async function showLinkedPage(address: URL): Promise<void> {
       sandbox="allow-same-origin allow-forms allow-scripts allow-popups"
     />
   );
-  const opened = openFullPageDialog({
+  const dialog = openFullPageDialog({
     name: 'deeplink',
     title: address.hostname,
     isForPage: true,
     children: page,
   });
-  shown = opened;
+  currentDialog = dialog;
   hideSplashScreenNow();
   const onMessage = ({ data, source, origin }: MessageEvent) => {
     const isFromPage = frame.current !== null && source === frame.current.contentWindow;
     if (!isFromPage || !isOfPortal(new URL(origin))) return;
-    if (data === 'proceed') opened.close();
+    if (data === 'proceed') dialog.close();
     else if (typeof data === 'string' && data.startsWith('open:'))
       openOutside(data.slice('open:'.length), '_system').catch(
         logAndSwallow('A linked page has asked for an address that does not open.'),
       );
   };
   addEventListener('message', onMessage);
-  await opened.closePromise;
+  await dialog.closePromise;
   removeEventListener('message', onMessage);
-  if (shown === opened) shown = undefined;
+  if (currentDialog === dialog) currentDialog = undefined;
 }

@@ -31,7 +31,7 @@ export function listenForLinks(): void {
     const address = URL.canParse(url) ? new URL(url) : undefined;
     const opensApplication = address !== undefined && isApplication(address);
     if (!address || !(opensApplication || isOfPortal(address)))
-      return logger.warn('A link that leads elsewhere is not followed.');
+      return logger.warn('A link to another site was ignored.');
     clearTimeout(timer);
     if (opensApplication) await openApplication(hash);
     else await openPage(address);

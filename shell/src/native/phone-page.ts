@@ -16,13 +16,13 @@ export function preparePhonePage(): void {
 }
 
 const acceptedAtKey = 'cookieBannerDisplayed';
-const cookiesLast = 180 * 24 * 60 * 60 * 1000;
+const consentLifetime = 180 * 24 * 60 * 60 * 1000;
 
 /** Asks the user to accept cookies. The question is repeated when the answer has expired. */
 function askForCookies() {
-  const stored = localStorage.getItem(acceptedAtKey);
-  const isExpired = Date.now() - Number(stored) > cookiesLast;
-  if (stored !== null && !isExpired) return;
+  const acceptedAt = localStorage.getItem(acceptedAtKey);
+  const isExpired = Date.now() - Number(acceptedAt) > consentLifetime;
+  if (acceptedAt !== null && !isExpired) return;
   const button = Object.assign(document.createElement('button'), {
     type: 'button',
     className: 'cookie-button',

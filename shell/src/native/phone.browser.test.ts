@@ -50,7 +50,7 @@ test('The phone app starts once the phone and network are ready, with its sign-i
       abort = () => undefined;
     },
   );
-  const reply = {
+  const serverVariables = {
     jspVars: { isPhoneGap: true, isExternalUser: true },
     vandrelDynamic: { landing: { featureSwitches: { BETA_TOGGLE: true } } },
   };
@@ -61,8 +61,8 @@ test('The phone app starts once the phone and network are ready, with its sign-i
     return answer();
   });
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
-  const told = vi.fn();
-  whenJsonPathsReady(told);
+  const onPathsReady = vi.fn();
+  whenJsonPathsReady(onPathsReady);
   const bridge = promiseWithResolvers();
   const notice = () => document.querySelector('.networkNotificationContainer.on-screen');
 
@@ -80,9 +80,9 @@ test('The phone app starts once the phone and network are ready, with its sign-i
   await expect(first).rejects.toThrow('503');
   expect(pageVariables.get('jsonPathsCall')).toBe('failed');
   expect(notice()).toBeNull();
-  expect(told).toHaveBeenCalledOnce();
+  expect(onPathsReady).toHaveBeenCalledOnce();
 
-  answer = () => Response.json({ transferObject: { window: reply } });
+  answer = () => Response.json({ transferObject: { window: serverVariables } });
   onLine.mockReturnValue(true);
   expect(await startOnPhone(bridge.promise)).toHaveProperty('readRegistry');
   expect(pageVariables.get('jsonPathsCall')).toBe('success');
@@ -136,10 +136,10 @@ test.each([
     if (stored !== undefined) localStorage.setItem('cookieBannerDisplayed', stored);
     phone({});
     void startOnPhone(new Promise(() => undefined));
-    const shown = () => document.querySelector('.cookie-container.active');
-    expect(shown() !== null).toBe(isAsked);
+    const visibleBanner = () => document.querySelector('.cookie-container.active');
+    expect(visibleBanner() !== null).toBe(isAsked);
     document.querySelector<HTMLElement>('.cookie-button')?.click();
-    expect(shown()).toBeNull();
+    expect(visibleBanner()).toBeNull();
     if (isAsked) expect(localStorage.getItem('cookieBannerDisplayed')).toBe(String(days(200)));
   },
 );
@@ -154,9 +154,9 @@ test.each([
   phone({
     appVersion: { getVersionNumber: async () => number, getVersionCode: async () => '4.5.6' },
   });
-  const told = vi.fn();
-  await getAppVersion(told);
-  expect(told.mock.calls).toEqual([[expected]]);
+  const onVersion = vi.fn();
+  await getAppVersion(onVersion);
+  expect(onVersion.mock.calls).toEqual([[expected]]);
   expect(pageVariables.get('appVersion')).toEqual(expected);
 });
 

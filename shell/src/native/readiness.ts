@@ -4,9 +4,9 @@ type Callback = () => void;
 
 // These are global variables, because the phone app's own scripts wait for them, too.
 const isReady = () => pageVariables.get<boolean>('jsonPathsReady') === true;
-const waiting = () => pageVariables.get<Callback[]>('jsonPathsCallbacks') ?? [];
+const waitingCallbacks = () => pageVariables.get<Callback[]>('jsonPathsCallbacks') ?? [];
 
-const usualWait = 10_000;
+const defaultWait = 10_000;
 
 /** Runs the callback when the addresses of the services are known, or when `wait` has passed. */
 export function whenJsonPathsReady(callback: Callback, wait?: number): void {
@@ -14,10 +14,10 @@ export function whenJsonPathsReady(callback: Callback, wait?: number): void {
     callback();
     return;
   }
-  pageVariables.publish({ jsonPathsCallbacks: [...waiting(), callback] });
-  const limit = wait || usualWait;
+  pageVariables.publish({ jsonPathsCallbacks: [...waitingCallbacks(), callback] });
+  const limit = wait || defaultWait;
   setTimeout(() => {
-    if (!waiting().includes(callback)) return;
+    if (!waitingCallbacks().includes(callback)) return;
     console.warn(`JSON paths not ready after ${limit}ms, proceeding anyway`);
     declareJsonPathsReady();
   }, limit);
@@ -29,7 +29,7 @@ export function declareJsonPathsReady(): void {
 }
 
 export function executeJsonPathsCallbacks(): void {
-  const callbacks = waiting();
+  const callbacks = waitingCallbacks();
   pageVariables.publish({ jsonPathsCallbacks: [] });
   for (const callback of callbacks) {
     try {

@@ -12,7 +12,7 @@ const inBackground = (work: () => Promise<unknown>) =>
 
 export const setUrbanAirshipNotification: StartUpStep = {
   name: 'setUrbanAirshipNotification',
-  after: ['loadUserInfo'],
+  dependsOn: ['loadUserInfo'],
   execute(_frame, { results }) {
     if (!DeviceProfile.isNative) return;
     const { username }: UserInfo = results['loadUserInfo'];
@@ -25,7 +25,7 @@ export const setUrbanAirshipNotification: StartUpStep = {
 
 export const connectToWatch: StartUpStep = {
   name: 'connectToWatch',
-  after: ['loadUserInfo'],
+  dependsOn: ['loadUserInfo'],
   execute() {
     const canHaveWatch = DeviceProfile.isNative && DeviceProfile.isIPhone;
     if (!canHaveWatch || isSwitchedOn('APPLE_WATCH_GLOBAL_DISABLE')) return;
@@ -39,7 +39,7 @@ export const connectToWatch: StartUpStep = {
 /** Handles the phone's back key. By default, it would close the app. */
 export const backButtonHandler: StartUpStep = {
   name: 'backButtonHandler',
-  after: ['doTranslations'],
+  dependsOn: ['doTranslations'],
   execute() {
     if (nativeBridge()) document.addEventListener('backbutton', goBack);
   },

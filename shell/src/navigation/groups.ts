@@ -40,12 +40,12 @@ export function groupApplications(
   links: readonly LeftNavLink[],
   helper: UserInfoHelper,
 ): LeftNavGroup[] {
-  const [grouped, ungrouped] = partition(links, (link) => link.groupCode !== undefined);
-  const groups = helper.getGroupsByProducts<Entry>([...apps, ...grouped]);
+  const [groupedLinks, ungroupedLinks] = partition(links, (link) => link.groupCode !== undefined);
+  const groups = helper.getGroupsByProducts<Entry>([...apps, ...groupedLinks]);
   if (!groups.some(({ label }) => label === otherLabel))
     groups.push({ id: 10, order: 10, label: otherLabel, applications: [] });
   const navGroups = sortBy(groups, ['order']).map(({ id, label, applications }) => {
-    const entries = label === otherLabel ? [...applications, ...ungrouped] : applications;
+    const entries = label === otherLabel ? [...applications, ...ungroupedLinks] : applications;
     return { id, label, items: entries.map(toUIApp) };
   });
   return navGroups.filter(({ items }) => items.length > 0);

@@ -96,20 +96,26 @@ test('An application without its own navigation entry highlights the related one
 });
 
 test.each([
-  [
-    'LOCATIONS',
-    'LOCATIONS',
-    { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' },
-    ['LOCATIONS'],
-    true,
-  ],
-  ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], true],
-  ['GUIDE', 'DASHBOARD_ADM', undefined, [], false],
+  {
+    id: 'LOCATIONS',
+    openedApp: 'LOCATIONS',
+    record: { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' },
+    announcements: ['LOCATIONS'],
+    closes: true,
+  },
+  {
+    id: 'NEWS',
+    openedApp: 'DASHBOARD_ADM',
+    record: { label: 'NEWS', category: 'NEWS' },
+    announcements: [],
+    closes: true,
+  },
+  { id: 'GUIDE', openedApp: 'DASHBOARD_ADM', record: undefined, announcements: [], closes: false },
 ])(
-  'Clicking %s in the navigation leads to %s',
-  async (id, opened, record, announcements, closes) => {
+  'Clicking $id in the navigation leads to $openedApp',
+  async ({ id, openedApp, record, announcements, closes }) => {
     nav.appClicked(item(id));
-    await expect.poll(() => state.getState().app?.id).toBe(opened);
+    await expect.poll(() => state.getState().app?.id).toBe(openedApp);
     expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);
     expect(announced.mock.calls.flat()).toEqual(announcements);
     expect(closed.mock.calls.length > 0).toBe(closes);

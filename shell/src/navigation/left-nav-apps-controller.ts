@@ -51,7 +51,7 @@ const helpParameters = ({ linkId, linkContextId }: LeftNavItem) => ({
 /** Lists all applications and links for the user's company, and handles clicks on them. */
 export class LeftNavAppsController {
   private readonly globalState = inject(GlobalStateService);
-  private readonly shown = inject(ShownState);
+  private readonly shownState = inject(ShownState);
   private readonly links = inject(LinkIconService);
   private readonly sideNav = inject(SideNav);
   private readonly stage = inject(StageApplicationManagerService);
@@ -77,7 +77,7 @@ export class LeftNavAppsController {
   }
 
   isActive(item: LeftNavItem): boolean {
-    return item.id !== undefined && standsFor(item.id, this.shown.app?.id);
+    return item.id !== undefined && standsFor(item.id, this.shownState.app?.id);
   }
 
   /**
@@ -119,11 +119,11 @@ export class LeftNavAppsController {
   updateApps(state: GlobalState) {
     try {
       const { helper } = UserInfoHelper;
-      const available = this.globalState.getAvailable('app');
-      const home = available.some(isDashboard) ? undefined : findHomeDashboard();
+      const availableApps = this.globalState.getAvailable('app');
+      const homeDashboard = availableApps.some(isDashboard) ? undefined : findHomeDashboard();
       // Adds the dashboard if the current mode has none, so that the user can return to it.
-      const offered = home ? [home, ...available] : available;
-      const apps = offered.filter(
+      const offeredApps = homeDashboard ? [homeDashboard, ...availableApps] : availableApps;
+      const apps = offeredApps.filter(
         ({ id, launchType, isHidden }) =>
           !isHidden &&
           allowedLaunchTypes.includes(launchType) &&

@@ -69,18 +69,19 @@ export class LinkIconService {
     const isSixFifty = helper
       .getClientPlatformGroupConfigurationsForDisplayId(displayId)
       .includes('AM_SIXFIFTY_RESEARCH');
-    const base = htmlregistry.paths[isSixFifty ? 'vandrel.app.sixFifty' : 'vandrel.app.mineral'];
-    if (!base) return undefined;
+    const baseAddress =
+      htmlregistry.paths[isSixFifty ? 'vandrel.app.sixFifty' : 'vandrel.app.mineral'];
+    if (!baseAddress) return undefined;
     const variant = isSixFifty
       ? {
           name: 'Online HR Library SixFifty',
-          url: `${base}?companyId=${encodeURIComponent(caid)}&action=research`,
+          url: `${baseAddress}?companyId=${encodeURIComponent(caid)}&action=research`,
           showProducts: [],
           showAppIds: ['HR_CTR_HTML'],
         }
       : {
           name: 'Online HR Library Mineral',
-          url: `${base}${encodeURIComponent(displayId)}`,
+          url: `${baseAddress}${encodeURIComponent(displayId)}`,
           showProducts: ['HBE', 'HRE', 'KDSPR', 'PP_PR', 'HRPP'],
         };
     return {

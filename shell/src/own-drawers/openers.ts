@@ -24,17 +24,17 @@ export const canChangeCompanyPicture = (caid: string): boolean =>
   inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settingsRights.profile)
     .enabled;
 
-const profile = 'vandrel.app.party.employee.myProfileDrawer';
+const profileDrawer = 'vandrel.app.party.employee.myProfileDrawer';
 /**
  * Returns whether the user has a profile. This is only so in employee mode, when a company is open.
  */
 export const hasProfile = (): boolean =>
   inject(GlobalStateService).getState().mode === 'employee' &&
   workingCompany() !== undefined &&
-  findScreen('drawers', profile) !== undefined;
+  findScreen('drawers', profileDrawer) !== undefined;
 export const openProfile = (): void =>
   void inject(DrawerManager)
-    .openDrawer(profile, 'appDrawer', {})
+    .openDrawer(profileDrawer, 'appDrawer', {})
     .catch(() => undefined);
 
 export function openPictureDrawer(kind: PictureDrawerContext['kind'], key: string): void {

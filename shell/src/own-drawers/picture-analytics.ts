@@ -26,8 +26,8 @@ const savedAtKey = ({ key }: PictureDrawerContext) => `picture saved ${key}`;
 const dayLength = 86_400_000;
 /** Returns the days since the last change. It only knows changes in this browser. */
 function daysSinceSaved(context: PictureDrawerContext): number | undefined {
-  const at = inject(LocalStorage).get<number>(savedAtKey(context));
-  return at === undefined ? undefined : Math.floor((Date.now() - at) / dayLength);
+  const savedAt = inject(LocalStorage).get<number>(savedAtKey(context));
+  return savedAt === undefined ? undefined : Math.floor((Date.now() - savedAt) / dayLength);
 }
 
 const fire = (action: string, context: PictureDrawerContext, dimensions: MarkRecord) =>
@@ -53,7 +53,7 @@ export const pictureAnalytics = {
     const { source } = context;
     const label = labelOf(context);
     const dimension68 = daysSinceSaved(context);
-    const shared = {
+    const sharedDimensions = {
       category,
       dimension31: source,
       dimension32: `${source}: Update Image Drawer`,
@@ -63,15 +63,19 @@ export const pictureAnalytics = {
     };
     const saveMark = `Save ${label} --> Image Saved`;
     const measure = `Update ${label} Clicked --> Save ${label} Clicked`;
-    Tracker.marks.start(saveMark, { ...shared, label: 'Performance', variable: saveMark });
+    Tracker.marks.start(saveMark, {
+      ...sharedDimensions,
+      label: 'Performance',
+      variable: saveMark,
+    });
     Tracker.marks.measure(measure, pictureUpdateMark, undefined, {
-      ...shared,
+      ...sharedDimensions,
       label: 'User Workflow',
       variable: measure,
     });
     const end = (dimension33: 'Success' | 'Fail') => {
       Tracker.marks.stop(saveMark, {
-        ...shared,
+        ...sharedDimensions,
         label: 'Performance',
         variable: saveMark,
         dimension33,
@@ -83,10 +87,10 @@ export const pictureAnalytics = {
       });
     };
     try {
-      const saved = await save();
+      const result = await save();
       inject(LocalStorage).set(savedAtKey(context), Date.now());
       end('Success');
-      return saved;
+      return result;
     } catch (error) {
       end('Fail');
       throw error;

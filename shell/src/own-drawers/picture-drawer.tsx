@@ -36,8 +36,8 @@ const loadPictureId = {
  * the company.
  */
 async function idsOfUser(guid: string): Promise<string[]> {
-  const own = await loadOwnWorker(workingCompany()?.caid ?? '').catch(() => undefined);
-  return compact([guid, own?.workerId?.entityKey, own?.weid]);
+  const ownWorker = await loadOwnWorker(workingCompany()?.caid ?? '').catch(() => undefined);
+  return compact([guid, ownWorker?.workerId?.entityKey, ownWorker?.weid]);
 }
 
 /** Updates the picture everywhere on the page. */
@@ -74,7 +74,7 @@ export const PictureDrawer = observer(function PictureDrawer() {
   const edit = useController(createEditDrawer);
   const { context } = edit;
   const kind = context?.kind ?? 'user';
-  const take = (picture: File | undefined) => {
+  const changePicture = (picture: File | undefined) => {
     const hadPicture = edit.value?.picture !== undefined;
     if (context && picture && !hadPicture) pictureAnalytics.chosen(context);
     if (context && !picture && hadPicture) pictureAnalytics.cleared(context);
@@ -93,7 +93,7 @@ export const PictureDrawer = observer(function PictureDrawer() {
             label={`qel.landing.picture.${kind}`}
             isRound={kind === 'user'}
             keepsTransparency={kind === 'company'}
-            onChange={take}
+            onChange={changePicture}
           />
         </>
       )}

@@ -11,8 +11,8 @@ import { LogoutService } from './logout';
 export function drawCriticalError(supportId: string): void {
   document.getElementById('appContainer')?.remove();
   document.getElementById('loginContainer')?.remove();
-  const place = document.body.appendChild(document.createElement('div'));
-  createRoot(place).render(<CriticalError supportId={supportId} />);
+  const container = document.body.appendChild(document.createElement('div'));
+  createRoot(container).render(<CriticalError supportId={supportId} />);
 }
 
 function CriticalError({ supportId }: { supportId: string }) {

@@ -14,7 +14,7 @@ import { OtherTabs } from './other-tabs';
 const textOf = translator<Key>();
 
 /** The time limit for the response, in milliseconds. */
-const answerLimit = 5000;
+const requestTimeout = 5000;
 const retryPeriod = 10_000;
 
 /**
@@ -48,7 +48,7 @@ export async function retryUntilSessionEnds(firstRequest?: Promise<void>): Promi
   await new Promise<unknown>((resolve) => {
     // The first request may still succeed.
     firstRequest?.then(resolve, () => undefined);
-    const end = () => tracked(() => withTimeout(endSession().then(resolve), answerLimit));
+    const end = () => tracked(() => withTimeout(endSession().then(resolve), requestTimeout));
     const notice = fullPageNotice({
       title: textOf('qel.landing.notSignedOut.title'),
       text: textOf('qel.landing.notSignedOut.text'),

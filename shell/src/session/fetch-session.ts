@@ -11,20 +11,23 @@ export interface Session {
 }
 
 /** The time limit for the response, in milliseconds. */
-const answerLimit = 30_000;
+const requestTimeout = 30_000;
 
 /**
  * Returns the current session, or undefined if there is none. Rejects if the server doesn't
  * respond.
  */
 export async function fetchSession(): Promise<Session | undefined> {
-  const answer = await fetch(`${serviceBase('tovlik.landing.remote.url')}/landing_remote/session`, {
-    credentials: 'include',
-    cache: 'no-store',
-    signal: AbortSignal.timeout(answerLimit),
-  });
-  if (answer.status === 401) return undefined;
-  if (!answer.ok) throw new Error(`The session's address answered ${answer.status}.`);
-  const { age = 0, guid } = recordOf<Partial<Session>>(await answer.json()) ?? {};
+  const response = await fetch(
+    `${serviceBase('tovlik.landing.remote.url')}/landing_remote/session`,
+    {
+      credentials: 'include',
+      cache: 'no-store',
+      signal: AbortSignal.timeout(requestTimeout),
+    },
+  );
+  if (response.status === 401) return undefined;
+  if (!response.ok) throw new Error(`The session's address answered ${response.status}.`);
+  const { age = 0, guid } = recordOf<Partial<Session>>(await response.json()) ?? {};
   return { age: Number(age) || 0, guid };
 }

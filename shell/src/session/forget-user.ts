@@ -15,12 +15,12 @@ import { forgetRequestingUser } from '../start/early-requests';
 export function clearPage(notice = ''): void {
   broadcast('VANDREL_USER_LEFT');
   for (const dialog of inject(IVandrelDialogService).dialogs) dialog.end({ by: 'dismissal' });
-  const place = Object.assign(document.createElement('main'), {
+  const main = Object.assign(document.createElement('main'), {
     className: 'full-page-notice',
     textContent: notice,
   });
-  place.setAttribute('role', 'status');
-  document.body.replaceChildren(...(notice ? [place] : []));
+  main.setAttribute('role', 'status');
+  document.body.replaceChildren(...(notice ? [main] : []));
   document.title = brandName;
 }
 

@@ -9,7 +9,7 @@ import { IdleWatchService } from './idle-watch';
 const minutes = (count: number) => count * 60_000;
 
 /** The events that the watch has sent, with the minutes since its start. */
-let sent: [minute: number, type: string][];
+let events: [minute: number, type: string][];
 let started: number;
 const keepSubAppsAlive = vi.fn();
 let watch: IdleWatchService;
@@ -18,11 +18,11 @@ beforeEach(() => {
   vi.useFakeTimers();
   keepSubAppsAlive.mockClear();
   provide(StageApplicationManagerService, { keepSubAppsAlive });
-  sent = [];
+  events = [];
   started = Date.now();
   onEvent('VANDREL_IDLE_USER_EVENT', (payload) => {
     const minute = Math.round((Date.now() - started) / 6000) / 10;
-    sent.push([minute, payload.type]);
+    events.push([minute, payload.type]);
   });
   watch = inject(IdleWatchService);
   watch.startWatch();
@@ -42,20 +42,20 @@ test('The inactivity warning comes once at 25 minutes and the timeout at 30', ()
   vi.advanceTimersByTime(minutes(40));
   press();
   vi.advanceTimersByTime(minutes(60));
-  expect(sent).toEqual([
+  expect(events).toEqual([
     [25, 'warning'],
     [30, 'timeout'],
   ]);
   watch.startWatch();
   vi.advanceTimersByTime(minutes(26));
-  expect(sent.at(-1)).toEqual([125, 'warning']);
+  expect(events.at(-1)).toEqual([125, 'warning']);
 });
 
 test('A device that wakes after both times reports only the timeout', () => {
   vi.setSystemTime(Date.now() + minutes(45));
   press();
   vi.advanceTimersByTime(1000);
-  expect(sent.map(([, type]) => type)).toEqual(['timeout']);
+  expect(events.map(([, type]) => type)).toEqual(['timeout']);
 });
 
 test('Activity right before a device goes to sleep doesn’t count when it wakes up', () => {
@@ -65,14 +65,14 @@ test('Activity right before a device goes to sleep doesn’t count when it wakes
   press();
   vi.setSystemTime(Date.now() + minutes(45));
   vi.advanceTimersByTime(1000);
-  expect(sent.map(([, type]) => type)).toEqual(['timeout']);
+  expect(events.map(([, type]) => type)).toEqual(['timeout']);
 });
 
 test('A tab that was asleep doesn’t sign out a user who is active in another tab', () => {
   vi.setSystemTime(Date.now() + minutes(45));
   workInAnotherTab();
   vi.advanceTimersByTime(minutes(20));
-  expect(sent).toEqual([]);
+  expect(events).toEqual([]);
 });
 
 /** An iframe of our own domain that opens another page after the watch has started. */
@@ -99,7 +99,7 @@ test.each<[string, () => unknown, number]>([
   vi.advanceTimersByTime(minutes(20));
   await act();
   vi.advanceTimersByTime(minutes(29));
-  expect(sent[0]).toEqual([warning, 'warning']);
+  expect(events[0]).toEqual([warning, 'warning']);
 });
 
 test('Activity in the portal keeps the sessions of its applications alive', () => {
@@ -107,6 +107,6 @@ test('Activity in the portal keeps the sessions of its applications alive', () =
     press();
     vi.advanceTimersByTime(minutes(1));
   }
-  expect(sent).toEqual([]);
+  expect(events).toEqual([]);
   expect(keepSubAppsAlive).toHaveBeenCalledTimes(6);
 });

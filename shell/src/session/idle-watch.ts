@@ -110,12 +110,14 @@ class IdleWatch {
 
   private check() {
     const { idleTime } = this;
-    const reached = this.options.limits.findLast(({ minutes }) => idleTime >= minutes * minute);
-    const type = reached?.type;
+    const reachedLimit = this.options.limits.findLast(
+      ({ minutes }) => idleTime >= minutes * minute,
+    );
+    const type = reachedLimit?.type;
     if (type === this.sentType) return;
     this.sentType = type;
     if (!type) return;
-    if (reached === this.lastLimit) this.stopWatch();
+    if (reachedLimit === this.lastLimit) this.stopWatch();
     sendEvent('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', {
       type,
     } satisfies IdleEvent);

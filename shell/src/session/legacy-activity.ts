@@ -60,7 +60,7 @@ export class LegacyAppActivityWatcher {
       const { events, handler } = this.listener!;
       this.detach = attachActivityListener(`iframe[name="${frameName}"]`, events, handler);
     } catch (error) {
-      logger.warn('The activity in the frame cannot be heard.', error);
+      logger.warn('User activity in the iframe can’t be observed.', error);
     }
   }
 }

@@ -137,24 +137,34 @@ test.each<[string, () => unknown]>([
 });
 
 test.each([
-  [
-    'while the application ends',
-    () => new Promise<void>(() => undefined),
-    steps('').slice(4),
-    'pagehide',
-  ],
-  ['while the services are told', async () => undefined, steps(''), 'pagehide'],
-  ['before the page goes', async () => undefined, steps(''), 'beforeunload'],
+  {
+    when: 'while the application ends',
+    unloading: () => new Promise<void>(() => undefined),
+    requests: steps('').slice(4),
+    event: 'pagehide',
+  },
+  {
+    when: 'while the services are told',
+    unloading: async () => undefined,
+    requests: steps(''),
+    event: 'pagehide',
+  },
+  {
+    when: 'before the page goes',
+    unloading: async () => undefined,
+    requests: steps(''),
+    event: 'beforeunload',
+  },
 ])(
-  'Closing the page while signing out still signs the user out: %s',
-  async (_when, unloading, expected, event) => {
+  'Closing the page while signing out still signs the user out: $when',
+  async ({ unloading, requests, event }) => {
     unload = unloading;
     outcome = () => new Promise(() => undefined);
     sessionStorage.setItem('draft', 'x');
     void inject(LogoutService).requestLogout();
     await vi.advanceTimersByTimeAsync(0);
     window.dispatchEvent(new Event(event));
-    expect(log).toEqual(expected);
+    expect(log).toEqual(requests);
     expect(sessionStorage).toHaveLength(0);
   },
 );

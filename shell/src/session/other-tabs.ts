@@ -6,7 +6,7 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 type Message = 'signedIn' | 'signedOut' | 'isUnsaved' | 'unsaved';
 
 /** How long to wait for answers of other tabs, in milliseconds. */
-const answerLimit = 200;
+const answerTimeout = 200;
 
 /**
  * Connects the tabs of the portal. They share one session, so signing in or out applies to all of
@@ -39,7 +39,7 @@ export class OtherTabs {
       setTimeout(() => {
         stopListening();
         resolve(false);
-      }, answerLimit);
+      }, answerTimeout);
     });
   }
 }

@@ -50,12 +50,12 @@ const wait = (ms = 5) => delay(ms);
 
 /** Saves something, and is rejected as many times as given. */
 function save(name: string, { refusals = 1, request = {}, lasts = 0 } = {}) {
-  let left = refusals;
+  let refusalsLeft = refusals;
   const send = async () => {
     log.push(name);
     await wait(lasts);
-    left -= 1;
-    if (left >= 0) throw refusal;
+    refusalsLeft -= 1;
+    if (refusalsLeft >= 0) throw refusal;
     return { status: 200, data: name, meta: { headers: {} } };
   };
   return renewal.aroundRequest({ url: '/save', method: 'POST', ...request }, send).then(
@@ -81,10 +81,10 @@ test('Requests refused in an ended session are repeated once after the user sign
 
 test('A request from before the new sign-in that is refused later is repeated without asking', async () => {
   await wait();
-  const late = save('late', { lasts: 60 });
+  const lateSave = save('late', { lasts: 60 });
   await wait();
   renewal.handleSignIn('nora');
-  expect(await late).toBe('late');
+  expect(await lateSave).toBe('late');
   expect(log).toEqual(['late', 'open client', 'late']);
 });
 
@@ -105,10 +105,10 @@ test('After the user declines to sign in again, only their next action asks agai
   expect(await save('follows')).toBe('follows failed');
   await wait();
   document.body.click();
-  const next = save('c');
+  const nextSave = save('c');
   await expect.poll(() => log.slice(5)).toEqual(['c', 'ask', 'sign-in?']);
   signIn('nora');
-  expect(await next).toBe('c');
+  expect(await nextSave).toBe('c');
 });
 
 test('A request needed for signing in fails at once, but still opens the sign-in dialog', async () => {
@@ -119,10 +119,10 @@ test('A request needed for signing in fails at once, but still opens the sign-in
 
 test('A sign-in that completes after its dialog was closed still counts', async () => {
   await wait();
-  const first = save('a');
+  const firstSave = save('a');
   await expect.poll(() => log).toContain('sign-in?');
   closeForm();
-  expect(await first).toBe('a failed');
+  expect(await firstSave).toBe('a failed');
   // Waits a moment, so that the new session is later than the declined sign-in.
   await wait();
   signIn('nora');

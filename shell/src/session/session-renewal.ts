@@ -64,7 +64,7 @@ export class SessionRenewal {
    * The time when the current session began, or when the user declined to sign in. Requests from
    * before that time need no new check.
    */
-  private latest = { at: Date.now(), isSignedIn: true };
+  private latestSession = { at: Date.now(), isSignedIn: true };
   private runningCheck?: Promise<void>;
   /**
    * Set while the user signs in again. Other requests wait, because the new session may belong to
@@ -93,7 +93,7 @@ export class SessionRenewal {
       if (!needsSession) throw failure;
       const hasNewSession = await checking;
       if (hasNewSession) return send();
-      throw this.latest.isSignedIn ? failure : notSignedIn(failure as DataError);
+      throw this.latestSession.isSignedIn ? failure : notSignedIn(failure as DataError);
     }
   };
 
@@ -113,7 +113,7 @@ export class SessionRenewal {
       });
       await this.runningCheck;
     }
-    return sentAt < this.latest.at && this.latest.isSignedIn;
+    return sentAt < this.latestSession.at && this.latestSession.isSignedIn;
   }
 
   /**
@@ -121,7 +121,7 @@ export class SessionRenewal {
    * page sends by itself don't cause another question.
    */
   private isAnswered(sentAt: number) {
-    const { at, isSignedIn } = this.latest;
+    const { at, isSignedIn } = this.latestSession;
     if (sentAt < at) return true;
     return !isSignedIn && sentAt < at + noticeTime && !hasPressedSince(at);
   }
@@ -179,7 +179,7 @@ export class SessionRenewal {
     const guid = await Promise.race([signedIn, this.showForm(form.signal)]);
     form.abort();
     if (guid !== undefined) return this.continueWith(guid);
-    this.latest = { at: Date.now(), isSignedIn: false };
+    this.latestSession = { at: Date.now(), isSignedIn: false };
     if (!this.isEnding) this.notice = toast(notSignedInText, noticeTime);
   }
 
@@ -219,9 +219,9 @@ export class SessionRenewal {
     const currentGuid = UserInfoHelper.helper?.getUserInfo().guid ?? requestingUser().guid;
     const isOtherUser = guid !== undefined && currentGuid && guid !== currentGuid;
     if (isOtherUser) return restartForOtherUser();
-    if (beganAt <= this.latest.at) return;
+    if (beganAt <= this.latestSession.at) return;
     await inject(ClientSessionManager).resume();
-    this.latest = { at: beganAt, isSignedIn: true };
+    this.latestSession = { at: beganAt, isSignedIn: true };
     void this.notice?.then((removeNotice) => removeNotice());
     broadcast('VANDREL_SESSION_RENEWED');
   }

@@ -9,14 +9,14 @@ const listeners = () => inject(LogoutListenersService);
 
 export const setLoginWindowListeners: StartUpStep = {
   name: 'setLoginWindowListeners',
-  after: [],
+  dependsOn: [],
   execute: () => listeners().attachLoginHandlers(),
   rollback: () => listeners().detachLoginHandlers(),
 };
 
 export const unregisterLoginWindowListeners: StartUpStep = {
   name: 'unregisterLoginWindowListeners',
-  after: ['login', 'setLoginWindowListeners'],
+  dependsOn: ['login', 'setLoginWindowListeners'],
   execute: () => listeners().detachLoginHandlers(),
   rollback: () => listeners().detachLoginHandlers(),
 };
@@ -27,7 +27,7 @@ export const unregisterLoginWindowListeners: StartUpStep = {
  */
 export const setWindowListeners: StartUpStep = {
   name: 'setWindowListeners',
-  after: ['setUserInfoHelper', 'setTranslationsPhase2'],
+  dependsOn: ['setUserInfoHelper', 'setTranslationsPhase2'],
   execute() {
     listeners().attachHandlers();
     askBeforeLeaving(prepareToLeaveSilently);
@@ -44,7 +44,7 @@ const formsDelay = 10_000;
  */
 export const keepSignInAndOutReady: StartUpStep = {
   name: 'keepSignInAndOutReady',
-  after: ['setUrlHandlers'],
+  dependsOn: ['setUrlHandlers'],
   execute() {
     const loadForms = () =>
       Promise.allSettled([fetchSignInForm(), import('../user-menu/user-menu-items')]);

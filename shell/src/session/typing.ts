@@ -35,9 +35,9 @@ export function watchTyping(place: Document): void {
 function isInFrame(): boolean {
   const frame = activeElement();
   if (!(frame instanceof HTMLIFrameElement)) return false;
-  const place = frame.contentDocument;
-  if (place && !watchedDocuments.has(place)) {
-    watchTyping(place);
+  const frameDocument = frame.contentDocument;
+  if (frameDocument && !watchedDocuments.has(frameDocument)) {
+    watchTyping(frameDocument);
     lastKey = Date.now();
   }
   return true;

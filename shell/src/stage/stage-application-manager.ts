@@ -252,11 +252,11 @@ export class StageApplicationManagerService {
 
   /** Loads the previous application again after the change has failed. */
   private async restorePrevious() {
-    const previous = this.removedState;
+    const previousState = this.removedState;
     this.removedState = undefined;
-    if (!previous) return;
-    const change = { current: previous, proposed: previous };
-    const load = () => this.stepsOf(previous.app!)?.load.execute(change, undefined);
+    if (!previousState) return;
+    const change = { current: previousState, proposed: previousState };
+    const load = () => this.stepsOf(previousState.app!)?.load.execute(change, undefined);
     await this.offerRetryOnFailure(change, undefined, load);
     this.stage.occupy();
   }

@@ -101,7 +101,7 @@ const apps = [
 ];
 
 let state: GlobalStateService;
-const shown = () => document.getElementById('subapp-container')?.textContent;
+const stageText = () => document.getElementById('subapp-container')?.textContent;
 
 beforeEach(async () => {
   log.length = 0;
@@ -137,9 +137,9 @@ test('The stage shows one application at a time, and unloads the old one before 
     'pay code',
     'pay load A1 {"worker":7}',
   ]);
-  expect(shown()).toBe('pay');
+  expect(stageText()).toBe('pay');
   await state.setState({ app: 'TIME' });
-  expect(shown()).toBe('time');
+  expect(stageText()).toBe('time');
   expect(document.activeElement?.id).toBe('subapp-container');
 });
 
@@ -157,7 +157,7 @@ test('An invalid record never empties the page, and shows an error that can be r
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   runInAction(() => records.replace([null]));
   await expect(state.setState({ app: 'LIST' })).rejects.toMatchObject({ severity: 'NONE' });
-  expect(shown()).toBe('home');
+  expect(stageText()).toBe('home');
   runInAction(() => records.replace([{ text: 'Bonuses' }]));
   await state.setState({ app: 'LIST' });
   runInAction(() => records.push(null));
@@ -165,7 +165,7 @@ test('An invalid record never empties the page, and shows an error that can be r
   await expect.element(again).toBeVisible();
   runInAction(() => records.pop());
   await again.click();
-  await expect.poll(shown).toBe('Bonuses');
+  await expect.poll(stageText).toBe('Bonuses');
 });
 
 test('Focus stays where the user has moved it while an application loads', async () => {
@@ -180,7 +180,7 @@ test.each(['home', 'time'])(
   'The application %s stays open if it prevents the user from leaving',
   async (name) => {
     if (name === 'time') await state.setState({ app: 'TIME' });
-    const before = state.getState();
+    const stateBefore = state.getState();
     behaviour[name] = { beforeunload: () => Promise.reject(new Error('Unsaved')) };
     for (const wish of [{ app: 'PAY' }, { clients: ['B2'] }]) {
       await expect(state.setState(wish)).rejects.toMatchObject({
@@ -188,8 +188,8 @@ test.each(['home', 'time'])(
         severity: 'NONE',
       });
     }
-    expect(state.getState()).toBe(before);
-    expect(shown()).toBe(name);
+    expect(state.getState()).toBe(stateBefore);
+    expect(stageText()).toBe(name);
     expect(document.querySelector('.stage-notice')).toBeNull();
   },
 );
@@ -202,13 +202,13 @@ test('An application that fails to load is reported, and the previous one return
   expect(report).toHaveBeenCalledExactlyOnceWith(failure);
   report.mockRestore();
   expect(state.getState().app?.id).toBe('DASHBOARD_ADM');
-  expect(shown()).toBe('home');
+  expect(stageText()).toBe('home');
   behaviour = {};
   const retry = await vi.waitFor(
     () => document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!,
   );
   retry.click();
-  await expect.poll(shown).toBe('pay');
+  await expect.poll(stageText).toBe('pay');
   expect(document.querySelector('.stage-notice')).toBeNull();
 });
 
@@ -226,7 +226,7 @@ test('The user can open another application without waiting for one that is stil
   const slow = state.setState({ app: 'PAY' }).then(() => {
     isLate = true;
   });
-  await expect.poll(shown).toBe('pay');
+  await expect.poll(stageText).toBe('pay');
   // The second click of a double click opens the same application.
   manager.cancelOpening(apps[1]);
   await delay(0);
@@ -234,7 +234,7 @@ test('The user can open another application without waiting for one that is stil
   manager.cancelOpening(apps[0]);
   await state.setState({ app: 'DASHBOARD_ADM' });
   await slow;
-  expect(shown()).toBe('home');
+  expect(stageText()).toBe('home');
 });
 
 test.each(['home', 'time'])(
@@ -251,7 +251,7 @@ test.each(['home', 'time'])(
     await state.setState({ app: 'PAY' });
     leaving.resolve();
     await delay(0);
-    expect(shown()).toBe('pay');
+    expect(stageText()).toBe('pay');
   },
 );
 
@@ -259,7 +259,7 @@ test('An application that fails for another company is loaded again for the prev
   behaviour['home'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
   await expect(state.setState({ clients: ['B2'] })).rejects.toMatchObject({ severity: 'NONE' });
   expect(log.slice(-4)).toEqual(['home load B2', 'home unload', 'home code', 'home load A1']);
-  expect(shown()).toBe('home');
+  expect(stageText()).toBe('home');
 });
 
 test('An application that can’t be restored shows an error until it or another one loads', async () => {
@@ -272,7 +272,7 @@ test('An application that can’t be restored shows an error until it or another
   document.querySelector<HTMLElement>('.stage-notice zrt-button')!.click();
   await expect.poll(notice).toEqual([]);
   expect(log.at(-1)).toBe('home load A1');
-  expect(shown()).toBe('home');
+  expect(stageText()).toBe('home');
 
   await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
   await expect.poll(notice).toHaveLength(2);
@@ -292,19 +292,19 @@ test('An application under maintenance shows a notice, and opens once it is avai
   UserInfoHelper.helper.setUnavailableApps(['PAY']);
   await state.setState({ app: 'PAY' });
   await expect.poll(() => document.querySelector('.downtimeShow')?.textContent).toContain('PAY.');
-  expect(shown()).toBe('');
+  expect(stageText()).toBe('');
   // The message doesn't appear again for another company or another error.
   await state.setState({ clients: ['B2'] });
   behaviour['home'] = { load: () => Promise.reject(new Error('500')) };
   await expect(state.setState({ app: 'DASHBOARD_ADM' })).rejects.toThrow();
-  expect(shown()).toBe('');
+  expect(stageText()).toBe('');
   UserInfoHelper.helper.setUnavailableApps([]);
   behaviour['pay'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
   await expect(inject(StageApplicationManagerService).endDowntime()).rejects.toThrow();
   await expect.poll(() => document.querySelectorAll('.stage-notice')).toHaveLength(1);
   document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!.click();
   await expect.poll(() => document.querySelector('.stage-notice')).toBeNull();
-  expect(shown()).toBe('pay');
+  expect(stageText()).toBe('pay');
 });
 
 test('Leaving the page ends each application session once, except the one that signing out ends', () => {

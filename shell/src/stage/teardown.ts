@@ -17,10 +17,10 @@ export function postKeepalive(
   address: string,
   settings: Pick<DataDefinition, 'headers' | 'body' | 'keepalive'> = {},
 ): Promise<unknown> {
-  const place = URL.canParse(address) ? { url: address } : { path: address };
+  const target = URL.canParse(address) ? { url: address } : { path: address };
   return dataLayer.fetch(
     dataLayer.createRequest({
-      ...place,
+      ...target,
       method: 'POST',
       keepalive: true,
       ignore: { session: true },

@@ -4,22 +4,22 @@ import { isUnsupported } from './browser-support';
 const browser = (userAgent = '', appVersion = '') => ({ userAgent, appVersion });
 
 test.each([
-  ['Edge', '83', '', true],
-  ['Edge', '84', '', false],
-  ['Firefox', '114', '', true],
-  ['Firefox', '115', '', false],
-  ['Chrome', '108', '', true],
-  ['Safari', '15', 'Version/15.3 Safari', true],
-  ['Safari', '15', 'Version/15.4 Safari', false],
-  ['Safari', '14', 'Safari', true],
-  ['Opera', '1', '', false],
-  ['constructor', '1', '', false],
-  ['IE', '0', '', false],
+  { name: 'Edge', version: '83', userAgent: '', isRefused: true },
+  { name: 'Edge', version: '84', userAgent: '', isRefused: false },
+  { name: 'Firefox', version: '114', userAgent: '', isRefused: true },
+  { name: 'Firefox', version: '115', userAgent: '', isRefused: false },
+  { name: 'Chrome', version: '108', userAgent: '', isRefused: true },
+  { name: 'Safari', version: '15', userAgent: 'Version/15.3 Safari', isRefused: true },
+  { name: 'Safari', version: '15', userAgent: 'Version/15.4 Safari', isRefused: false },
+  { name: 'Safari', version: '14', userAgent: 'Safari', isRefused: true },
+  { name: 'Opera', version: '1', userAgent: '', isRefused: false },
+  { name: 'constructor', version: '1', userAgent: '', isRefused: false },
+  { name: 'IE', version: '0', userAgent: '', isRefused: false },
 ])(
-  'Support is checked for the browser %s %s with the user agent "%s"',
-  (name, version, userAgent, refused) => {
+  'Support is checked for the browser $name $version with the user agent "$userAgent"',
+  ({ name, version, userAgent, isRefused }) => {
     expect(isUnsupported({ name, versionNumber: { groups: [version] } }, browser(userAgent))).toBe(
-      refused,
+      isRefused,
     );
   },
 );

@@ -5,6 +5,6 @@
 export const fetchAnew = (addresses: readonly string[]): Promise<unknown> =>
   Promise.allSettled(
     addresses.map((address) =>
-      fetch(address, { cache: 'reload' }).then((answer) => answer.arrayBuffer()),
+      fetch(address, { cache: 'reload' }).then((response) => response.arrayBuffer()),
     ),
   );

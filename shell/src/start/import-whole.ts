@@ -57,28 +57,31 @@ function readCachedScripts(): ReadonlySet<string> {
  * retry a script if an import has failed once. So all files are fetched first, which makes a retry
  * possible.
  */
-async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
+async function importWhole<T>(
+  load: () => Promise<T>,
+  neededFiles: readonly string[] = [],
+): Promise<T> {
   const requestedAt = Date.now();
   try {
-    const missing = needed.filter((file) => !cachedScripts.has(file));
-    await Promise.all(missing.map((file) => loadFile(addressOf(file))));
+    const uncachedFiles = neededFiles.filter((file) => !cachedScripts.has(file));
+    await Promise.all(uncachedFiles.map((file) => loadFile(addressOf(file))));
   } catch (error) {
     if (isNewReleaseError(error))
       dispatchEvent(new CustomEvent(newReleaseEvent, { detail: requestedAt }));
     throw error;
   }
   try {
-    const loaded = await load();
-    for (const file of needed) if (file.endsWith('.js')) loadedScripts.add(file);
-    return loaded;
+    const loadedModule = await load();
+    for (const file of neededFiles) if (file.endsWith('.js')) loadedScripts.add(file);
+    return loadedModule;
   } catch (error) {
-    for (const file of needed) loadedScripts.delete(file);
+    for (const file of neededFiles) loadedScripts.delete(file);
     // A syntax error means that a file was cut off.
     const isCut = error instanceof SyntaxError;
-    if (isCut) await fetchAnew(needed.map(addressOf));
+    if (isCut) await fetchAnew(neededFiles.map(addressOf));
     // The browser may have deleted a script from its cache and then failed to load it. Only a new
     // page can load it again, so this is handled like a new release.
-    else if (!needed.some((file) => cachedScripts.has(file))) throw error;
+    else if (!neededFiles.some((file) => cachedScripts.has(file))) throw error;
     dispatchEvent(new CustomEvent(newReleaseEvent, { detail: requestedAt }));
     throw new NewReleaseError('A script that was kept is of no use.', { cause: error });
   }
@@ -105,7 +108,7 @@ async function fetchScript(address: string): Promise<void> {
 }
 
 /** The time limit in milliseconds. Without it, a broken connection might never be noticed. */
-const answerLimit = 90_000;
+const requestTimeout = 90_000;
 
 /**
  * Fetches a file and checks its type. For a file that a new release has removed, a server may
@@ -116,14 +119,14 @@ async function fetchFile(address: string, type: RegExp): Promise<void> {
   // didn't have the file yet.
   for (const cache of ['default', 'reload'] as const) {
     // `AbortSignal.timeout` may be missing: for old browsers, it is in one of these files.
-    const answer = await fetch(address, { cache, signal: AbortSignal.timeout?.(answerLimit) });
-    const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
+    const response = await fetch(address, { cache, signal: AbortSignal.timeout?.(requestTimeout) });
+    const isThere = response.ok && type.test(response.headers.get('content-type') ?? '');
     if (isThere) {
-      await answer.arrayBuffer();
+      await response.arrayBuffer();
       return;
     }
-    if (!answer.ok && answer.status !== 404)
-      throw new Error(`${address} answered ${answer.status}.`);
+    if (!response.ok && response.status !== 404)
+      throw new Error(`${address} answered ${response.status}.`);
   }
   throw new NewReleaseError(`${address} is no longer there.`);
 }

@@ -4,12 +4,12 @@ import { addPolyfills } from './older-browsers';
 
 /** Deletes members of an object. Returns a function that restores them. */
 function without(target: object, ...names: string[]): () => void {
-  const taken = names.map(
+  const deletedMembers = names.map(
     (name) => [name, Object.getOwnPropertyDescriptor(target, name)!] as const,
   );
-  for (const [name] of taken) Reflect.deleteProperty(target, name);
+  for (const [name] of deletedMembers) Reflect.deleteProperty(target, name);
   return () => {
-    for (const [name, member] of taken) Object.defineProperty(target, name, member);
+    for (const [name, member] of deletedMembers) Object.defineProperty(target, name, member);
   };
 }
 

@@ -32,20 +32,20 @@ function frame(ancestorOrigins?: string[]) {
   return { parent, ask };
 }
 
-const given = { result: { url: answerAddress } };
-const refused = { error: 'access_denied' };
+const successAnswer = { result: { url: answerAddress } };
+const refusalAnswer = { error: 'access_denied' };
 
 test.each([
-  ['https://portal.example', undefined, given],
-  ['https://help.portal.example', ['https://help.portal.example'], given],
-  ['https://evilportal.example', undefined, refused],
-  ['https://portal.example.evil.test', undefined, refused],
-  ['', undefined, refused],
-  ['null', ['null'], given],
-  ['file://', ['file://'], given],
+  ['https://portal.example', undefined, successAnswer],
+  ['https://help.portal.example', ['https://help.portal.example'], successAnswer],
+  ['https://evilportal.example', undefined, refusalAnswer],
+  ['https://portal.example.evil.test', undefined, refusalAnswer],
+  ['', undefined, refusalAnswer],
+  ['null', ['null'], successAnswer],
+  ['file://', ['file://'], successAnswer],
   // An iframe without an origin, inside another website. Not every browser reports the outer page.
-  ['null', ['null', 'https://evil.test'], refused],
-  ['null', undefined, refused],
+  ['null', ['null', 'https://evil.test'], refusalAnswer],
+  ['null', undefined, refusalAnswer],
 ])(
   'The silent sign-in answers a page at "%s" within %s only if it is trusted',
   async (origin, around, answer) => {

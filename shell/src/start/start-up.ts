@@ -9,12 +9,12 @@ interface StartUpReply {
 }
 
 /** The time limit for the response, in milliseconds. The page is empty until then. */
-const answerLimit = 30_000;
+const requestTimeout = 30_000;
 
 async function readJson<T>(address: string, init?: RequestInit): Promise<T> {
-  const answer = await fetch(address, { signal: AbortSignal.timeout(answerLimit), ...init });
-  if (!answer.ok) throw new Error(`${address} answered ${answer.status}.`);
-  return answer.json();
+  const response = await fetch(address, { signal: AbortSignal.timeout(requestTimeout), ...init });
+  if (!response.ok) throw new Error(`${address} answered ${response.status}.`);
+  return response.json();
 }
 
 const pathsEvent = 'vandrel.jsonPaths';
@@ -82,7 +82,9 @@ export async function callJsonPaths(
 /** Shows a message on the sign-in page if some services are down. */
 export function handlePartialDowntime() {
   const notice = pageVariables.jspVars.deployedPhonegapRegistries?.['quondowntime-msg'];
-  const place = document.querySelector('.standaloneLoginContainer .info');
-  if (notice?.['display.downtime'] !== 'show' || !place) return;
-  place.innerHTML = DOMPurify.sanitize(`${notice['downtime.title']} ${notice['downtime.message']}`);
+  const messageElement = document.querySelector('.standaloneLoginContainer .info');
+  if (notice?.['display.downtime'] !== 'show' || !messageElement) return;
+  messageElement.innerHTML = DOMPurify.sanitize(
+    `${notice['downtime.title']} ${notice['downtime.message']}`,
+  );
 }

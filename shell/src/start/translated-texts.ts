@@ -26,16 +26,18 @@ function restoreOriginal(changed: Node) {
   for (const node of [...removed, ...words.keys()]) originals.delete(node);
   for (const [text, { own, translated }] of words) if (text.data === translated) text.data = own;
   for (const replacement of replacements) replacement.remove();
-  let last: ChildNode | undefined;
+  let lastRestored: ChildNode | undefined;
   for (const node of nodes) {
     const isThere = node.parentNode === parent;
     // The view has removed this node itself.
     if (!isThere && !removed.has(node)) continue;
-    const follows = !last || last.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_FOLLOWING;
+    const follows =
+      !lastRestored ||
+      lastRestored.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_FOLLOWING;
     const isInPlace = isThere && follows;
-    if (!isInPlace && last) last.after(node);
+    if (!isInPlace && lastRestored) lastRestored.after(node);
     else if (!isInPlace) parent.prepend(node);
-    last = node;
+    lastRestored = node;
   }
 }
 

@@ -64,9 +64,9 @@ export function modeDefinition(): StateKeyDefinition<Mode> {
     implied(state, app) {
       const appModes = findApp(app)?.modes;
       if (isStaff() && appModes?.includes('applications')) return 'applications';
-      const supported = appModes ?? modes;
-      if (state.mode && supported.includes(state.mode)) return state.mode;
-      return available(state).find((mode) => supported.includes(mode));
+      const supportedModes = appModes ?? modes;
+      if (state.mode && supportedModes.includes(state.mode)) return state.mode;
+      return available(state).find((mode) => supportedModes.includes(mode));
     },
     isEqual: (current, proposed) => current === proposed,
     shouldExecuteHandlers: () => false,
@@ -79,8 +79,8 @@ export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MU
 /** Returns the company to start with: the last one that the user has opened, or else the first. */
 export function initialClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
   const openClients = UserInfoHelper.helper.getOpenClients();
-  const last = storage.get<string>(lastCompanyKey);
-  const client = openClients.find(({ caid }) => caid === last) ?? openClients[0];
+  const lastCaid = storage.get<string>(lastCompanyKey);
+  const client = openClients.find(({ caid }) => caid === lastCaid) ?? openClients[0];
   return client ? [client] : [];
 }
 

@@ -100,8 +100,10 @@ function SearchableList<Item extends { name: string }>({
   children,
 }: SearchableListProps<Item>) {
   const text = useText<Key>();
-  const [searchText, setWanted] = useState('');
-  const found = items().filter(({ name }) => name.toLowerCase().includes(searchText.toLowerCase()));
+  const [searchText, setSearchText] = useState('');
+  const foundItems = items().filter(({ name }) =>
+    name.toLowerCase().includes(searchText.toLowerCase()),
+  );
   return (
     <>
       <QelField
@@ -109,11 +111,11 @@ function SearchableList<Item extends { name: string }>({
         type="search"
         label={search}
         value={searchText}
-        onChange={setWanted}
+        onChange={setSearchText}
       />
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it is scrolled by key. */}
       <section className="toolbox-rows" tabIndex={0} aria-label={text(search)}>
-        <QelCardList>{found.map(children)}</QelCardList>
+        <QelCardList>{foundItems.map(children)}</QelCardList>
       </section>
     </>
   );

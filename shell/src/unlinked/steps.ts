@@ -16,7 +16,7 @@ export const unlinkedState = 'user.unlinked.state';
  */
 export const showUnlinkedUser: StartUpStep = {
   name: 'showUnlinkedUser',
-  after: ['setUserInfoHelper', 'doTranslations'],
+  dependsOn: ['setUserInfoHelper', 'doTranslations'],
   async execute(frame) {
     const { helper } = UserInfoHelper;
     if (isStaff() || helper.getOpenClients().length > 0) return;

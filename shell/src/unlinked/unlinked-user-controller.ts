@@ -39,7 +39,7 @@ const refusals = {
 } as const satisfies Partial<Record<AccessRefusal, UnlinkedKey>>;
 
 const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies UnlinkedKey;
-const failure = 'Error Submitting Link Request.';
+const failureMessage = 'Error Submitting Link Request.';
 const linkRequestAnalytics = accessAnalytics({
   where: 'No Company Access: Company Linking',
   workflow: 'Unlinked User',
@@ -103,16 +103,16 @@ export class UnlinkedUserController {
     this.errors.hideErrorComponent(accessRequestMessageArea);
     const { guid, ldapType } = userInfo();
     try {
-      const reply = await this.service.requestAccess({
+      const response = await this.service.requestAccess({
         companyId: withoutBlanks(this.companyId),
         guid,
         message: this.message,
         ldapType,
       });
-      if (reply.responseCode) this.refuse(reply.responseCode);
-      else this.succeed(reply.changeRequestId ?? '');
+      if (response.responseCode) this.refuse(response.responseCode);
+      else this.succeed(response.changeRequestId ?? '');
     } catch (cause) {
-      this.fireSubmitEvent('Fail', failure);
+      this.fireSubmitEvent('Fail', failureMessage);
       const error = namedError('LinkRequestError', 'Error submitting link request.', { cause });
       // If the response was lost, the request may have arrived.
       if (isRefusal(cause)) this.showError(error);
@@ -123,13 +123,13 @@ export class UnlinkedUserController {
   }
 
   private succeed(changeRequestId: string) {
-    const success = textOf('qel.core.unlinkedState.requestAccess.submit.success');
-    this.fireSubmitEvent('Success', success, changeRequestId);
+    const successText = textOf('qel.core.unlinkedState.requestAccess.submit.success');
+    this.fireSubmitEvent('Success', successText, changeRequestId);
     this.companyId = '';
     this.message = textOf(defaultMessage);
     this.isTouched = false;
     this.forms.setPristine(requestForm);
-    void toast(success);
+    void toast(successText);
   }
 
   private refuse(code: string) {
@@ -140,8 +140,8 @@ export class UnlinkedUserController {
       return;
     }
     logger.warn(`General or unhandled responseCode value: ${code}`);
-    this.fireSubmitEvent('Fail', failure);
-    this.showError(new RemoteOperationError(failure));
+    this.fireSubmitEvent('Fail', failureMessage);
+    this.showError(new RemoteOperationError(failureMessage));
   }
 
   private showError(

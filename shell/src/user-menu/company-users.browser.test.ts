@@ -35,7 +35,7 @@ const toast = vi.fn();
 
 const tilesHaveLoaded = () =>
   inject(EventingService).announce('test', 'VANDREL_TILE_LOAD_COMPLETED');
-const told = () => toast.mock.calls.map(([text]) => text);
+const shownMessages = () => toast.mock.calls.map(([text]) => text);
 
 beforeEach(async () => {
   getList.mockClear();
@@ -67,10 +67,10 @@ function showUsers() {
 
 test('The user is told once which colleagues are working on the company, and again when another one joins', async () => {
   await expect.poll(() => users.users).toEqual(['cole']);
-  expect(told()).toEqual([]);
+  expect(shownMessages()).toEqual([]);
   await tilesHaveLoaded();
   const first = 'cole is working on Company A, too.';
-  await expect.poll(told).toEqual([first]);
+  await expect.poll(shownMessages).toEqual([first]);
   // After a reload, the same message doesn't appear again.
   for (const end of ends.splice(0)) end();
   ends = showUsers();
@@ -79,7 +79,7 @@ test('The user is told once which colleagues are working on the company, and aga
   lists['A'] = listOf(['cole'], { processes: ['Tax forms', 'Audit'], hasStaff: true });
   await state.setState({ app: 'DASHBOARD_ADM' });
   await expect
-    .poll(told)
+    .poll(shownMessages)
     .toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']);
 });
 
@@ -89,10 +89,10 @@ test('A notice about colleagues at a previous company waits until the user retur
   await state.setState({ clients: ['B'] });
   expect(users.drawerContext?.caid).not.toBe('A');
   await tilesHaveLoaded();
-  await expect.poll(told).toEqual(['ines is working on Company B, too.']);
+  await expect.poll(shownMessages).toEqual(['ines is working on Company B, too.']);
   await state.setState({ clients: ['A'] });
   await tilesHaveLoaded();
-  await expect.poll(told).toContain('cole is working on Company A, too.');
+  await expect.poll(shownMessages).toContain('cole is working on Company A, too.');
 });
 
 test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_CPA' }])(

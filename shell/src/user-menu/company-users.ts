@@ -100,7 +100,7 @@ export class CompanyUsers {
   ) {
     const { username } = userInfo();
     const loginNames = users.map((user) => user.userLoginName);
-    const others = loginNames.filter((name) => name !== username);
+    const otherNames = loginNames.filter((name) => name !== username);
     runInAction(() => {
       this.drawerContext = {
         caid,
@@ -108,7 +108,7 @@ export class CompanyUsers {
         processes: runningProcesses,
         isVandrelInternalUsersActive: vandrelUsers,
       };
-      this.users = vandrelUsers ? [...others, staffDisplayName] : others;
+      this.users = vandrelUsers ? [...otherNames, staffDisplayName] : otherNames;
     });
   }
 
@@ -119,7 +119,7 @@ export class CompanyUsers {
   private async showUserNotification(
     client: ClientSelectionItem,
     { users, runningProcesses }: UsersList,
-    others: readonly string[],
+    otherNames: readonly string[],
   ) {
     if (pageVariables.get('isPayrollHealthView') === 'true') return;
     const { displayId } = client;
@@ -139,7 +139,7 @@ export class CompanyUsers {
       return;
     }
     tabStorage.set(shownMessagesKey, [...this.toastCache]);
-    const messages = await getToastMessage(client, others, runningProcesses.length);
+    const messages = await getToastMessage(client, otherNames, runningProcesses.length);
     if (messages.length > 0) await toast(messages.join(' '));
   }
 }
@@ -150,18 +150,18 @@ export class CompanyUsers {
  */
 function getToastMessage(
   client: ClientSelectionItem,
-  others: readonly string[],
-  processes: number,
+  otherNames: readonly string[],
+  processCount: number,
 ): Promise<string[]> {
   const keys: Key[] = [];
-  if (others.length === 1) keys.push('qel.landing.toast.singleUserMessage');
-  if (others.length > 1) keys.push('qel.landing.toast.multiUserMessage');
-  if (processes === 1) keys.push('qel.landing.toast.singleProcessMessage');
-  if (processes > 1) keys.push('qel.landing.toast.multiProcessMessage');
+  if (otherNames.length === 1) keys.push('qel.landing.toast.singleUserMessage');
+  if (otherNames.length > 1) keys.push('qel.landing.toast.multiUserMessage');
+  if (processCount === 1) keys.push('qel.landing.toast.singleProcessMessage');
+  if (processCount > 1) keys.push('qel.landing.toast.multiProcessMessage');
   return inject(TranslationService).translate(keys, [
-    others[0],
-    others.length,
-    processes,
+    otherNames[0],
+    otherNames.length,
+    processCount,
     client.getName(),
   ]);
 }

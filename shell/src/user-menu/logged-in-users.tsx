@@ -20,7 +20,7 @@ export interface Row {
   avatarColor?: QelAvatarProps['color'];
 }
 
-const avatarColors = 5;
+const avatarColorCount = 5;
 
 export const userRow = (
   { userFirstName = '', userLastName = '', userLoginName = '' }: Partial<CompanyUser>,
@@ -29,7 +29,7 @@ export const userRow = (
   displayName: lastNameFirst(userLastName, userFirstName),
   initials: initials(userFirstName, userLastName).toUpperCase(),
   loginName: userLoginName,
-  avatarColor: ((index % avatarColors) + 1) as Row['avatarColor'],
+  avatarColor: ((index % avatarColorCount) + 1) as Row['avatarColor'],
 });
 
 export const processRow = ({ processName }: RunningProcess): Row => ({

@@ -64,24 +64,30 @@ test('A failed request keeps known preferred names, and remembers if there is no
 });
 
 test.each([
-  [
-    'the user’s own',
-    'g',
-    { preferred: 'Norah' },
-    'Norah Okafor',
-    { useCache: true, preferredFirstName: 'Norah' },
-  ],
-  ['the user’s own, cleared', 'g', {}, 'Nora Okafor', { useCache: false }],
-  [
-    'somebody else’s',
-    'x',
-    { preferred: 'Cole' },
-    'Nonie Okafor',
-    { useCache: true, preferredFirstName: 'Nonie' },
-  ],
+  {
+    whose: 'the user’s own',
+    ssoGuid: 'g',
+    partyName: { preferred: 'Norah' },
+    name: 'Norah Okafor',
+    savedName: { useCache: true, preferredFirstName: 'Norah' },
+  },
+  {
+    whose: 'the user’s own, cleared',
+    ssoGuid: 'g',
+    partyName: {},
+    name: 'Nora Okafor',
+    savedName: { useCache: false },
+  },
+  {
+    whose: 'somebody else’s',
+    ssoGuid: 'x',
+    partyName: { preferred: 'Cole' },
+    name: 'Nonie Okafor',
+    savedName: { useCache: true, preferredFirstName: 'Nonie' },
+  },
 ])(
-  'Saving a name in the people application updates the header only for that user: %s',
-  async (_whose, ssoGuid, partyName, name, kept) => {
+  'Saving a name in the people application updates the header only for that user: $whose',
+  async ({ ssoGuid, partyName, name, savedName }) => {
     answers['A']!.resolve(workerWith('Nonie'));
     await settled();
     await quon.bus.fire('legacy-partyItem-event-bus-messages', {
@@ -89,6 +95,6 @@ test.each([
       data: { userInfo: { ssoGuid }, workerInfo: { personal: { demographic: { partyName } } } },
     });
     expect(names.name).toEqual(name);
-    expect(cached('A')).toEqual(kept);
+    expect(cached('A')).toEqual(savedName);
   },
 );

@@ -36,13 +36,13 @@ interface SavedPerson {
 /** The user's preferred name, which can be different in each company. */
 export class PreferredName {
   private readonly globalState = inject(GlobalStateService);
-  private readonly shown = inject(ShownState);
+  private readonly shownState = inject(ShownState);
   private readonly service = inject(UserPrimaryWorkerService);
   private readonly storage = inject(LocalStorage);
   userHasLinksToValidate = false;
   private names: Names = {};
   private currentCaid = '';
-  private readonly loads = latestCallGuard();
+  private readonly requests = latestCallGuard();
 
   constructor(private readonly user: UserInfo) {
     observed(this);
@@ -52,7 +52,7 @@ export class PreferredName {
     return [
       this.globalState.subscribe(this.updatePreferredName),
       quon.bus.on('legacy-partyItem-event-bus-messages', this.updateGlobalHeaderOnNameChange),
-      this.loads.end,
+      this.requests.end,
     ];
   }
 
@@ -71,7 +71,7 @@ export class PreferredName {
 
   /** While the user changes the company, the name in the new one isn't known yet. */
   private get currentNames(): Names {
-    return this.shown.company?.caid === this.currentCaid ? this.names : {};
+    return this.shownState.company?.caid === this.currentCaid ? this.names : {};
   }
 
   private async updatePreferredName({ clients: [client] }: GlobalState) {
@@ -82,7 +82,7 @@ export class PreferredName {
     this.show(cached?.useCache ? cached : {});
     this.userHasLinksToValidate = false;
     try {
-      const worker = await this.loads.take(this.load(caid, cached));
+      const worker = await this.requests.take(this.load(caid, cached));
       if (worker === OVERTAKEN) return;
       this.show(worker.demographic ?? {});
       this.userHasLinksToValidate = worker.hasLinksToValidate === true;

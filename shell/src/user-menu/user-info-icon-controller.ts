@@ -55,7 +55,7 @@ export class UserInfoIconController {
   private hasBiometrics = false;
   readonly isPayrollHealthView = pageVariables.get('isPayrollHealthView') === 'true';
   /** The ids of the applications that the user can open now. */
-  private available: ReadonlySet<string> = new Set();
+  private availableAppIds: ReadonlySet<string> = new Set();
 
   constructor(readonly companyUsers = new CompanyUsers()) {
     observed(this);
@@ -64,7 +64,7 @@ export class UserInfoIconController {
   connect() {
     const user = userInfo();
     const names = new PreferredName(user);
-    const ends = [
+    const cleanups = [
       ...names.connect(),
       this.globalState.subscribe(this.onStateChange),
       ...this.companyUsers.connect(),
@@ -76,7 +76,7 @@ export class UserInfoIconController {
     void this.userInfoLoaded(user, names);
     sendEvent('userInfoIconController', 'user-image-guid-get');
     if (nativeBridge()) void this.loadHasBiometrics();
-    return ends;
+    return cleanups;
   }
 
   getModeLabel(): string {
@@ -88,9 +88,9 @@ export class UserInfoIconController {
    * Returns undefined if there are none.
    */
   get openPreferences(): (() => void) | undefined {
-    if (this.user?.financialAdvisor && this.available.has('UserPreferencesApp'))
+    if (this.user?.financialAdvisor && this.availableAppIds.has('UserPreferencesApp'))
       return this.openUserPrefsAppForAdvisor;
-    if (this.access.prefs === 'app' && this.available.has(this.userPrefsApp))
+    if (this.access.prefs === 'app' && this.availableAppIds.has(this.userPrefsApp))
       return this.openUserPrefsApp;
     // The drawer contains the language, which administrators can't choose, and the setting for
     // fingerprint or face recognition on phones.
@@ -101,7 +101,9 @@ export class UserInfoIconController {
     return UserInfoHelper.helper.getApplicationInfoForApplicationId('EMP_ACCESS_ADV') !== undefined;
   }
   get canOpenCompanyVerification(): boolean {
-    return this.hasPersonalAccessBetaEligibility && this.available.has(this.companyVerificationApp);
+    return (
+      this.hasPersonalAccessBetaEligibility && this.availableAppIds.has(this.companyVerificationApp)
+    );
   }
 
   switchMode() {
@@ -146,7 +148,7 @@ export class UserInfoIconController {
       label: 'Go To Dashboard',
       ...currentAppDimension(),
     });
-    void leaveTo(dashboardAddress(location, this.available));
+    void leaveTo(dashboardAddress(location, this.availableAppIds));
   }
 
   private get userPrefsApp(): string {
@@ -168,7 +170,7 @@ export class UserInfoIconController {
       next !== undefined &&
       hasHomeDashboard({ ...state, mode: next });
     this.access = { ...this.access, modes: canSwitchMode };
-    this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
+    this.availableAppIds = new Set(this.globalState.getAvailable('app').map((app) => app.id));
     void this.setPersonalAccessBetaEligibility();
   }
 

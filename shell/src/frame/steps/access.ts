@@ -12,7 +12,7 @@ import type { StartUpStep } from '../start-up-steps';
 
 export const setFeatureSwitches: StartUpStep = {
   name: 'setFeatureSwitches',
-  after: ['login'],
+  dependsOn: ['login'],
   async execute(frame) {
     const switches = await inject(FeatureSwitchService).getFeatureSwitches();
     frame.set('featureSwitches', switches);
@@ -28,7 +28,7 @@ const rightsPeriod = 300_000;
  */
 export const loadEntitlements: StartUpStep = {
   name: 'loadEntitlements',
-  after: ['login'],
+  dependsOn: ['login'],
   execute() {
     const service = inject(ClientEntitlementsService);
     const load = () =>
@@ -63,7 +63,7 @@ const firstAnswerLimit = 5000;
  */
 export const setUnavailableApps: StartUpStep = {
   name: 'setUnavailableApps',
-  after: ['login'],
+  dependsOn: ['login'],
   async execute() {
     const update = async () => {
       try {

@@ -24,16 +24,16 @@ async function optional<T>(work: () => Promise<T>): Promise<T | undefined> {
 
 export const loadUserImageGuid: StartUpStep = {
   name: 'loadUserImageGuid',
-  after: ['loadUserInfo'],
+  dependsOn: ['loadUserInfo'],
   async execute(_frame, { results }) {
     if (isStaff()) return undefined;
     const { guid }: UserInfo = results['loadUserInfo'];
     const load = inject(UserImageGuidService).getUserImageGuid(guid);
-    const late = new TimeoutError('User Avatar icon failed to load in time.');
+    const timeoutError = new TimeoutError('User Avatar icon failed to load in time.');
     return optional(() =>
       inject(ProgressService).loading.registerActivity(
         'vandrel.app.landing.userImageLoad',
-        withTimeout(load, imageLimit, late),
+        withTimeout(load, imageLimit, timeoutError),
       ),
     );
   },
@@ -44,7 +44,7 @@ export const loadUserImageGuid: StartUpStep = {
  */
 export const setUserImageGuid: StartUpStep = {
   name: 'setUserImageGuid',
-  after: ['loadUserImageGuid'],
+  dependsOn: ['loadUserImageGuid'],
   async execute(_frame, { results }) {
     const user: UserInfo = results['loadUserInfo'];
     let id: string | undefined = results['loadUserImageGuid'];
@@ -65,7 +65,7 @@ export const setUserImageGuid: StartUpStep = {
 
 export const getCompanyImageGuids: StartUpStep = {
   name: 'getCompanyImageGuids',
-  after: ['loadUserInfo'],
+  dependsOn: ['loadUserInfo'],
   execute: (_frame, { results }) =>
     optional(async () => {
       const { clients }: UserInfo = results['loadUserInfo'];

@@ -23,7 +23,7 @@ const savedLanguage = () =>
  */
 export const setTranslation: StartUpStep = {
   name: 'setTranslation',
-  after: ['login'],
+  dependsOn: ['login'],
   async execute() {
     const language = chosenLanguage() ?? (await savedLanguage());
     try {
@@ -45,7 +45,7 @@ export const setTranslation: StartUpStep = {
  */
 export const setTranslationsPhase2: StartUpStep = {
   name: 'setTranslationsPhase2',
-  after: ['setTranslation', 'setUserInfoHelper'],
+  dependsOn: ['setTranslation', 'setUserInfoHelper'],
   async execute() {
     const { helper } = UserInfoHelper;
     if (
@@ -66,20 +66,21 @@ export const setTranslationsPhase2: StartUpStep = {
 /** Saves the language that an employee chose on the sign-in page as their preference. */
 export const setTranslationsPhase3: StartUpStep = {
   name: 'setTranslationsPhase3',
-  after: ['setTranslationsPhase2'],
+  dependsOn: ['setTranslationsPhase2'],
   execute() {
     const { helper } = UserInfoHelper;
-    const chosen = chosenLanguage();
-    if (!chosen || isStaff() || helper.getHasAdmin()) return;
+    const explicitLanguage = chosenLanguage();
+    if (!explicitLanguage || isStaff() || helper.getHasAdmin()) return;
     void savedLanguage().then((stored) => {
-      if (stored !== chosen) void inject(UserPreferencesService).set('language', chosen);
+      if (stored !== explicitLanguage)
+        void inject(UserPreferencesService).set('language', explicitLanguage);
     });
   },
 };
 
 export const doTranslations: StartUpStep = {
   name: 'doTranslations',
-  after: ['setTranslationsPhase2'],
+  dependsOn: ['setTranslationsPhase2'],
   async execute() {
     await inject(LocaleService).ready();
   },

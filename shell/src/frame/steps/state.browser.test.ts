@@ -74,16 +74,16 @@ test('An announced change waits for its listeners, but none of them can stop it'
   run(setGlobalStateHandlers);
   run(announceStateChangeEvents);
   const state = inject(GlobalStateService);
-  const heard: unknown[] = [];
+  const log: unknown[] = [];
   onEvent('VANDREL_GLOBAL_APPLICATION_SELECTED', async (payload) => {
-    heard.push(payload.proposed.app.id);
+    log.push(payload.proposed.app.id);
     await Promise.resolve();
-    heard.push('answered');
+    log.push('answered');
     throw new Error('No');
   });
-  state.registerStateChangeHandler('app', { execute: () => heard.push('loading') }, 1);
+  state.registerStateChangeHandler('app', { execute: () => log.push('loading') }, 1);
   await state.setState({ app: 'ADVISE' });
-  expect(heard).toEqual(['ADVISE', 'answered', 'loading']);
+  expect(log).toEqual(['ADVISE', 'answered', 'loading']);
 });
 
 test('One event closes all panels, even if closing one of them fails', async () => {

@@ -37,7 +37,7 @@ const changeEvents: readonly { key: StateKey; topic: string }[] = [
  */
 export const announceStateChangeEvents: StartUpStep = {
   name: 'announceStateChangeEvents',
-  after: ['login'],
+  dependsOn: ['login'],
   execute() {
     const eventing = inject(EventingService);
     for (const { key, topic } of changeEvents) {
@@ -54,7 +54,7 @@ export const announceStateChangeEvents: StartUpStep = {
  */
 export const setGlobalStateHandlers: StartUpStep = {
   name: 'setGlobalStateHandlers',
-  after: ['setUserInfoHelper', 'doTranslations'],
+  dependsOn: ['setUserInfoHelper', 'doTranslations'],
   execute() {
     const globalState = inject(GlobalStateService);
     for (const definition of [
@@ -100,7 +100,7 @@ function updateTitle({ app, clients }: GlobalState): void {
  */
 export const closePanelForApp: StartUpStep = {
   name: 'closePanelForApp',
-  after: ['login'],
+  dependsOn: ['login'],
   execute() {
     const drawers = inject(DrawerManager);
     onEvent('VANDREL_CLOSE_ALL_PANELS', async () => {

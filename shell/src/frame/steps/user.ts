@@ -17,7 +17,7 @@ export const loginPromise = { current: Promise.resolve() as Promise<unknown> };
 
 export const login: StartUpStep = {
   name: 'login',
-  after: [],
+  dependsOn: [],
   async execute() {
     await loginPromise.current;
     // Clears the old result, because the user may have been linked to a company in the meantime.
@@ -29,7 +29,7 @@ export const login: StartUpStep = {
 
 export const loadUserInfo: StartUpStep = {
   name: 'loadUserInfo',
-  after: ['login'],
+  dependsOn: ['login'],
   async execute() {
     const user = await inject(UserInfoService).getUserInfo();
     if (DeviceProfile.isNative) hideLogin();
@@ -45,7 +45,7 @@ export const loadUserInfo: StartUpStep = {
 
 export const setUserInfoHelper: StartUpStep = {
   name: 'setUserInfoHelper',
-  after: ['loadUserInfo'],
+  dependsOn: ['loadUserInfo'],
   execute(_frame, { results }) {
     const helper = new UserInfoHelper(results['loadUserInfo']);
     UserInfoHelper.helper = helper;
@@ -56,7 +56,7 @@ export const setUserInfoHelper: StartUpStep = {
 
 export const setControllerUser: StartUpStep = {
   name: 'setControllerUser',
-  after: ['loadUserInfo'],
+  dependsOn: ['loadUserInfo'],
   execute(frame, { results }) {
     const {
       firstName,
@@ -79,7 +79,7 @@ export const setControllerUser: StartUpStep = {
 /** Loads the code of the first application while the start-up runs. No other code is loaded yet. */
 export const preloadApplications: StartUpStep = {
   name: 'preloadApplications',
-  after: ['login'],
+  dependsOn: ['login'],
   execute() {
     const { app = 'DASHBOARD_ADM' } = hashQuery.read();
     void findOrFetchScreen('applications', String(app))
@@ -94,7 +94,7 @@ export const preloadApplications: StartUpStep = {
  */
 export const completeManifests: StartUpStep = {
   name: 'completeManifests',
-  after: ['setUrlHandlers'],
+  dependsOn: ['setUrlHandlers'],
   execute: () =>
     void afterPaint()
       .then(loadAllManifests)
@@ -104,7 +104,7 @@ export const completeManifests: StartUpStep = {
 /** Removes the help button of the sign-in page, and closes what it had opened. */
 export const hideLoginFab: StartUpStep = {
   name: 'hideLoginFab',
-  after: ['login'],
+  dependsOn: ['login'],
   async execute() {
     const announce = (topic: string, payload: unknown) =>
       inject(EventingService)

@@ -9,7 +9,7 @@ import { showAssistant, signInAssistantPaneId } from '../../help/sign-in-assista
  */
 export function lockedUserAssistantOpener(): (() => Promise<boolean>) | undefined {
   const pane = htmlregistry.fabContexts[signInAssistantPaneId()];
-  return pane && inject(EventingService).isHeard(topics.VANDREL_HELPCENTER_SHOW)
+  return pane && inject(EventingService).hasSubscriber(topics.VANDREL_HELPCENTER_SHOW)
     ? () => showAssistant(pane)
     : undefined;
 }

@@ -19,7 +19,7 @@ const key = 'vndl.login';
 /** Separates the user name and the password in the keychain. Users can't type this character. */
 const separator = '\u0000';
 /** The time limit for the phone's answer, in milliseconds. */
-const typeLimit = 5000;
+const typeTimeout = 5000;
 
 export const isAndroid = () => /android/i.test(nativeBridge()?.platform ?? navigator.userAgent);
 
@@ -27,8 +27,8 @@ export const biometricsAnalyticsName = (type: BiometricType) =>
   type === 'FACE' ? 'Face ID' : 'Touch ID';
 /** Returns the name of the recognition for texts. On Android, it has another name. */
 export function biometricsNameText(type: BiometricType): string {
-  const touch = isAndroid() ? 'login.phone.fingerprint' : 'login.phone.touch';
-  return textOf(type === 'FACE' ? 'login.phone.face' : touch);
+  const touchNameKey = isAndroid() ? 'login.phone.fingerprint' : 'login.phone.touch';
+  return textOf(type === 'FACE' ? 'login.phone.face' : touchNameKey);
 }
 
 const fire = <P>(event: string, payload: P): Promise<P> =>
@@ -36,7 +36,7 @@ const fire = <P>(event: string, payload: P): Promise<P> =>
 
 export async function biometricType(): Promise<BiometricType> {
   const answer = fire('touchId.biometricType', { type: 'NONE' as BiometricType });
-  const { type } = await withTimeout(answer, typeLimit).catch(() => ({ type: 'NONE' as const }));
+  const { type } = await withTimeout(answer, typeTimeout).catch(() => ({ type: 'NONE' as const }));
   if (type === 'FACE') {
     Tracker.static.setDimension('Face ID Eligibility', 'Face ID Eligible');
   } else {

@@ -1,17 +1,17 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-const landing = { where: 'Login Landing' };
-const more = { where: 'Login: More' };
+const landingView = { where: 'Login Landing' };
+const moreView = { where: 'Login: More' };
 
 export const loginAnalytics = analytics(
   { category: 'Login' },
   {
-    forgotUsername: { action: 'Forgot Username', ...landing },
-    forgotPassword: { action: 'Forgot Password', ...landing },
-    requestAccess: { action: 'Request Access', ...more },
-    openMore: { action: 'Sub-Navigation', label: 'More', ...landing },
-    leaveMore: { action: 'Sub-Navigation', label: 'Back to Login', ...more },
-    openSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Security', ...more },
+    forgotUsername: { action: 'Forgot Username', ...landingView },
+    forgotPassword: { action: 'Forgot Password', ...landingView },
+    requestAccess: { action: 'Request Access', ...moreView },
+    openMore: { action: 'Sub-Navigation', label: 'More', ...landingView },
+    leaveMore: { action: 'Sub-Navigation', label: 'Back to Login', ...moreView },
+    openSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Security', ...moreView },
     leaveSecurity: {
       action: 'Sub-Navigation',
       category: 'Info',
@@ -24,15 +24,20 @@ export const loginAnalytics = analytics(
       label,
       where: 'Security Info',
     }),
-    privacyPolicy: { action: 'Sub-Navigation', category: 'Info', label: 'Privacy Policy', ...more },
-    termsOfUse: { action: 'Sub-Navigation', category: 'Info', label: 'TermsOfUse', ...more },
-    turnOn: (name: string) => ({ action: `Turn On ${name}`, ...landing }),
+    privacyPolicy: {
+      action: 'Sub-Navigation',
+      category: 'Info',
+      label: 'Privacy Policy',
+      ...moreView,
+    },
+    termsOfUse: { action: 'Sub-Navigation', category: 'Info', label: 'TermsOfUse', ...moreView },
+    turnOn: (name: string) => ({ action: `Turn On ${name}`, ...landingView }),
     closeSetup: (name: string) => ({ action: 'OK', where: `${name} Pop-up` }),
     refused: (label: string, transactionId = '') => ({
       action: 'Sign-in Refused',
       label,
       transactionId,
-      ...landing,
+      ...landingView,
     }),
     /**
      * A step of the two-factor authentication, and whether the user wants to remember the device.

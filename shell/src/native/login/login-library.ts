@@ -84,7 +84,7 @@ export class LoginFailure extends Error {
 }
 
 /** The time limit for the response, in milliseconds. */
-const answerLimit = 30_000;
+const requestTimeout = 30_000;
 
 async function post<T>(
   address: string,
@@ -97,20 +97,20 @@ async function post<T>(
     body,
     credentials: 'include',
   } as const;
-  const answer = await fetch(`${phoneServerAddress()}${address}`, {
+  const response = await fetch(`${phoneServerAddress()}${address}`, {
     ...init,
-    signal: AbortSignal.timeout(answerLimit),
+    signal: AbortSignal.timeout(requestTimeout),
   }).catch(() => undefined);
-  const record = await answer?.json().catch(() => undefined);
+  const record = await response?.json().catch(() => undefined);
   const code = codeOf(record);
-  if (answer?.ok && record && code === undefined) return record;
-  throw new LoginFailure(code, answer?.headers.get('x-vndl-txid') ?? undefined);
+  if (response?.ok && record && code === undefined) return record;
+  throw new LoginFailure(code, response?.headers.get('x-vndl-txid') ?? undefined);
 }
 
 /** Finds the error code in a response. It may be in a nested object, or be the whole response. */
-function codeOf(answer: unknown): string | undefined {
-  if (isPlainObject(answer)) return codeOf(answer['errorCode'] ?? answer['errorResponse']);
-  return answer ? String(answer) : undefined;
+function codeOf(response: unknown): string | undefined {
+  if (isPlainObject(response)) return codeOf(response['errorCode'] ?? response['errorResponse']);
+  return response ? String(response) : undefined;
 }
 
 export const askLogin = (request: LoginRequest) =>

@@ -35,9 +35,9 @@ const track = ({ touchIdActivated }: LoginPreferences) =>
 
 function read(): LoginPreferences {
   try {
-    const stored = JSON.parse(localStorage.getItem(storageKey) ?? 'null');
-    return isPlainObject(stored)
-      ? { ...defaults(), ...stored, userId: `${stored['userId'] ?? ''}` }
+    const storedPreferences = JSON.parse(localStorage.getItem(storageKey) ?? 'null');
+    return isPlainObject(storedPreferences)
+      ? { ...defaults(), ...storedPreferences, userId: `${storedPreferences['userId'] ?? ''}` }
       : defaults();
   } catch {
     return defaults();
@@ -55,8 +55,8 @@ export const loginPreferences = observable({
     track(loginPreferences.current);
     return loginPreferences.current;
   },
-  change(changed: Partial<LoginPreferences>): void {
-    loginPreferences.current = { ...loginPreferences.current, ...changed };
+  change(changes: Partial<LoginPreferences>): void {
+    loginPreferences.current = { ...loginPreferences.current, ...changes };
     store(loginPreferences.current);
   },
   reset(rememberMe: boolean): void {

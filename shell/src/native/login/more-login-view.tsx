@@ -23,7 +23,7 @@ const bureaus = [
 export const MoreLoginView = observer(function MoreLoginView({ onBack }: { onBack(): void }) {
   const text = useText<PhoneLoginKey>();
   const [showsSecurity, setShowsSecurity] = useState(false);
-  const signUp = pageVariables.jspVars.nativeurl?.['signup.url'];
+  const signUpAddress = pageVariables.jspVars.nativeurl?.['signup.url'];
   const open = (report: () => void, address: string, target: '_blank' | '_system') => () => {
     report();
     openOutside(address, target).catch(() => undefined);
@@ -50,8 +50,8 @@ export const MoreLoginView = observer(function MoreLoginView({ onBack }: { onBac
       { label: 'login.phone.terms', onClick: open(termsOfUse, termsAddress, '_system') },
     );
   }
-  if (signUp) {
-    const onClick = open(requestAccess, signUp, '_blank');
+  if (signUpAddress) {
+    const onClick = open(requestAccess, signUpAddress, '_blank');
     links.push({ label: 'login.phone.requestAccess', onClick });
   }
   return (

@@ -129,11 +129,11 @@ const Refusal = observer(function Refusal({ login: { refusal } }: { login: Phone
 /** Links for a forgotten user name or password. They open in a window of the app. */
 function ForgottenLinks({ login }: { login: PhoneLogin }) {
   const text = useText<PhoneLoginKey>();
-  const site = pageVariables.jspVars.nativeurl?.['login.url'];
-  if (!site) return null;
+  const siteAddress = pageVariables.jspVars.nativeurl?.['login.url'];
+  if (!siteAddress) return null;
   const open = (page: 'forgot-username' | 'forgot-password') => {
     login.leaveForPage();
-    openOutside(`${site}/selfhealing/index.html#${page}`).catch(() => undefined);
+    openOutside(`${siteAddress}/selfhealing/index.html#${page}`).catch(() => undefined);
   };
   const openForgotUsername = () => {
     loginAnalytics.forgotUsername();

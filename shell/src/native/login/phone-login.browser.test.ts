@@ -10,9 +10,9 @@ import { phoneLoginTexts } from './texts/texts';
 
 /** The responses of the service by action. A number is an error code. */
 let answers: Record<string, object | number | string>;
-const asked: Record<string, any>[] = [];
+const requests: Record<string, any>[] = [];
 /** The content of the phone's keychain. */
-let stored: string | undefined;
+let storedCredentials: string | undefined;
 let hasFinger: boolean;
 let dialogs: string[];
 let prompts: number;
@@ -24,13 +24,13 @@ const code = { action: 'CHOOSE_DEL', phones: { primaryPhone: '0142' } };
 beforeEach(async () => {
   await inject(LocaleService).ready([phoneLoginTexts]);
   localStorage.clear();
-  asked.length = 0;
+  requests.length = 0;
   answers = {
     INIT_AUTH0: { action: 'RISK_EVAL_AUTH0' },
     RISK_EVAL_AUTH0: {},
     RISK_RESULT_AUTH0: proven,
   };
-  stored = undefined;
+  storedCredentials = undefined;
   hasFinger = true;
   dialogs = [];
   prompts = 0;
@@ -39,7 +39,7 @@ beforeEach(async () => {
       typeof body === 'string'
         ? JSON.parse(body)
         : { action: 'session', ...Object.fromEntries(body) };
-    asked.push(request);
+    requests.push(request);
     const answer = answers[request.action] ?? {
       guid: `guid of ${request.user}`,
       username: request.user,
@@ -57,16 +57,19 @@ beforeEach(async () => {
         prompts += 1;
         Object.assign(
           payload,
-          hasFinger && stored ? { value: stored } : { cancelled: true, value: 13 },
+          hasFinger && storedCredentials
+            ? { value: storedCredentials }
+            : { cancelled: true, value: 13 },
         );
       },
-      'keychain.hasKey': (payload) => Object.assign(payload, { exists: stored !== undefined }),
+      'keychain.hasKey': (payload) =>
+        Object.assign(payload, { exists: storedCredentials !== undefined }),
       'keychain.save'(payload) {
-        if (hasFinger) stored = payload.value;
+        if (hasFinger) storedCredentials = payload.value;
         payload.success = hasFinger;
       },
       'keychain.delete'() {
-        stored = undefined;
+        storedCredentials = undefined;
       },
       'show-native-dialog': ({ title }) => dialogs.push(title),
     },
@@ -77,10 +80,10 @@ afterEach(() => {
 });
 
 async function start(options: Partial<PhoneLoginOptions> = {}) {
-  const opened: string[] = [];
+  const openedSessions: string[] = [];
   const onDone = vi.fn();
   const login = new PhoneLogin({
-    onSession: ({ username }) => opened.push(username),
+    onSession: ({ username }) => openedSessions.push(username),
     onDone,
     ...options,
   });
@@ -91,7 +94,7 @@ async function start(options: Partial<PhoneLoginOptions> = {}) {
     login.logIn();
   };
   const reach = (state: string) => expect.poll(() => login.state).toBe(state);
-  return { login, opened, onDone, typeIn, reach };
+  return { login, openedSessions, onDone, typeIn, reach };
 }
 
 /** Signs in by typing, and accepts to use the fingerprint from now on. */
@@ -113,33 +116,33 @@ async function signInAndSkipTouchId(username: string) {
 }
 
 test.each([
-  [1301, 'login.phone.resetInProgress', '', true],
-  [2011, 'login.phone.badUserPass', 'nora', true],
-  [2002, 'login.phone.locked', '', true],
-  [2003, 'login.phone.passwordReset', '', true],
-  [2007, undefined, '', true],
-  [2014, 'login.phone.selfHealing', '', true],
-  [4004, 'login.phone.reissued', '', true],
-  [1234, 'login.phone.trouble', 'nora', false],
+  { refusalCode: 1301, textKey: 'login.phone.resetInProgress', username: '', isReset: true },
+  { refusalCode: 2011, textKey: 'login.phone.badUserPass', username: 'nora', isReset: true },
+  { refusalCode: 2002, textKey: 'login.phone.locked', username: '', isReset: true },
+  { refusalCode: 2003, textKey: 'login.phone.passwordReset', username: '', isReset: true },
+  { refusalCode: 2007, textKey: undefined, username: '', isReset: true },
+  { refusalCode: 2014, textKey: 'login.phone.selfHealing', username: '', isReset: true },
+  { refusalCode: 4004, textKey: 'login.phone.reissued', username: '', isReset: true },
+  { refusalCode: 1234, textKey: 'login.phone.trouble', username: 'nora', isReset: false },
 ])(
-  'After refusal %i, the sign-in form shows %s, and the next attempt sends the new entries',
-  async (refused, text, username, isReset) => {
+  'After refusal $refusalCode, the sign-in form shows $textKey, and the next attempt sends the new entries',
+  async ({ refusalCode, textKey, username, isReset }) => {
     await signInAndSetUpTouchId('nora');
-    const { login, opened, typeIn, reach } = await start();
-    answers['INIT_AUTH0'] = refused;
+    const { login, openedSessions, typeIn, reach } = await start();
+    answers['INIT_AUTH0'] = refusalCode;
     typeIn(' nora ');
     await expect.poll(() => login.isBusy).toBe(false);
-    expect(login.refusal?.kind.text).toEqual(text);
+    expect(login.refusal?.kind.text).toEqual(textKey);
     expect(login.username.trim()).toEqual(username);
     expect(login.password).toBe('');
-    expect(dialogs).toEqual(text ? [] : ['Reset your account']);
-    expect(stored === undefined).toBe(isReset);
+    expect(dialogs).toEqual(textKey ? [] : ['Reset your account']);
+    expect(storedCredentials === undefined).toBe(isReset);
 
     answers['INIT_AUTH0'] = { action: 'RISK_EVAL_AUTH0' };
     typeIn(' luca ', 'other');
     await reach('activatingTouchId');
-    expect(opened).toEqual(['luca']);
-    expect(asked.filter(({ action }) => action === 'INIT_AUTH0').at(-1)).toMatchObject({
+    expect(openedSessions).toEqual(['luca']);
+    expect(requests.filter(({ action }) => action === 'INIT_AUTH0').at(-1)).toMatchObject({
       username: 'luca',
       password: 'other',
     });
@@ -162,23 +165,23 @@ test.each([
 
 test('Biometrics sign in only the user who set them up, even if another user signs in by password', async () => {
   await signInAndSetUpTouchId('nora');
-  const hers = stored;
+  const hers = storedCredentials;
   expect(hers).toMatch(/^nora\0secret$/);
   await signInAndSkipTouchId('marisol');
-  expect(stored).toBe(hers);
-  const { login, opened, onDone } = await start();
+  expect(storedCredentials).toBe(hers);
+  const { login, openedSessions, onDone } = await start();
   login.useBiometrics();
   await expect.poll(() => onDone).toHaveBeenCalledOnce();
-  expect(opened).toEqual(['nora']);
+  expect(openedSessions).toEqual(['nora']);
 
   // The new password replaces the stored one without a question.
   const second = await start();
   second.typeIn('nora', 'changed');
   await second.reach('stop');
-  expect(stored).toBe('nora\0changed');
+  expect(storedCredentials).toBe('nora\0changed');
 
   await signInAndSetUpTouchId('marisol');
-  expect(stored).toBe('marisol\0secret');
+  expect(storedCredentials).toBe('marisol\0secret');
   expect(loginPreferences.load().touchIdOwner).toBe('guid of marisol');
 });
 
@@ -202,14 +205,14 @@ test.each([
   'A user whose credentials the phone has %s types them once, and they are stored again',
   async (_how, kept) => {
     await signInAndSetUpTouchId('nora');
-    stored = kept;
+    storedCredentials = kept;
     const { login, typeIn, reach } = await start();
     login.useBiometrics();
     await expect.poll(() => dialogs).toEqual(['Touch ID Setup']);
     await reach('displaying');
     typeIn('nora');
     await reach('stop');
-    expect(stored).toBe('nora\0secret');
+    expect(storedCredentials).toBe('nora\0secret');
   },
 );
 
@@ -223,7 +226,7 @@ test('After a session ends, only its own user is offered biometrics, and no setu
   expect(login.offersBiometrics).toBe(false);
   typeIn('marisol');
   await reach('stop');
-  expect(stored).toContain('nora');
+  expect(storedCredentials).toContain('nora');
 });
 
 test('Biometrics that can’t be stored aren’t offered, and skipping them stops further questions', async () => {
@@ -265,7 +268,7 @@ test('Returning to the app asks for biometrics, but not while a code is entered 
 
 test('Canceling the verification code ignores its late response, and a required reset returns to the form', async () => {
   answers['RISK_RESULT_AUTH0'] = code;
-  const { login, opened, typeIn, reach } = await start();
+  const { login, openedSessions, typeIn, reach } = await start();
   typeIn('nora');
   await reach('mfa');
   const { secondFactor } = login;
@@ -274,7 +277,7 @@ test('Canceling the verification code ignores its late response, and a required 
   login.cancelSecondFactor();
   await late;
   expect(login.state).toBe('displaying');
-  expect(opened).toEqual([]);
+  expect(openedSessions).toEqual([]);
 
   answers['CHOOSE_DEL'] = { action: 'SUCCESS', userHasResetFlag: true };
   login.changeFields({ username: 'adaeze', password: 'secret' });
@@ -283,10 +286,10 @@ test('Canceling the verification code ignores its late response, and a required 
   await reach('mfa');
   void login.secondFactor!.sendCode();
   await reach('displaying');
-  expect(opened).toEqual([]);
+  expect(openedSessions).toEqual([]);
   expect(dialogs).toEqual(['Reset your account']);
   expect(login.username).toBe('');
-  expect(asked.filter(({ action }) => action === 'INIT_AUTH0')).toHaveLength(2);
+  expect(requests.filter(({ action }) => action === 'INIT_AUTH0')).toHaveLength(2);
 });
 
 test('After the security question, a verification code can be sent to the listed phone numbers', async () => {

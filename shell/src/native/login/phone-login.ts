@@ -115,13 +115,16 @@ export class PhoneLogin {
   private states(): Record<string, MachineState<Reason>> {
     const state = (
       execute: () => unknown,
-      next: Partial<Record<Reason, string>>,
+      nextStates: Partial<Record<Reason, string>>,
     ): MachineState<Reason> => ({
       execute: (machine) => {
         this.enterState(machine.state);
         execute();
       },
-      transitions: Object.entries(next).map(([reason, to]) => ({ when: { [reason]: true }, to })),
+      transitions: Object.entries(nextStates).map(([reason, to]) => ({
+        when: { [reason]: true },
+        to,
+      })),
     });
     const refusalTransitions = { refused: 'displaying', isResetRequired: 'resettingUserPrefs' };
     return {
@@ -176,8 +179,8 @@ export class PhoneLogin {
     return loginPreferences.current.touchIdActivated;
   }
 
-  changeFields(typed: Partial<Pick<PhoneLogin, 'username' | 'password' | 'rememberMe'>>) {
-    Object.assign(this, typed);
+  changeFields(changes: Partial<Pick<PhoneLogin, 'username' | 'password' | 'rememberMe'>>) {
+    Object.assign(this, changes);
   }
 
   logIn() {
@@ -337,7 +340,7 @@ export class PhoneLogin {
 
   private async updateKeychain() {
     const { guid } = this.user!;
-    const previous = loginPreferences.current;
+    const previousPreferences = loginPreferences.current;
     // Resets these values first. If the app is closed while saving, another user's fingerprint must
     // not open this account.
     loginPreferences.change({ touchIdActivated: false, touchIdOwner: undefined });
@@ -347,7 +350,7 @@ export class PhoneLogin {
     } else {
       logger.error("A problem occurred updating the user's keychain.");
       // If saving failed, the credentials of the previous user are still stored.
-      if (previous.touchIdOwner !== guid) loginPreferences.change(previous);
+      if (previousPreferences.touchIdOwner !== guid) loginPreferences.change(previousPreferences);
       const name = biometricsNameText(this.biometrics);
       showDialog(
         textOf('login.phone.setupTitle', name),

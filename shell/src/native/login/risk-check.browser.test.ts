@@ -5,16 +5,16 @@ import { checkCredentials } from './risk-check';
 afterEach(() => pageVariables.publish({ nativeBridge: undefined }));
 
 test.each([
-  ['hands over its word', 'word', 0, 'word'],
-  ['never does', undefined, 10_000, undefined],
+  { what: 'hands over its word', message: 'word', maxDuration: 0, tokenId: 'word' },
+  { what: 'never does', message: undefined, maxDuration: 10_000, tokenId: undefined },
 ])(
-  'The phone’s risk check %s, and the sign-in continues either way',
-  async (_what, message, longest, tokenId) => {
+  'The phone’s risk check $what, and the sign-in continues either way',
+  async ({ message, maxDuration, tokenId }) => {
     vi.useFakeTimers();
-    const asked: Record<string, unknown>[] = [];
+    const requests: Record<string, unknown>[] = [];
     vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
       const request = JSON.parse(body);
-      asked.push(request);
+      requests.push(request);
       const answers: Record<string, object> = {
         INIT_AUTH0: { action: 'RISK_EVAL_AUTH0' },
         RISK_EVAL_AUTH0: { riskCheckUrl: '/judge' },
@@ -22,13 +22,13 @@ test.each([
       return Response.json(answers[request.action] ?? { action: 'SUCCESS' });
     });
     const listeners: Record<string, (event: object) => void> = {};
-    const opened = {
+    const hiddenWindow = {
       addEventListener: (event: string, listener: () => void) =>
         Object.assign(listeners, { [event]: listener }),
       executeScript: () => listeners['message']!({ data: { message } }),
       close: vi.fn(),
     };
-    const open = vi.fn(() => opened);
+    const open = vi.fn(() => hiddenWindow);
     pageVariables.publish({ nativeBridge: { inAppBrowser: { open } } });
 
     const checking = checkCredentials({ username: 'nora', password: 'secret' });
@@ -39,13 +39,13 @@ test.each([
       'hidden=yes',
     );
     listeners['loadstop']!({});
-    await vi.advanceTimersByTimeAsync(longest);
+    await vi.advanceTimersByTimeAsync(maxDuration);
     expect(await checking).toEqual({ action: 'SUCCESS' });
-    expect(asked.at(-1)).toEqual({
+    expect(requests.at(-1)).toEqual({
       type: 'createRiskResultRequest',
       action: 'RISK_RESULT_AUTH0',
       tokenId,
     });
-    expect(opened.close).toHaveBeenCalledOnce();
+    expect(hiddenWindow.close).toHaveBeenCalledOnce();
   },
 );

@@ -7,7 +7,7 @@ import { askLogin, type LoginAnswer, LoginFailure, riskPageAddress } from './log
  * The time limit for the risk check, in milliseconds. Without its result, the service asks for all
  * additional checks.
  */
-const riskLimit = 10_000;
+const riskCheckTimeout = 10_000;
 
 /**
  * A script for the identity provider's page. It sends the result, which the page stores in the
@@ -20,16 +20,22 @@ const postMessage = `if (typeof message === 'string' && message) appWindow.postM
  * result for the service, or undefined if there is none.
  */
 async function evaluateRisk(path: string): Promise<string | undefined> {
-  const opened = nativeBridge()?.inAppBrowser?.open(riskPageAddress(path), '_blank', 'hidden=yes');
-  if (!opened) return undefined;
+  const hiddenWindow = nativeBridge()?.inAppBrowser?.open(
+    riskPageAddress(path),
+    '_blank',
+    'hidden=yes',
+  );
+  if (!hiddenWindow) return undefined;
   const result = new Promise<string>((resolve) => {
-    opened.addEventListener('loadstop', () => opened.executeScript({ code: postMessage }));
-    opened.addEventListener('message', ({ data }) => {
+    hiddenWindow.addEventListener('loadstop', () =>
+      hiddenWindow.executeScript({ code: postMessage }),
+    );
+    hiddenWindow.addEventListener('message', ({ data }) => {
       if (data?.message) resolve(String(data.message));
     });
   });
-  const token = await withTimeout(result, riskLimit).catch(() => undefined);
-  opened.close();
+  const token = await withTimeout(result, riskCheckTimeout).catch(() => undefined);
+  hiddenWindow.close();
   return token;
 }
 

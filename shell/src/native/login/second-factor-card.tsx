@@ -76,7 +76,7 @@ const EntryField = observer(function EntryField({ factor, label, isCode }: Entry
       id={isCode ? 'mfa-otp-input' : 'mfa-sec-input'}
       label={label}
       fault={factor.failure && text(factor.failure)}
-      value={factor.entered}
+      value={factor.input}
       onChange={({ target }) => factor.enter(target.value)}
       autoComplete={isCode ? 'one-time-code' : 'off'}
       inputMode={isCode ? 'numeric' : undefined}
@@ -90,11 +90,7 @@ const EntryField = observer(function EntryField({ factor, label, isCode }: Entry
 const Question = observer(function Question({ factor }: { factor: SecondFactor }) {
   const { securityQuestion = '' } = factor.loginAnswer;
   return (
-    <SectionForm
-      factor={factor}
-      canContinue={factor.entered.trim() !== ''}
-      onSubmit={factor.answer}
-    >
+    <SectionForm factor={factor} canContinue={factor.input.trim() !== ''} onSubmit={factor.answer}>
       <EntryField factor={factor} label={securityQuestion} />
       <RememberDevice factor={factor} />
     </SectionForm>
@@ -165,7 +161,7 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
   return (
     <SectionForm
       factor={factor}
-      canContinue={!isExpired && factor.entered.trim() !== ''}
+      canContinue={!isExpired && factor.input.trim() !== ''}
       onSubmit={factor.checkCode}
     >
       <p>
@@ -200,9 +196,9 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
  * while the phone sleeps.
  */
 function useSecondsUntil(end: number): number {
-  const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000));
+  const readSecondsLeft = () => Math.max(0, Math.ceil((end - Date.now()) / 1000));
   const [, renderAgain] = useState(0);
-  const seconds = left();
+  const seconds = readSecondsLeft();
   const isRunning = seconds > 0;
   useEffect(() => {
     if (!isRunning) return;

@@ -12,7 +12,7 @@ import { noCode, refusalOf } from './refusals';
 import type { PhoneLoginKey } from './texts/en';
 
 /** How long a code is valid, in milliseconds. */
-const codeLasts = 5 * 60_000;
+const codeLifetime = 5 * 60_000;
 
 type Section = 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP';
 export const isSection = (action: string): action is Section =>
@@ -26,7 +26,7 @@ export type SecondFactorOutcome = 'proven' | 'resetFirst' | LoginFailure;
  */
 export class SecondFactor {
   section: Section;
-  entered = '';
+  input = '';
   method: DeliveryMethod;
   phone: PhoneChoice = 'PRIMARY';
   remembersDevice = false;
@@ -34,9 +34,9 @@ export class SecondFactor {
   failure: PhoneLoginKey | undefined = undefined;
   /** The time at which the code expires, in milliseconds since 1970. */
   expiresAt = 0;
-  private readonly answers = latestCallGuard();
+  private readonly requests = latestCallGuard();
   /** A code that was sent to the service without getting a response. */
-  private unanswered: string | undefined = undefined;
+  private unansweredCode: string | undefined = undefined;
 
   constructor(
     public loginAnswer: LoginAnswer,
@@ -45,7 +45,7 @@ export class SecondFactor {
   ) {
     this.section = isSection(loginAnswer.action) ? loginAnswer.action : 'CHOOSE_DEL';
     this.method = loginAnswer.deliveryMethod ?? 'SMS';
-    if (this.section === 'VERIFY_OTP') this.expiresAt = Date.now() + codeLasts;
+    if (this.section === 'VERIFY_OTP') this.expiresAt = Date.now() + codeLifetime;
     observed(this);
   }
 
@@ -60,14 +60,14 @@ export class SecondFactor {
   }
 
   enter(text: string) {
-    this.entered = text;
+    this.input = text;
   }
-  choose(chosen: Partial<Pick<SecondFactor, 'method' | 'phone' | 'remembersDevice'>>) {
-    Object.assign(this, chosen);
+  choose(changes: Partial<Pick<SecondFactor, 'method' | 'phone' | 'remembersDevice'>>) {
+    Object.assign(this, changes);
   }
 
   answer(): Promise<void> {
-    const answer = this.entered.trim();
+    const answer = this.input.trim();
     const rememberDevice = this.remembersDevice;
     loginAnalytics.verify('Submit Security Question Answer', rememberDevice);
     return this.ask('login.phone.wrongAnswer', () =>
@@ -84,13 +84,13 @@ export class SecondFactor {
   async resend(): Promise<void> {
     if (this.isBusy) return;
     loginAnalytics.resend();
-    this.expiresAt = Date.now() + codeLasts;
+    this.expiresAt = Date.now() + codeLifetime;
     await this.requestCode();
   }
 
   async checkCode(): Promise<void> {
     // Removes spaces, because text messages show the code in groups, and users copy it like that.
-    const otp = this.entered.replace(/\s/g, '');
+    const otp = this.input.replace(/\s/g, '');
     const rememberDevice = this.remembersDevice;
     loginAnalytics.verify('Submit One Time Password Code', rememberDevice);
     await this.ask('login.phone.wrongCode', () =>
@@ -110,8 +110,8 @@ export class SecondFactor {
    * correct, but a code can be used only once.
    */
   private explainUsedCode(otp: string) {
-    if (this.failure === 'login.phone.unreachable') this.unanswered = otp;
-    if (this.failure !== 'login.phone.wrongCode' || this.unanswered !== otp) return;
+    if (this.failure === 'login.phone.unreachable') this.unansweredCode = otp;
+    if (this.failure !== 'login.phone.wrongCode' || this.unansweredCode !== otp) return;
     this.failure = 'login.phone.usedCode';
     this.expiresAt = 0;
   }
@@ -122,11 +122,11 @@ export class SecondFactor {
 
   /** Ignores all later responses, because the user went back to the form. */
   end() {
-    this.answers.end();
+    this.requests.end();
   }
 
   private async requestCode() {
-    this.entered = '';
+    this.input = '';
     const userPhone = { delPhone: this.phone, delMechanism: this.method };
     await this.ask('login.phone.notSent', () =>
       askLogin({ type: 'createRequestOTPRequest', action: 'CHOOSE_DEL', userPhone }),
@@ -140,7 +140,7 @@ export class SecondFactor {
     if (this.isBusy) return;
     this.isBusy = true;
     this.failure = undefined;
-    const answer = await this.answers.take(send().catch((failure: LoginFailure) => failure));
+    const answer = await this.requests.take(send().catch((failure: LoginFailure) => failure));
     if (answer === OVERTAKEN) return;
     if (answer instanceof LoginFailure) this.handleFailure(answer, refusedText);
     else this.handleAnswer(answer, refusedText);
@@ -165,7 +165,7 @@ export class SecondFactor {
     // The answer to the question was correct, but the service also wants a code.
     const needsCode = answer.action === 'CHOOSE_DEL' && this.section === 'VERIFY_SECQ';
     if (isCodeSent) {
-      if (this.section !== 'VERIFY_OTP') this.expiresAt = Date.now() + codeLasts;
+      if (this.section !== 'VERIFY_OTP') this.expiresAt = Date.now() + codeLifetime;
       this.method = answer.deliveryMethod ?? this.method;
       this.show('VERIFY_OTP');
     } else if (needsCode) {
@@ -178,7 +178,7 @@ export class SecondFactor {
 
   private show(section: Section) {
     this.section = section;
-    this.entered = '';
+    this.input = '';
     this.failure = undefined;
     // The check box starts unchecked in each step.
     this.remembersDevice = false;

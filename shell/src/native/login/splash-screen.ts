@@ -3,9 +3,9 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { isAndroid } from './fingerprint';
 
 /** How long the splash screen stays at least, in milliseconds. */
-const earliest = 1000;
-const latest = 15_000;
-const framesPerSecond = 30;
+const minDuration = 1000;
+const maxDuration = 15_000;
+const smoothFrameRate = 30;
 
 function hide() {
   inject(PluginManager)
@@ -15,21 +15,21 @@ function hide() {
 
 /**
  * Hides the splash screen. On iPhones, this happens immediately. On Android, it stays until the
- * page runs smoothly, but not longer than `latest`.
+ * page runs smoothly, but not longer than `maxDuration`.
  */
 export function hideSplashScreenWhenReady(): void {
-  setTimeout(hide, isAndroid() ? latest : 0);
-  if (isAndroid()) setTimeout(hideWhenSmooth, earliest);
+  setTimeout(hide, isAndroid() ? maxDuration : 0);
+  if (isAndroid()) setTimeout(hideWhenSmooth, minDuration);
 }
 
 function hideWhenSmooth() {
-  let average = 0;
-  let before = performance.now();
+  let averageFrameTime = 0;
+  let previousTime = performance.now();
   const measure = () => {
     const now = performance.now();
-    average += (now - before - average) / 10;
-    before = now;
-    if (1000 / average >= framesPerSecond) hide();
+    averageFrameTime += (now - previousTime - averageFrameTime) / 10;
+    previousTime = now;
+    if (1000 / averageFrameTime >= smoothFrameRate) hide();
     else requestAnimationFrame(measure);
   };
   requestAnimationFrame(measure);

@@ -15,7 +15,7 @@ export const cameraPreview: PluginDefinition = {
   events: {},
 };
 
-const authorization =
+const authorizationEvent =
   (question: 'getCameraAuthorizationStatus' | 'requestCameraAuthorization') =>
   async (payload: { externalStorage?: boolean; status?: string; error?: unknown }) => {
     const { externalStorage } = payload;
@@ -46,8 +46,8 @@ export const cameraDiagnostics: PluginDefinition = {
         });
       }
     },
-    'diag.getCameraAuthorizationStatus': authorization('getCameraAuthorizationStatus'),
-    'diag.requestCameraAuthorization': authorization('requestCameraAuthorization'),
+    'diag.getCameraAuthorizationStatus': authorizationEvent('getCameraAuthorizationStatus'),
+    'diag.requestCameraAuthorization': authorizationEvent('requestCameraAuthorization'),
     async 'diag.switchToSettings'(payload: { success?: boolean; error?: unknown }) {
       payload.success = false;
       await askPhone(payload, (plugin) =>

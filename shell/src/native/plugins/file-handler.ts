@@ -1,12 +1,12 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { type FileOnPhone, nativeBridge } from '@vandrel/framework/native-bridge';
 
-type Answer<Given extends unknown[]> = (...given: Given) => void;
+type Callback<Arguments extends unknown[]> = (...given: Arguments) => void;
 
 const service = 'vandrel-file-handler';
 const send = (
   done: (...answer: any[]) => void,
-  failed: Answer<[code: string]>,
+  failed: Callback<[code: string]>,
   action: string,
   ...parameters: unknown[]
 ) => nativeBridge()!.exec!(done, failed, service, action, parameters);
@@ -17,27 +17,27 @@ const send = (
  */
 export const fileHandler = {
   openFromUrl: (
-    done: Answer<[file: FileOnPhone]>,
-    failed: Answer<[code: string]>,
+    done: Callback<[file: FileOnPhone]>,
+    failed: Callback<[code: string]>,
     url: string,
     filename: string,
     authToken?: string,
   ) => send(done, failed, 'openFromUrl', url, filename, authToken),
   downloadFromUrl: (
-    done: Answer<[file: FileOnPhone]>,
-    failed: Answer<[code: string]>,
+    done: Callback<[file: FileOnPhone]>,
+    failed: Callback<[code: string]>,
     url: string,
     filename: string,
     authToken?: string,
   ) => send(done, failed, 'downloadFromUrl', url, filename, authToken),
   selectFileFromUserDevice(
-    done: Answer<[files: File[]]>,
-    failed: Answer<[code: string]>,
+    done: Callback<[files: File[]]>,
+    failed: Callback<[code: string]>,
     mimeTypes: readonly string[],
     allowMultiple: boolean,
   ) {
-    const read = (names: readonly string[], ...contents: ArrayBuffer[]) =>
+    const passFiles = (names: readonly string[], ...contents: ArrayBuffer[]) =>
       done(names.map((name, index) => newFile([contents[index]!], name)));
-    send(read, failed, 'selectFileFromUserDevice', mimeTypes, allowMultiple);
+    send(passFiles, failed, 'selectFileFromUserDevice', mimeTypes, allowMultiple);
   },
 };

@@ -35,13 +35,13 @@ export const fileOpener: PluginDefinition = {
       const { blobString, name = '', type = '' } = payload;
       const base64 = base64In(blobString);
       const opener = nativeBridge()?.fileOpener;
-      let code = 'ERROR_NO_APP';
+      let errorCode = 'ERROR_NO_APP';
       if (opener) {
         const opening = promisify<FileOnPhone>((done, failed) =>
           opener.open({ base64, name, type }, done, failed),
         );
         payload.result = await opening.catch((reason) => {
-          code = reason;
+          errorCode = reason;
           return undefined;
         });
         if (payload.result && payload.result.opened !== false) return;
@@ -49,7 +49,7 @@ export const fileOpener: PluginDefinition = {
       const file = new Blob([bytesOf(base64)], { type });
       const isShown = await tryPreview(name, async () => file, payload.result);
       if (isShown && payload.result) recommendReader();
-      if (!isShown && !payload.result?.downloadedPath) throw code;
+      if (!isShown && !payload.result?.downloadedPath) throw errorCode;
     },
   },
 };
@@ -118,8 +118,8 @@ async function tryPreview(
  * Returns false for other files, which only apps on the phone can open.
  */
 async function showIfPdf(name: string, file: Blob): Promise<boolean> {
-  const start = await file.slice(0, 5).text();
-  if (start !== '%PDF-') return false;
+  const fileStart = await file.slice(0, 5).text();
+  if (fileStart !== '%PDF-') return false;
   const { showPdf } = await import('./viewer');
   await showPdf(name, file.slice(0, file.size, 'application/pdf'));
   return true;

@@ -31,14 +31,14 @@ function phone({
   refusal,
   ...others
 }: { answer?: unknown; refusal?: unknown } & Partial<NativeBridge> = {}) {
-  const asked: Asked[] = [];
+  const phoneCalls: Asked[] = [];
   const call =
     (name: string) =>
     (...given: unknown[]) => {
       const [done, failed] = given.filter((one) => typeof one === 'function') as ((
         answer: unknown,
       ) => void)[];
-      asked.push([name, ...given.filter((one) => typeof one !== 'function')]);
+      phoneCalls.push([name, ...given.filter((one) => typeof one !== 'function')]);
       if (refusal === undefined) done?.(answer);
       else failed?.(refusal);
     };
@@ -48,7 +48,7 @@ function phone({
   vi.stubGlobal('nativeBridge', bridge);
   registerPlugins();
   inject(PluginManager).platformReady(bridge);
-  return asked;
+  return phoneCalls;
 }
 
 const fire = (event: string, payload?: unknown) =>
@@ -177,9 +177,9 @@ test.each<{
 ])(
   'The event $event returns the phone’s response or refusal in its payload',
   async ({ event, payload, call, answer, success, failure }) => {
-    const asked = phone({ answer });
+    const phoneCalls = phone({ answer });
     expect(await fire(event, { ...payload })).toEqual({ ...payload, ...success });
-    expect(asked).toEqual([call]);
+    expect(phoneCalls).toEqual([call]);
     phone({ refusal: 'no' });
     expect(await fire(event, { ...payload })).toEqual({ ...payload, ...failure });
   },
@@ -197,11 +197,11 @@ test('If the camera can’t be checked, the event fails with the reason in its p
 });
 
 test('Phone dialogs have default texts, and shortcuts are suggested only if the feature is on', async () => {
-  const asked = phone();
+  const phoneCalls = phone();
   await fire('show-native-dialog', {});
   await fire('show-native-confirm-dialog', {});
   expect(await fire('siriShortcuts.donate', { shortcut })).toMatchObject({ success: false });
-  expect(asked).toEqual([
+  expect(phoneCalls).toEqual([
     ['dialogs.alert', 'Alert', 'Vandrel', 'OK'],
     ['dialogs.confirm', 'Confirm', 'Vandrel', ['Ok', 'Cancel']],
   ]);
@@ -237,13 +237,13 @@ test('Push notifications are shown, and the phone belongs to its user until they
     editTags: vi.fn(async () => undefined),
     getTags: async () => ['PAYROLL'],
   };
-  const asked = phone({ push: plugin });
+  const phoneCalls = phone({ push: plugin });
   push({ pushPayload: { alert: 'Payroll is due.' } });
   push({});
   await expect
-    .poll(() => asked.map(([, message]) => message))
+    .poll(() => phoneCalls.map(([, message]) => message))
     .toEqual(['Payroll is due.', 'Alert']);
-  expect(asked[0]).toEqual(['dialogs.alert', 'Payroll is due.', 'Vandrel', 'Dismiss']);
+  expect(phoneCalls[0]).toEqual(['dialogs.alert', 'Payroll is due.', 'Vandrel', 'Dismiss']);
   await inject(EventingService).announce('test', 'user-info-helper-initialized', {
     getUserInfo: () => ({ guid: 'g7' }),
   });
@@ -260,7 +260,7 @@ test('Push notifications are shown, and the phone belongs to its user until they
   ]);
 });
 
-const held = (text: string, name: string) => ({
+const fileInMemory = (text: string, name: string) => ({
   blobString: `data:text/plain;base64,${btoa(text)}`,
   name,
   type: 'text/plain',
@@ -281,7 +281,7 @@ test.each([
       typeof answer === 'string' ? failed(answer) : done(answer),
   );
   phone({ fileOpener: { open } });
-  const outcome = fire('fileOpener.base64Open', held('a,b', 'list.csv'));
+  const outcome = fire('fileOpener.base64Open', fileInMemory('a,b', 'list.csv'));
   if (code) await expect(outcome).rejects.toBe(code);
   else expect(await outcome).toMatchObject({ result: answer });
   expect(open.mock.lastCall?.[0]).toEqual({
@@ -294,7 +294,7 @@ test.each([
 test('A damaged PDF that no app can open leaves nothing open over the page', async () => {
   phone();
   await expect(
-    fire('fileOpener.base64Open', held('%PDF-1.7 half of it', 'Report.pdf')),
+    fire('fileOpener.base64Open', fileInMemory('%PDF-1.7 half of it', 'Report.pdf')),
   ).rejects.toMatchObject({
     code: 'ERROR_UNREADABLE',
   });

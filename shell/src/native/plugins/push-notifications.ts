@@ -10,7 +10,7 @@ import { pluginError } from './calls';
 
 const logger = Logger.get('vandrel.app.native.push-notifications');
 
-const push = (): PushPlugin => nativeBridge()!.push!;
+const pushPlugin = (): PushPlugin => nativeBridge()!.push!;
 const storageKey = 'vndl.pushTags';
 /**
  * The tags of this phone. They are still stored after the app closes, when another user may sign
@@ -43,12 +43,12 @@ export const pushNotifications: PluginDefinition = {
     async 'UA.setTags'({ productList }: { productList: readonly string[] }) {
       const remove = storedTags().filter((tag) => !productList.includes(tag));
       await logResult('Notification subscribed', () =>
-        push().editTags({ add: productList, remove }),
+        pushPlugin().editTags({ add: productList, remove }),
       );
       localStorage.setItem(storageKey, JSON.stringify(productList));
     },
     async 'UA.getTags'(payload: { productList?: readonly string[] }) {
-      payload.productList = await logResult('Get notification list', () => push().getTags());
+      payload.productList = await logResult('Get notification list', () => pushPlugin().getTags());
     },
   },
   /**
@@ -56,7 +56,10 @@ export const pushNotifications: PluginDefinition = {
    * notifications.
    */
   async nativePluginOnLogout() {
-    await Promise.all([push().identify(null), push().editTags({ remove: storedTags() })]);
+    await Promise.all([
+      pushPlugin().identify(null),
+      pushPlugin().editTags({ remove: storedTags() }),
+    ]);
     localStorage.removeItem(storageKey);
   },
 };
