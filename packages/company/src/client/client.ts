@@ -1,6 +1,7 @@
 import {
   asStrings,
   done,
+  mapAnswer,
   optionalRecord,
   record,
   recordWithEnvelope,
@@ -95,9 +96,13 @@ const calls = restService(
       'job',
     ),
     /** Returns the result for each job, in the same order. */
-    saveJobs: rows(
-      post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs),
-      'jobs',
+    saveJobs: mapAnswer(
+      rows(
+        post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs),
+        'jobs',
+      ),
+      // Services may leave out an empty list.
+      (outcomes) => outcomes.map((outcome) => ({ ...outcome, faults: outcome.faults ?? [] })),
     ),
     /** Reads the jobs in a file, but doesn't save them. */
     scanImport: recordWithEnvelope(
