@@ -65,7 +65,7 @@ type BookOf<Name> = Name extends keyof Books ? Books[Name] : undefined;
  * Returns the response: a `Response` is sent as it is, anything else as JSON. `undefined` sends an
  * empty response.
  */
-type Handler<A> = (asked: A) => unknown;
+type Handler<A> = (request: A) => unknown;
 type Address = `${'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'} /${string}`;
 export type Routes<Name = unknown> = Readonly<
   Record<Address, Handler<SandboxRequest<Name>> | RouteWithoutCompany>
@@ -89,7 +89,7 @@ interface Parts<Name> {
    * Returns the `caid` of the company that a request is about. If missing, it is read from the
    * request.
    */
-  companyOf?(asked: SandboxUserRequest): string | undefined;
+  companyOf?(request: SandboxUserRequest): string | undefined;
   /** Returns whether a user of the company may send requests. If missing, all of them may. */
   canAsk?(user: User, company: Company): boolean;
   /** Creates the data that the area stores for a company. */
@@ -169,10 +169,10 @@ export function refuse(...why: Parameters<typeof refusalResponse>): never {
  *     export const routes: Routes = { 'POST /goals-rem/company/:caid/goals': buying(add) };
  */
 export const onlyIf =
-  <A>(may: (asked: A) => unknown, status = 403) =>
+  <A>(may: (request: A) => unknown, status = 403) =>
   <B extends A>(handler: Handler<B>): Handler<B> =>
-  (asked) =>
-    may(asked) ? handler(asked) : refuse(status);
+  (request) =>
+    may(request) ? handler(request) : refuse(status);
 
 /** Returns the function that refuses requests in the format of the service at this address. */
 export function refusalBuilderFor(
@@ -242,14 +242,14 @@ export function addAreaRoutes(
         sandboxOnlyNames.includes(address) || sandboxOnlyNames.includes(lastWord);
       if (isSandboxOnly && context.var.isWithoutSandboxOnly) return refuse(404);
       context.set('otherForms', reshapeAnswer);
-      const asked = await readRequest(context);
-      const { world, user } = asked;
-      Object.defineProperty(asked, 'companies', {
+      const request = await readRequest(context);
+      const { world, user } = request;
+      Object.defineProperty(request, 'companies', {
         get: () => world.companies.filter((company) => canAskAbout(user, company)),
       });
       if (route instanceof RouteWithoutCompany)
-        return toResponse(context, await route.handler(asked));
-      const caid = companyOf(asked);
+        return toResponse(context, await route.handler(request));
+      const caid = companyOf(request);
       if (!caid)
         return refuse(
           403,
@@ -260,7 +260,7 @@ export function addAreaRoutes(
       if (!company || !canAskAbout(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
       const answer = await (route as Handler<SandboxUserRequest>)(
-        Object.assign(asked, { company, book }),
+        Object.assign(request, { company, book }),
       );
       return toResponse(context, answer);
     };

@@ -48,9 +48,9 @@ export class DocumentsToSign {
   }
   canBeSigned = (now: number): boolean => this.stateAt(now) === sent;
   /** Returns the state that the firm knows at this time. */
-  knownAt = (now: number): EnvelopeEvent => (this.heardAt > now ? sent : this.stateAt(now));
+  knownAt = (now: number): EnvelopeEvent => (this.reportedAt > now ? sent : this.stateAt(now));
   signedAt = (now: number): number | undefined =>
-    this.knownAt(now) === signed ? this.heardAt : undefined;
+    this.knownAt(now) === signed ? this.reportedAt : undefined;
 
   end(event: SigningEvent, at: number): void {
     if (event !== 'cancel') this.outcome = { event: stateAfter[event], at };
@@ -70,8 +70,8 @@ export class DocumentsToSign {
     return token;
   }
 
-  /** When the firm was told of the latest event. */
-  protected get heardAt(): number {
+  /** The time at which the firm got the latest event. */
+  protected get reportedAt(): number {
     return this.outcome ? this.outcome.at + resultDelay : this.sentAt;
   }
 }

@@ -43,7 +43,7 @@ export const pairedRefusalTranslator = <Id extends string>(
  * everything that is wrong.
  *
  *     export const refuseWith = createRefuseWith(refusalTranslator(en, es));
- *     return refuseWith({ id: 'GOAL_TAKEN', args: [title], field: 'title' }, asked);
+ *     return refuseWith({ id: 'GOAL_TAKEN', args: [title], field: 'title' }, request);
  */
 export const createRefuseWith =
   <Id extends string>(message: ReturnType<typeof refusalTranslator<Id>>, usualStatus = 422) =>
@@ -81,14 +81,14 @@ const accessMessage = refusalTranslator(
  * the user who has the client open may do this.
  */
 export const forClientChanges =
-  <A extends SandboxRequest>(handler: (asked: A) => unknown) =>
-  (asked: A): unknown => {
-    const { world, company, session, language } = asked;
-    if (!company.products.includes('PAYROLL')) return handler(asked);
+  <A extends SandboxRequest>(handler: (request: A) => unknown) =>
+  (request: A): unknown => {
+    const { world, company, session, language } = request;
+    if (!company.products.includes('PAYROLL')) return handler(request);
     // A page that was loaded before the company bought payroll can't open the client, so it may
     // save without that.
     const pageLoadedAt = session.loadedAt ?? session.startedAt;
-    if (pageLoadedAt < company.lastPurchaseAt) return handler(asked);
+    if (pageLoadedAt < company.lastPurchaseAt) return handler(request);
     const refusal = clientAccessBookOf(world).refusalOf(company, session, language);
-    return refusal ? refuse(423, [accessMessage(refusal, language)]) : handler(asked);
+    return refusal ? refuse(423, [accessMessage(refusal, language)]) : handler(request);
   };

@@ -1,8 +1,8 @@
 import { createSandbox } from './sandbox';
 
 /**
- * A browser's view of a sandbox: it keeps the cookies, and repeats in a header what the page has
- * to.
+ * Returns a sandbox and the functions of a simulated browser. It stores cookies, and repeats the
+ * cookie against forged requests in a header, like the page.
  */
 export function sandboxWithCookies() {
   const sandbox = createSandbox();

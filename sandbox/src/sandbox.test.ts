@@ -69,22 +69,59 @@ test('A change sent from another site is refused, and scripts can’t read the s
 const errands = '/errands-rem/company/A10071/errands';
 const errand = { title: 'Order flour', due: '2100-01-04', requestId: 'once' };
 
-test.each<
-  [what: string, condition: ServiceCondition, status: number, answered: string, errands: number]
->([
-  ['fail', { status: 503 }, 503, '{"messages":[]}', 4],
-  ['lose the answer of what it has done', { status: 504, isDone: true }, 504, '{"messages":[]}', 5],
-  ['refuse the whole request', { refusal: 'Not today.' }, 422, 'Not today.', 4],
-  ['answer with a page', { body: '<h1>Sign in to the network</h1>' }, 200, '<h1>Sign in', 4],
-  ['answer with nothing', { body: {}, isDone: true }, 200, '{}', 5],
-])('A simulated service can %s, once', async (_, condition, status, answered, count) => {
-  const { conditions, fetch } = createSandbox('admin');
-  conditions.add({ ...condition, address: errands, times: 1 });
-  const answer = await fetch(errands, { method: 'POST', body: JSON.stringify(errand) });
-  expect(answer.status).toEqual(status);
-  expect(await answer.text()).toEqual(expect.stringContaining(answered));
-  expect(await (await fetch(errands)).json()).toHaveLength(count);
-});
+test.each<{
+  title: string;
+  condition: ServiceCondition;
+  status: number;
+  responseText: string;
+  errandCount: number;
+}>([
+  {
+    title: 'fail',
+    condition: { status: 503 },
+    status: 503,
+    responseText: '{"messages":[]}',
+    errandCount: 4,
+  },
+  {
+    title: 'do its work, but lose the response',
+    condition: { status: 504, isDone: true },
+    status: 504,
+    responseText: '{"messages":[]}',
+    errandCount: 5,
+  },
+  {
+    title: 'refuse the whole request',
+    condition: { refusal: 'Not today.' },
+    status: 422,
+    responseText: 'Not today.',
+    errandCount: 4,
+  },
+  {
+    title: 'send a web page instead of data',
+    condition: { body: '<h1>Sign in to the network</h1>' },
+    status: 200,
+    responseText: '<h1>Sign in',
+    errandCount: 4,
+  },
+  {
+    title: 'send an empty response',
+    condition: { body: {}, isDone: true },
+    status: 200,
+    responseText: '{}',
+    errandCount: 5,
+  },
+])(
+  'A simulated service can $title, once',
+  async ({ condition, status, responseText, errandCount }) => {
+    const { conditions, fetch } = createSandbox('admin');
+    conditions.add({ ...condition, address: errands, times: 1 });
+    const answer = await fetch(errands, { method: 'POST', body: JSON.stringify(errand) });
+    expect(answer.status).toEqual(status);
+    expect(await answer.text()).toEqual(expect.stringContaining(responseText));
+    expect(await (await fetch(errands)).json()).toHaveLength(errandCount);
+  },
+);
 
 test('A simulated response can have null among its rows and instead of an empty list', async () => {
   const { conditions, fetch } = createSandbox('admin');
@@ -127,12 +164,12 @@ test('Members and operations marked as sandbox-only can be removed at any depth'
 });
 
 test('With alternative response formats, IDs are numbers and are accepted only as they were sent', async () => {
-  const sent: unknown[] = [];
+  const receivedBodies: unknown[] = [];
   const { conditions, fetch } = createSandbox('admin', [
     area('errands', {
       routes: {
         'GET /errands-rem/:caid/errands': () => [{ id: '7', title: '7', people: [], place: null }],
-        'POST /errands-rem/:caid/errands': ({ body }) => void sent.push(body),
+        'POST /errands-rem/:caid/errands': ({ body }) => void receivedBodies.push(body),
       },
     }),
   ]);
@@ -153,7 +190,7 @@ test('With alternative response formats, IDs are numbers and are accepted only a
   expect(await save(7)).toBe(204);
   expect(await save('7')).toBe(400);
   expect(await save(8)).toBe(204);
-  expect(sent).toEqual([{ errandId: '7' }, { errandId: 8 }]);
+  expect(receivedBodies).toEqual([{ errandId: '7' }, { errandId: 8 }]);
 });
 
 test('A test starts with the user’s first company selected', () => {

@@ -76,14 +76,14 @@ async function callsInFiles(): Promise<string[]> {
 test('The service guide covers every call that the sandbox handles', {
   timeout: 60_000,
 }, async () => {
-  const known = (await callsInFiles())
+  const documentedCalls = (await callsInFiles())
     .filter((call) => /\/\w/.test(call))
     .map((call) => {
       const [method, address] = call.split(' ') as [string, string];
       // Some tables leave out the name of the service, as the registry can replace it.
       return new RegExp(`^${method} (/[\\w-]+)?${address.replace(/[^/]*:[^/]*/g, '[^/]+')}/?$`);
     });
-  const asked = areas
+  const handledCalls = areas
     .filter(({ name }) => name !== 'errands')
     .flatMap(({ routes = {} }) => Object.keys(routes))
     .filter((call) => !call.includes(' /sandbox/') && !named.test(call) && !handedOut.test(call));
@@ -93,7 +93,9 @@ test('The service guide covers every call that the sandbox handles', {
     const address = new RegExp(call.replace(/^\S+ /, '').replace(/:\w+/g, '[^\\s/]+'));
     return texts.some((text) => address.test(text));
   };
-  expect(asked.filter((call) => !known.some((one) => one.test(call)) && !isWritten(call))).toEqual(
-    [],
-  );
+  expect(
+    handledCalls.filter(
+      (call) => !documentedCalls.some((one) => one.test(call)) && !isWritten(call),
+    ),
+  ).toEqual([]);
 });

@@ -5,8 +5,8 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 
 /**
- * The page with the user's tasks from all areas. An area adds a tile with `on: ['TASKS']`, which is
- * hidden while it has no tasks.
+ * The page with the user's tasks from all areas. An area adds a tile with `pages: ['TASKS']`, which
+ * is hidden while it has no tasks.
  */
 export function TasksPage() {
   useSubappRegistration();

@@ -42,13 +42,13 @@ export interface PhoneControls {
   useShortcut(shortcutData: Record<string, unknown>): void;
   sendFromWatch(record: Record<string, unknown>): void;
   /** In the order in which they were opened. */
-  readonly opened: readonly OpenedAddress[];
+  readonly openedAddresses: readonly OpenedAddress[];
   /** The phone's keychain. */
-  readonly stored: Readonly<Record<string, string>>;
+  readonly storedData: Readonly<Record<string, string>>;
   /** The user and the tags that push messages are registered for. */
   readonly pushes: { user: string | null; tags: readonly string[] };
   /** The data that was last sent to the watch. */
-  readonly onWatch: object | null;
+  readonly watchData: object | null;
   /** The calls of the app to the phone in their order, such as "keychain.save". */
   readonly calls: readonly string[];
 }

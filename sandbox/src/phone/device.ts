@@ -16,14 +16,14 @@ const models = {
 /** Sends events to listeners. Events without a listener are kept for the first one. */
 class KeptEvents<AppEvent> {
   private listeners: ((event: AppEvent) => void)[] = [];
-  private missed: AppEvent[] = [];
+  private missedEvents: AppEvent[] = [];
 
   listen = (listener: (event: AppEvent) => void): void => {
     this.listeners.push(listener);
-    for (const event of this.missed.splice(0)) setTimeout(() => listener(event));
+    for (const event of this.missedEvents.splice(0)) setTimeout(() => listener(event));
   };
   send(event: AppEvent): void {
-    if (this.listeners.length === 0) this.missed.push(event);
+    if (this.listeners.length === 0) this.missedEvents.push(event);
     for (const listener of this.listeners) listener(event);
   }
   removeListeners(): void {
@@ -31,8 +31,8 @@ class KeptEvents<AppEvent> {
   }
   /** For code that reads the last event instead of listening. */
   lastMissed({ clear }: { clear: boolean }): AppEvent | null {
-    const last = this.missed.at(-1) ?? null;
-    if (clear) this.missed = [];
+    const last = this.missedEvents.at(-1) ?? null;
+    if (clear) this.missedEvents = [];
     return last;
   }
 }
@@ -46,11 +46,11 @@ class AppEvents {
 }
 
 export class Device implements PhoneControls {
-  readonly opened: OpenedAddress[] = [];
+  readonly openedAddresses: OpenedAddress[] = [];
   readonly calls: string[] = [];
   readonly pushes = { user: null as string | null, tags: [] as string[] };
-  stored: Record<string, string> = {};
-  onWatch: object | null = null;
+  storedData: Record<string, string> = {};
+  watchData: object | null = null;
   private events = new AppEvents();
   private app: HTMLIFrameElement | undefined;
   isAway = false;
@@ -63,7 +63,7 @@ export class Device implements PhoneControls {
     private readonly screen: PhoneScreen,
     private readonly query: string,
     /** Called after each change. */
-    private readonly changed: () => void,
+    private readonly onChange: () => void,
   ) {}
 
   restart(link?: string): void {
@@ -84,7 +84,7 @@ export class Device implements PhoneControls {
       src: `/${this.query}`,
     });
     this.root.prepend(this.app);
-    this.changed();
+    this.onChange();
   }
 
   /** Prepares the app's page before its own scripts run. */
@@ -112,7 +112,7 @@ export class Device implements PhoneControls {
   change(setup: Partial<PhoneSetup>): void {
     Object.assign(this.setup, setup);
     if (setup.isNew) this.permissions = {};
-    this.changed();
+    this.onChange();
   }
 
   leave(): void {
@@ -120,14 +120,14 @@ export class Device implements PhoneControls {
     this.isAway = true;
     this.fire('pause');
     this.fire('visibilitychange');
-    this.changed();
+    this.onChange();
   }
   comeBack(): void {
     if (!this.isAway) return;
     this.isAway = false;
     this.fire('visibilitychange');
     this.fire('resume');
-    this.changed();
+    this.onChange();
   }
 
   pressBackKey(): void {
@@ -184,7 +184,7 @@ export class Device implements PhoneControls {
       return (...args: unknown[]) => {
         this.calls.push(`${path}${name}`);
         const answer = member(...args);
-        this.changed();
+        this.onChange();
         return answer;
       };
     };
@@ -211,12 +211,12 @@ export class Device implements PhoneControls {
   private async openFile(name: string, file: Blob, address: string): Promise<FileOnPhone> {
     const downloadedPath = `/storage/Documents/${name}`;
     if (this.setup.hasNoReader) return { opened: false, downloadedPath };
-    this.opened.push({ by: 'file', address, name, type: file.type, size: file.size });
+    this.openedAddresses.push({ by: 'file', address, name, type: file.type, size: file.size });
     const fileUrl = URL.createObjectURL(file);
     void this.screen
       .ask(name, '', ['Done'], this.screen.createFrame(fileUrl))
       .then(() => URL.revokeObjectURL(fileUrl));
-    this.changed();
+    this.onChange();
     return { opened: true, downloadedPath };
   }
 
@@ -262,7 +262,7 @@ export class Device implements PhoneControls {
     const rejectUnless = async (condition: boolean, reason: string) => {
       if (!condition) throw reason;
     };
-    const hasKey = (key: string) => Object.hasOwn(this.stored, key);
+    const hasKey = (key: string) => Object.hasOwn(this.storedData, key);
     const cameraStatus = (isPermitted: boolean) => (isPermitted ? 'GRANTED' : 'DENIED_ALWAYS');
 
     return {
@@ -282,11 +282,11 @@ export class Device implements PhoneControls {
         open: (url, target, features = '') => {
           const address = new URL(url, location.href).href;
           if (target === '_system') {
-            this.opened.push({ by: 'browser', address });
+            this.openedAddresses.push({ by: 'browser', address });
             return null;
           }
           const isHidden = features.includes('hidden=yes');
-          this.opened.push({ by: isHidden ? 'hidden' : 'app', address });
+          this.openedAddresses.push({ by: isHidden ? 'hidden' : 'app', address });
           return openWindow(screen, address, isHidden);
         },
       },
@@ -313,16 +313,16 @@ export class Device implements PhoneControls {
             // An iPhone asks for the fingerprint only when the entry is read.
             const isAllowed = isIPhone || (await this.recognizeUser('Save your sign-in'));
             await rejectUnless(isAllowed, 'Cancelled');
-            this.stored = { ...this.stored, [key]: value };
-            this.changed();
+            this.storedData = { ...this.storedData, [key]: value };
+            this.onChange();
           };
           settle(save(), done, failed);
         },
         delete: (key, done, failed) => {
           const remove = async () => {
             await rejectUnless(hasKey(key), 'No such entry');
-            delete this.stored[key];
-            this.changed();
+            delete this.storedData[key];
+            this.onChange();
           };
           settle(remove(), done, failed);
         },
@@ -333,7 +333,7 @@ export class Device implements PhoneControls {
           const read = async () => {
             await rejectUnless(hasKey(key), 'ITEM_NOT_FOUND');
             await rejectUnless(await this.recognizeUser(message), 'USER_CANCELLED');
-            return this.stored[key]!;
+            return this.storedData[key]!;
           };
           settle(read(), done, failed);
         },
@@ -352,7 +352,7 @@ export class Device implements PhoneControls {
           settle(isPermitted.then(cameraStatus), done, failed);
         },
         switchToSettings: (done) => {
-          this.opened.push({ by: 'settings', address: '' });
+          this.openedAddresses.push({ by: 'settings', address: '' });
           this.leave();
           done();
         },
@@ -377,7 +377,7 @@ export class Device implements PhoneControls {
         connect: (done, failed) => settle(rejectUnless(isIPhone, 'No watch'), done, failed),
         isConnectionActive: (done, failed) => settle(Promise.resolve(isIPhone), done, failed),
         updateApplicationContext: (context, done, failed) => {
-          if (isIPhone) this.onWatch = context;
+          if (isIPhone) this.watchData = context;
           settle(rejectUnless(isIPhone, 'No watch'), done, failed);
         },
         onApplicationContext: (receive) =>

@@ -18,7 +18,7 @@ const { link, query = '', ...setup }: PhoneOptions = JSON.parse(options);
  * The phone's state is stored in the browser's history, so that it survives a reload. The app
  * shares the other storage of this page, and would see it there.
  */
-const kept: { setup?: PhoneSetup; stored?: Record<string, string> } = history.state ?? {};
+const savedState: { setup?: PhoneSetup; stored?: Record<string, string> } = history.state ?? {};
 
 const root = find('#phone');
 const defaultSetup: PhoneSetup = {
@@ -30,13 +30,13 @@ const defaultSetup: PhoneSetup = {
   hasNoCamera: false,
 };
 const phone = new Device(
-  { ...defaultSetup, ...setup, ...kept.setup },
+  { ...defaultSetup, ...setup, ...savedState.setup },
   root,
   new PhoneScreen(root),
   query,
   show,
 );
-phone.stored = kept.stored ?? {};
+phone.storedData = savedState.stored ?? {};
 Object.assign(globalThis, { phone });
 
 const form = find<HTMLFormElement>('#setup');
@@ -44,9 +44,9 @@ const field = (name: string) => form.elements.namedItem(name) as HTMLInputElemen
 const checkboxes = ['isNew', 'hasNoReader', 'hasNoCamera'] as const;
 
 function show() {
-  const { setup: currentSetup, stored } = phone;
+  const { setup: currentSetup, storedData } = phone;
   const { system, biometrics, missing } = currentSetup;
-  history.replaceState({ setup: currentSetup, stored }, '');
+  history.replaceState({ setup: currentSetup, stored: storedData }, '');
   field('system').value = system;
   field('biometrics').value = biometrics;
   for (const name of checkboxes) field(name).checked = currentSetup[name];
@@ -55,10 +55,10 @@ function show() {
   find<HTMLButtonElement>('[data-do=leave]').disabled = phone.isAway;
   find<HTMLButtonElement>('[data-do=comeBack]').disabled = !phone.isAway;
   find<HTMLButtonElement>('[data-do=pressBackKey]').disabled = system === 'ios';
-  showLines('stored', Object.keys(stored));
+  showLines('stored', Object.keys(storedData));
   showLines(
     'opened',
-    phone.opened.map(({ by, name, address }) => `${by}: ${name ?? address}`),
+    phone.openedAddresses.map(({ by, name, address }) => `${by}: ${name ?? address}`),
   );
   showLines('calls', phone.calls.slice(-12));
 }

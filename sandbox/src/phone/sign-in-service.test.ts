@@ -68,23 +68,46 @@ test('A passcode expires after five minutes, and a remembered phone doesn’t ne
 });
 
 test.each([
-  ['phone-question', 'VERIFY_SECQ', { answer: ' biscuit' }, { action: 'SUCCESS' }],
-  ['phone-question', 'VERIFY_SECQ', { answer: 'Rex' }, { errorCode: 4003 }],
-  ['phone-reset', 'CHOOSE_DEL', undefined, { action: 'SUCCESS', userHasResetFlag: true }],
-  ['phone-silent', 'CHOOSE_DEL', undefined, { action: 'SUCCESS' }],
-])('User %s needs a second factor: %s %o', async (username, asked, answer, verdict) => {
-  const { login, name, judged, sendCode, enter } = await phone();
-  await name(username);
-  expect((await judged()).action).toBe(asked);
-  expect(
-    await login(
-      answer ? { action: asked, ...answer } : { action: 'VERIFY_OTP', ...(await sendCode()) },
-    ),
-  ).toEqual(verdict);
-  expect(await enter(username)).toBe(
-    'userHasResetFlag' in verdict || 'errorCode' in verdict ? 401 : 200,
-  );
-});
+  {
+    username: 'phone-question',
+    asked: 'VERIFY_SECQ',
+    answer: { answer: ' biscuit' },
+    verdict: { action: 'SUCCESS' },
+  },
+  {
+    username: 'phone-question',
+    asked: 'VERIFY_SECQ',
+    answer: { answer: 'Rex' },
+    verdict: { errorCode: 4003 },
+  },
+  {
+    username: 'phone-reset',
+    asked: 'CHOOSE_DEL',
+    answer: undefined,
+    verdict: { action: 'SUCCESS', userHasResetFlag: true },
+  },
+  {
+    username: 'phone-silent',
+    asked: 'CHOOSE_DEL',
+    answer: undefined,
+    verdict: { action: 'SUCCESS' },
+  },
+])(
+  'User $username needs a second factor: $asked $answer',
+  async ({ username, asked, answer, verdict }) => {
+    const { login, name, judged, sendCode, enter } = await phone();
+    await name(username);
+    expect((await judged()).action).toBe(asked);
+    expect(
+      await login(
+        answer ? { action: asked, ...answer } : { action: 'VERIFY_OTP', ...(await sendCode()) },
+      ),
+    ).toEqual(verdict);
+    expect(await enter(username)).toBe(
+      'userHasResetFlag' in verdict || 'errorCode' in verdict ? 401 : 200,
+    );
+  },
+);
 
 test('A user whose account is being reset is told so after passing every check', async () => {
   const { name, judged, enter } = await phone();

@@ -33,7 +33,7 @@ export interface ArrangeDrawerContext {
 interface Arranging {
   former: Arrangement;
   /** The ids of the visible tiles, in their order. */
-  shown: readonly string[];
+  shownIds: readonly string[];
 }
 
 const idsOf = (tiles: readonly TileChoice[]) => tiles.map(({ id }) => id);
@@ -51,11 +51,11 @@ const arrangeDrawer = () =>
     async open({ page, tiles }: ArrangeDrawerContext): Promise<Arranging> {
       const ids = idsOf(tiles);
       const [former] = await Promise.all([readArrangement(page), readTexts('tiles', ids)]);
-      return { former, shown: visibleIdsOf(former, ids) };
+      return { former, shownIds: visibleIdsOf(former, ids) };
     },
-    save({ former, shown }, { page, tiles }) {
+    save({ former, shownIds }, { page, tiles }) {
       Tracker.marks.set('Drawer Save Clicked', { category: 'Dashboard', label: page });
-      return saveArrangement(page, rearranged(former, idsOf(tiles), shown));
+      return saveArrangement(page, rearranged(former, idsOf(tiles), shownIds));
     },
     onLeave({ cause = 'navigate' }) {
       if (cause !== 'saved')
@@ -77,11 +77,11 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
     } catch {
       return;
     }
-    edit.change({ shown: visibleIdsOf(edit.value!.former, ids) });
+    edit.change({ shownIds: visibleIdsOf(edit.value!.former, ids) });
     setIsChoosingTemplate(true);
   };
   const applyTemplate = (template: keyof typeof templates) => {
-    edit.change({ shown: templates[template](ids) });
+    edit.change({ shownIds: templates[template](ids) });
     setIsChoosingTemplate(false);
   };
   return (
@@ -105,14 +105,14 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
         )
       }
     >
-      {({ shown }) =>
+      {({ shownIds }) =>
         isChoosingTemplate ? (
           <Templates choose={applyTemplate} />
         ) : (
           <ArrangedTiles
             tiles={tiles}
-            shown={shown}
-            onChange={(next) => edit.change({ shown: next })}
+            shownIds={shownIds}
+            onChange={(next) => edit.change({ shownIds: next })}
           />
         )
       }
@@ -141,38 +141,38 @@ function Templates({ choose }: { choose(template: keyof typeof templates): void 
 
 interface ArrangedTilesProps {
   tiles: readonly TileChoice[];
-  shown: readonly string[];
+  shownIds: readonly string[];
   onChange(shown: readonly string[]): void;
 }
 
-function ArrangedTiles({ tiles, shown, onChange }: ArrangedTilesProps) {
+function ArrangedTiles({ tiles, shownIds, onChange }: ArrangedTilesProps) {
   const text = useText<Key>();
   const names = new Map(tiles.map(({ id, title }) => [id, text(title as Key)]));
   const nameOf = (id: string) => names.get(id) ?? id;
-  const hidden = tiles.filter(({ id }) => !shown.includes(id));
+  const hiddenTiles = tiles.filter(({ id }) => !shownIds.includes(id));
   const hint = DeviceProfile.isDesktop ? 'arrange.order.text' : 'arrange.order.touch';
   return (
     <>
       <section className="arrange-part">
         <h3>{text('arrange.order')}</h3>
-        <p>{text(shown.length > 0 ? hint : 'arrange.order.none')}</p>
+        <p>{text(shownIds.length > 0 ? hint : 'arrange.order.none')}</p>
         <QelReorderableList
           label={text('arrange.order')}
-          items={shown}
+          items={shownIds}
           idOf={(id) => id}
           nameOf={nameOf}
-          onMove={(from, to) => onChange(moved(shown, from, to))}
+          onMove={(from, to) => onChange(moved(shownIds, from, to))}
           remove={{
             label: (name) => text('arrange.hide', name),
-            take: (gone) => onChange(shown.filter((id) => id !== gone)),
+            take: (gone) => onChange(shownIds.filter((id) => id !== gone)),
           }}
         />
       </section>
-      {hidden.length > 0 && (
+      {hiddenTiles.length > 0 && (
         <section className="arrange-part">
           <h3>{text('arrange.hidden')}</h3>
           <QelCardList>
-            {hidden.map(({ id }) => (
+            {hiddenTiles.map(({ id }) => (
               <li key={id}>
                 <span>{nameOf(id)}</span>
                 <QelButton
@@ -180,7 +180,7 @@ function ArrangedTiles({ tiles, shown, onChange }: ArrangedTilesProps) {
                   size="small"
                   icon="cross-plus"
                   text="arrange.show"
-                  onClick={() => onChange([...shown, id])}
+                  onClick={() => onChange([...shownIds, id])}
                 >
                   <span className="sr-only">{nameOf(id)}</span>
                 </QelButton>

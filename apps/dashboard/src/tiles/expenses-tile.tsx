@@ -57,7 +57,7 @@ export function ExpensesTile() {
       const waiting = waitingIn(found);
       return waiting && { ...waiting, link: found.linkMap?.awaiting_my_approval?.href };
     },
-    waits: ({ count }) => count > 0 || globalState.getComingState().app?.id !== 'TASKS',
+    hasTasks: ({ count }) => count > 0 || globalState.getComingState().app?.id !== 'TASKS',
     onChange: (changed) => repeatWhileVisible(changed, refreshAfter),
   });
   if (!summary) return null;

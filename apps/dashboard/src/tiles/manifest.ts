@@ -13,14 +13,14 @@ export const manifest: AppManifest = {
   tiles: {
     COMPANIES_TILE: tile(
       lazyScreen(() => import('./companies-tile'), 'CompaniesTile'),
-      { title: 'companies.title', on: ['DASHBOARD_CPA'], at: 1 },
+      { title: 'companies.title', pages: ['DASHBOARD_CPA'], position: 1 },
     ),
     ExpUserSummaryTile: tile(
       lazyScreen(() => import('./expenses-tile'), 'ExpensesTile'),
       {
         title: 'expUserSummaryApprove.title',
-        on: ['DASHBOARD_ADM', 'TASKS'],
-        at: 27,
+        pages: ['DASHBOARD_ADM', 'TASKS'],
+        position: 27,
         mayBeEmpty: true,
       },
     ),
@@ -28,27 +28,27 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./report-designer-tile'), 'ReportDesignerTile'),
       {
         title: 'reportDesigner.title',
-        on: ['DASHBOARD_ADM'],
-        at: 90,
-        for: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] },
+        pages: ['DASHBOARD_ADM'],
+        position: 90,
+        requires: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] },
       },
     ),
     EngageCardComponentTile: tile(
       lazyScreen(() => import('./engage-tile'), 'EngageTile'),
       {
         title: 'engage.title',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
-        at: 95,
-        for: { configurations: [engagementCodes.eligible, engagementCodes.employeesEnabled] },
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
+        position: 95,
+        requires: { configurations: [engagementCodes.eligible, engagementCodes.employeesEnabled] },
       },
     ),
     AllyDeskTile: tile(
       lazyScreen(() => import('./ally-desk-tile'), 'AllyDeskTile'),
-      { title: 'allyDeskTitle', on: ['DASHBOARD_CPA'] },
+      { title: 'allyDeskTitle', pages: ['DASHBOARD_CPA'] },
     ),
     MARKETING_TILE: tile(
       lazyScreen(() => import('./marketing-tile'), 'MarketingTile'),
-      { title: 'marketing.title', on: ['DASHBOARD_CPA'] },
+      { title: 'marketing.title', pages: ['DASHBOARD_CPA'] },
     ),
   },
   drawers: {

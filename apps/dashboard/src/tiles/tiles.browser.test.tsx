@@ -12,34 +12,42 @@ import { marketingService } from './services';
 const { ExpUserSummaryTile } = manifest.tiles!;
 const dashboard = {
   ...manifest,
-  tiles: { ExpUserSummaryTile: { ...ExpUserSummaryTile!, on: ['TILES'] } },
+  tiles: { ExpUserSummaryTile: { ...ExpUserSummaryTile!, pages: ['TILES'] } },
   applications: { TILES: screen(async () => () => <DashboardTiles empty="Nothing here" />) },
 };
 
-test.each<
-  [what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: string, isWarned: boolean]
->([
-  ['overdue ones', {}, 'Overdue reports to approve: 2', true],
-  [
-    'overdue ones that nobody is warned of',
-    { delinquentApproverEnabled: false },
-    'Reports to approve: 4',
-    false,
-  ],
-  [
-    'none',
-    { delinquentForApproval: 0, awaitingMyApproval: 0 },
-    'No expense reports to approve.',
-    false,
-  ],
+test.each<{
+  reports: string;
+  summaryChange: Partial<NonNullable<ExpenseSummary['data']>>;
+  linkText: string;
+  isWarned: boolean;
+}>([
+  {
+    reports: 'overdue ones',
+    summaryChange: {},
+    linkText: 'Overdue reports to approve: 2',
+    isWarned: true,
+  },
+  {
+    reports: 'overdue ones that nobody is warned of',
+    summaryChange: { delinquentApproverEnabled: false },
+    linkText: 'Reports to approve: 4',
+    isWarned: false,
+  },
+  {
+    reports: 'none',
+    summaryChange: { delinquentForApproval: 0, awaitingMyApproval: 0 },
+    linkText: 'No expense reports to approve.',
+    isWarned: false,
+  },
 ])(
-  'The expense tile shows the reports waiting for approval: %s',
-  async (_, data, says, isWarned) => {
+  'The expense tile shows the reports waiting for approval: $reports',
+  async ({ summaryChange, linkText, isWarned }) => {
     const { alter } = await openApplication(dashboard, 'TILES');
-    alter('/user-summary', (summary) => Object.assign(summary.data, data));
-    const link = page.getByRole('link', { name: says });
+    alter('/user-summary', (summary) => Object.assign(summary.data, summaryChange));
+    const link = page.getByRole('link', { name: linkText });
     await expect.element(link).toBeVisible();
-    if (data.awaitingMyApproval === 0)
+    if (summaryChange.awaitingMyApproval === 0)
       await expect.element(link).toHaveAttribute('aria-disabled', 'true');
     const warning = page.getByText('Employees are waiting to be reimbursed.');
     expect(warning.elements()).toHaveLength(isWarned ? 1 : 0);

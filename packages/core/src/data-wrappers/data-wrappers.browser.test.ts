@@ -22,18 +22,18 @@ async function tokenFor(url: string, hosts?: string[]) {
 }
 
 test.each([
-  ['/users', undefined, 't=1'],
-  [`${location.origin}/users`, undefined, 't=1'],
-  [`${location.protocol}//${location.hostname}:1/users`, undefined, undefined],
-  ['https://other.example/users', undefined, undefined],
-  ['https://other.example/users', ['other.example'], 't=1'],
-  ['https://other.example:8443/users', ['other.example:8443'], 't=1'],
-  ['https://other.example/users', ['other.example:8443'], undefined],
-  ['https://other.example.evil/users', ['other.example'], undefined],
-  ['//other.example@evil.example/users', ['other.example'], undefined],
+  { url: '/users', hosts: undefined, token: 't=1' },
+  { url: `${location.origin}/users`, hosts: undefined, token: 't=1' },
+  { url: `${location.protocol}//${location.hostname}:1/users`, hosts: undefined, token: undefined },
+  { url: 'https://other.example/users', hosts: undefined, token: undefined },
+  { url: 'https://other.example/users', hosts: ['other.example'], token: 't=1' },
+  { url: 'https://other.example:8443/users', hosts: ['other.example:8443'], token: 't=1' },
+  { url: 'https://other.example/users', hosts: ['other.example:8443'], token: undefined },
+  { url: 'https://other.example.evil/users', hosts: ['other.example'], token: undefined },
+  { url: '//other.example@evil.example/users', hosts: ['other.example'], token: undefined },
 ])(
-  'The XSRF token for %s is sent only to the page’s own origin or an allowed host (%j)',
-  async (url, hosts, token) => {
+  'The XSRF token for $url is sent only to the page’s own origin or an allowed host ($hosts)',
+  async ({ url, hosts, token }) => {
     expect(await tokenFor(url, hosts)).toBeUndefined();
     await cookieStore.set('XSRF-TOKEN', 't%3D1');
     expect(await tokenFor(url, hosts)).toBe(token);

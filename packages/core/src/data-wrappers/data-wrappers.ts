@@ -91,8 +91,8 @@ export function withCache(fetch: Fetch, cache: Cache): Fetch {
     throw error('An invalid cache was provided to withCache.');
   return async (request) => {
     if ((request.method ?? 'GET').toUpperCase() !== 'GET') return fetch(request);
-    const kept = (await aside(() => cache.get(request))) as DataResponse | undefined;
-    if (kept) return withMeta(kept, { cached: true });
+    const cachedResponse = (await aside(() => cache.get(request))) as DataResponse | undefined;
+    if (cachedResponse) return withMeta(cachedResponse, { cached: true });
     const response = await fetch(request);
     await aside(() => cache.set(request, response));
     return response;
@@ -107,9 +107,10 @@ export interface Transformer {
 
 export function withTransformer(fetch: Fetch, transformer: Transformer): Fetch {
   return async (request) => {
-    const sent = copyOf(request);
-    if (transformer.request) sent.body = await transformer.request(sent.body, sent.headers);
-    const response = mergeDeep<DataResponse>(await fetch(sent));
+    const requestCopy = copyOf(request);
+    if (transformer.request)
+      requestCopy.body = await transformer.request(requestCopy.body, requestCopy.headers);
+    const response = mergeDeep<DataResponse>(await fetch(requestCopy));
     if (transformer.response) response.data = await transformer.response(response.data);
     return response;
   };
@@ -152,14 +153,14 @@ const REAUTHENTICATIONS = 3;
  */
 export function withReauthentication(fetch: Fetch, reauthenticate: Handler): Fetch {
   mustBeFunction({ reauthenticate });
-  const send = async (request: DataRequest, left: number): Promise<DataResponse> => {
+  const send = async (request: DataRequest, attemptsLeft: number): Promise<DataResponse> => {
     try {
       return await fetch(request);
     } catch (failure) {
-      if (statusOf(failure) !== 401 || left === 0) throw failure;
+      if (statusOf(failure) !== 401 || attemptsLeft === 0) throw failure;
       try {
         await later(() => reauthenticate(request));
-        return await send(request, left - 1);
+        return await send(request, attemptsLeft - 1);
       } catch {
         throw failure;
       }
@@ -197,9 +198,9 @@ export function withXsrfToken(fetch: Fetch, options: XsrfOptions = {}): Fetch {
   return async (request) => {
     const token = provider(cookie);
     if (!token || !mayKnow(getUrlProperties(request.url))) return fetch(request);
-    const sent = copyOf(request);
-    sent.headers[header] = token;
-    return fetch(sent);
+    const requestCopy = copyOf(request);
+    requestCopy.headers[header] = token;
+    return fetch(requestCopy);
   };
 }
 
@@ -224,9 +225,9 @@ export function withSignalGate(fetch: Fetch, signal: Pick<Signal, 'ready' | 'set
  */
 export function withHeaders(fetch: Fetch, headers: Record<string, string> = {}): Fetch {
   return async (request) => {
-    const sent = copyOf(request);
-    sent.headers = { ...headers, ...sent.headers };
-    return fetch(sent);
+    const requestCopy = copyOf(request);
+    requestCopy.headers = { ...headers, ...requestCopy.headers };
+    return fetch(requestCopy);
   };
 }
 

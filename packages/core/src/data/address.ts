@@ -7,15 +7,15 @@ export type Params = Record<string, any>;
  * query.
  */
 export function tokenize(address = '', params: Params = {}): string {
-  const left = { ...params };
+  const queryParams = { ...params };
   // The pattern doesn't match a port such as `:8080`, because parameter names never begin with a
   // digit.
   const filled = address.replace(/:([A-Za-z_$][\w$]*)/g, (token, name: string) => {
     if (!Object.hasOwn(params, name) || params[name] === undefined) return token;
-    delete left[name];
+    delete queryParams[name];
     return pathValue(params[name]);
   });
-  return withQuery(filled, new URLSearchParams(buildParams(left)).toString());
+  return withQuery(filled, new URLSearchParams(buildParams(queryParams)).toString());
 }
 
 export const withQuery = (address: string, query: string): string =>

@@ -46,15 +46,20 @@ describe('createRequest', () => {
   });
 
   test.each([
-    ['from the argument', {}, { hours: 1 }, { hours: 1 }],
-    [
-      'from the definition and the argument',
-      { body: { kind: 'day', tags: ['a'] } },
-      { kind: 'week', hours: 1, tags: ['b', 'c'] },
-      { kind: 'day', hours: 1, tags: ['a'] },
-    ],
-    ['only from the definition, if that is a text', { body: 'text' }, { hours: 1 }, 'text'],
-  ])('Creates the body of a request: %s', (_, definition, body, expected) => {
+    { title: 'from the argument', definition: {}, body: { hours: 1 }, expected: { hours: 1 } },
+    {
+      title: 'from the definition and the argument',
+      definition: { body: { kind: 'day', tags: ['a'] } },
+      body: { kind: 'week', hours: 1, tags: ['b', 'c'] },
+      expected: { kind: 'day', hours: 1, tags: ['a'] },
+    },
+    {
+      title: 'only from the definition, if that is a text',
+      definition: { body: 'text' },
+      body: { hours: 1 },
+      expected: 'text',
+    },
+  ])('Creates the body of a request: $title', ({ definition, body, expected }) => {
     expect(layer().createRequest(definition, {}, body).body).toEqual(expected);
   });
 

@@ -6,44 +6,44 @@ import { bus } from './events';
 test('Listeners receive an event in the order they were added, until they are removed', async () => {
   const owner = { name: 'owner' };
   const events = bus(owner);
-  const heard: unknown[] = [];
+  const receivedEvents: unknown[] = [];
   const listener = function (this: unknown, ...args: unknown[]) {
-    heard.push([this, ...args]);
+    receivedEvents.push([this, ...args]);
   };
-  const leave = events.on('saved', listener);
+  const unsubscribe = events.on('saved', listener);
   events.on('saved', listener);
   await events.fire('saved', 1, 2);
-  expect(heard).toEqual([
+  expect(receivedEvents).toEqual([
     [owner, 1, 2],
     [owner, 1, 2],
   ]);
-  leave();
-  leave();
+  unsubscribe();
+  unsubscribe();
   await events.fire('saved');
-  expect(heard).toHaveLength(3);
+  expect(receivedEvents).toHaveLength(3);
 });
 
 test('A one-time listener receives only the next event, and can be removed before it', async () => {
   const events = bus();
-  let heard = 0;
+  let callCount = 0;
   const listener = () => {
-    heard += 1;
+    callCount += 1;
     throw error('No');
   };
   events.one('saved', listener);
   events.one('saved', listener)();
   await expect(events.fire('saved')).rejects.toThrow('No');
   await events.fire('saved');
-  expect(heard).toBe(1);
+  expect(callCount).toBe(1);
 });
 
 test('A one-time listener runs only once, even if another listener fires the event again', async () => {
   const events = bus();
-  const heard: string[] = [];
+  const senders: string[] = [];
   events.on('saved', (by) => by === 'user' && events.fire('saved', 'listener'));
-  events.one('saved', (by) => void heard.push(by));
+  events.one('saved', (by) => void senders.push(by));
   await events.fire('saved', 'user');
-  expect(heard).toEqual(['listener']);
+  expect(senders).toEqual(['listener']);
 });
 
 test('An error in one listener rejects the event, and the other listeners still run', async () => {
@@ -59,14 +59,14 @@ test('An error in one listener rejects the event, and the other listeners still 
 
 test('A stopped event bus ignores events until it resumes', async () => {
   const events = bus();
-  let heard = 0;
+  let callCount = 0;
   events.on('saved', () => {
-    heard += 1;
+    callCount += 1;
   });
   events.stop();
   expect(events.fire('saved')).toBe(false);
   events.resume();
   await events.fire('saved');
-  expect(heard).toBe(1);
+  expect(callCount).toBe(1);
   await expect(events.fire('nobody listens')).resolves.toBeDefined();
 });

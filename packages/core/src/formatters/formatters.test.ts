@@ -5,11 +5,27 @@ const noon = new Date(2024, 1, 9, 12, 5);
 const plain = (text: string) => text.replace(/\s/g, ' ');
 
 test.each([
-  ['en', '2/9/2024', '12:05 PM', '1,234.5', '$1,234.50', 'Ana, Eva, and 3', 'Ana, Eva, or 3'],
-  ['es', '9/2/2024', '12:05', '1234,5', '1234,50 US$', 'Ana, Eva y 3', 'Ana, Eva o 3'],
+  {
+    locale: 'en',
+    date: '2/9/2024',
+    time: '12:05 PM',
+    number: '1,234.5',
+    money: '$1,234.50',
+    all: 'Ana, Eva, and 3',
+    any: 'Ana, Eva, or 3',
+  },
+  {
+    locale: 'es',
+    date: '9/2/2024',
+    time: '12:05',
+    number: '1234,5',
+    money: '1234,50 US$',
+    all: 'Ana, Eva y 3',
+    any: 'Ana, Eva o 3',
+  },
 ])(
-  'Formats dates, times, numbers, money and lists in the locale %s',
-  (locale, date, time, number, money, all, any) => {
+  'Formats dates, times, numbers, money and lists in the locale $locale',
+  ({ locale, date, time, number, money, all, any }) => {
     const format = create({ locale });
     expect(format.toDate(noon)).toBe(date);
     expect(plain(format.toTime(noon))).toBe(time);

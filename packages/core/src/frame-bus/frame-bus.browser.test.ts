@@ -71,17 +71,17 @@ test('The page and its frame receive each other’s events, and get the results'
   });
   await expect(bus.fire('double', () => 1)).rejects.toThrow('could not be cloned');
 
-  const asked = async () => {
+  const askOverPort = async () => {
     const { port1, port2 } = new MessageChannel();
-    const told = new Promise((resolve) => {
+    const reply = new Promise((resolve) => {
       port1.onmessage = ({ data }) => resolve(data);
     });
     await bus.fire('ask', port2);
-    return told;
+    return reply;
   };
-  expect(await asked()).toEqual(['Why? Because.']);
+  expect(await askOverPort()).toEqual(['Why? Because.']);
   bus.stop();
-  expect(await asked()).toBe(false);
+  expect(await askOverPort()).toBe(false);
 });
 
 test('A framed page connects to any parent if it allows all origins', async () => {
@@ -111,8 +111,8 @@ test('The page ignores connections from other origins, other windows and frames 
 });
 
 test('A framed page connects only to a parent whose origin it accepts', async () => {
-  const seen: unknown[] = [];
-  const listen = ({ data }: MessageEvent) => seen.push(data);
+  const receivedArgs: unknown[] = [];
+  const listen = ({ data }: MessageEvent) => receivedArgs.push(data);
   window.addEventListener('message', listen);
   for (const origins of [
     ['https://other.example'],
@@ -123,7 +123,7 @@ test('A framed page connects only to a parent whose origin it accepts', async ()
     await ready;
   }
   window.removeEventListener('message', listen);
-  expect(seen.filter((data) => String(data).startsWith('connect:'))).toEqual(['connect:2']);
+  expect(receivedArgs.filter((data) => String(data).startsWith('connect:'))).toEqual(['connect:2']);
 });
 
 test('Disposing the bus removes the frame and rejects pending events', async () => {

@@ -44,7 +44,7 @@ export function frameBus({
   url = null,
   origins = [location.origin],
 }: FrameBusOptions = {}): FrameBus {
-  const { fire: hear, ...local } = bus();
+  const { fire: callListeners, ...local } = bus();
   const connectText = `connect:${key}`;
   const connected = manualReset();
   const ended = new AbortController();
@@ -55,21 +55,21 @@ export function frameBus({
     connection?.close();
     connection = port;
     port.onmessage = ({ data, ports: [reply] }: MessageEvent<Envelope>) => {
-      if (reply) answer(reply, () => hear(data.message, ...data.args));
+      if (reply) answer(reply, () => callListeners(data.message, ...data.args));
     };
     connected.set();
   }
 
   function openFrame(src: string) {
-    const opened = Object.assign(document.createElement('iframe'), { hidden: true, src });
+    const iframe = Object.assign(document.createElement('iframe'), { hidden: true, src });
     const meet = ({ source, origin, data, ports: [port] }: MessageEvent) => {
       const isAccepted =
-        source === opened.contentWindow && (origins.includes('*') || origins.includes(origin));
+        source === iframe.contentWindow && (origins.includes('*') || origins.includes(origin));
       if (isAccepted && data === connectText && port) connect(port);
     };
     window.addEventListener('message', meet, { signal: ended.signal });
-    document.body.append(opened);
-    return opened;
+    document.body.append(iframe);
+    return iframe;
   }
 
   function callParent() {

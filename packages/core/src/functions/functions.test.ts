@@ -41,16 +41,16 @@ describe.each([
   });
 
   test('Every function gets the context and arguments, even after another one fails or removes it', async () => {
-    const seen: unknown[] = [];
+    const receivedArgs: unknown[] = [];
     const last = function (this: unknown, ...args: unknown[]) {
-      seen.push([this, ...args]);
+      receivedArgs.push([this, ...args]);
     };
     const set = create(() => {
       set.remove(last);
       throw new Error('first');
     }, last);
     await expect(set.call('context', 1, 2)).rejects.toThrow('first');
-    expect(seen).toEqual([['context', 1, 2]]);
+    expect(receivedArgs).toEqual([['context', 1, 2]]);
   });
 });
 
@@ -91,15 +91,15 @@ test.each<[string, ((calls: HeldCall[]) => HeldCall[]) | undefined, number[]]>([
 ])(
   'A buffered function makes %s once and in order when it is ready',
   async (_, filter, expected) => {
-    const made: number[] = [];
+    const madeCalls: number[] = [];
     const signal = manualReset();
-    const buffered = bufferUntilReady((value: number) => made.push(value), [signal], filter);
+    const buffered = bufferUntilReady((value: number) => madeCalls.push(value), [signal], filter);
     const calls = [1, 2, 3].map((value) => buffered(value));
     await Promise.resolve();
-    expect(made).toEqual([]);
+    expect(madeCalls).toEqual([]);
     signal.set();
     await Promise.all(calls);
-    expect(made).toEqual(expected);
+    expect(madeCalls).toEqual(expected);
   },
 );
 

@@ -91,12 +91,12 @@ export function bufferUntilReady<A extends unknown[]>(
   signals: readonly Pick<Signal, 'ready'>[],
   filter: (calls: HeldCall<A>[]) => readonly HeldCall<A>[] = (calls) => calls,
 ) {
-  let held: HeldCall<A>[] = [];
+  let waitingCalls: HeldCall<A>[] = [];
   return async function (this: unknown, ...args: A): Promise<void> {
-    held.push([this, args]);
+    waitingCalls.push([this, args]);
     await Promise.all(signals.map((signal) => signal.ready()));
-    const calls = held;
-    held = [];
+    const calls = waitingCalls;
+    waitingCalls = [];
     await Promise.all(filter(calls).map(async ([context, given]) => fn.apply(context, given)));
   };
 }

@@ -31,17 +31,17 @@ test('Merges objects that contain themselves or appear twice', () => {
 });
 
 test('Copies plain data, but keeps files, forms and functions as the same objects', () => {
-  const given = {
+  const record = {
     rows: [{ hours: 8 }],
     file: new Blob(['x']),
     form: new FormData(),
     done: () => 1,
   };
-  const copy = mergeDeep(given);
+  const copy = mergeDeep(record);
   copy.rows[0]!.hours = 0;
-  expect(given.rows).toEqual([{ hours: 8 }]);
-  expect(copy.file).toEqual(given.file);
-  expect(copy.form).toEqual(given.form);
-  expect(copy.done).toEqual(given.done);
-  expect(copy.file).toBe(given.file);
+  expect(record.rows).toEqual([{ hours: 8 }]);
+  expect(copy.file).toEqual(record.file);
+  expect(copy.form).toEqual(record.form);
+  expect(copy.done).toEqual(record.done);
+  expect(copy.file).toBe(record.file);
 });

@@ -34,24 +34,24 @@ export const PAGE_CHANGED = 'page-change';
 export const ITEMS_UPDATED = 'items-update';
 
 export function collection<T>(...initial: T[]): ModelCollection<T> {
-  let held: T[] = [];
+  let allItems: T[] = [];
   const model = {} as ModelCollection<T>;
 
   function take(unwanted: Set<T>) {
-    const [removed, left] = partition(held, (item) => unwanted.has(item));
-    held = left;
+    const [removed, left] = partition(allItems, (item) => unwanted.has(item));
+    allItems = left;
     if (removed.length > 0) model.fire(REMOVED, removed);
   }
 
   Object.assign(model, {
     ...bus(model),
-    ...listing(() => [...held]),
+    ...listing(() => [...allItems]),
     add(...items: T[]) {
-      held = [...held, ...items];
+      allItems = [...allItems, ...items];
       if (items.length > 0) model.fire(ADDED, items);
     },
     remove: (...items: T[]) => take(new Set(items)),
-    clear: () => take(new Set(held)),
+    clear: () => take(new Set(allItems)),
   });
   model.add(...initial);
   return model;
@@ -250,10 +250,12 @@ export function withIdentityUpdates<T, M extends ModelCollection<T>>(
   const keysOf = (items: T[]) => new Set(items.map((item) => keyOf(item)));
 
   function upsert(...items: T[]) {
-    const given = keysOf(items);
-    const replaced = model.items().filter((item) => given.has(keyOf(item)));
-    const present = keysOf(replaced);
-    const [replacing, added] = partition(uniqBy(items, keyOf), (item) => present.has(keyOf(item)));
+    const newKeys = keysOf(items);
+    const replaced = model.items().filter((item) => newKeys.has(keyOf(item)));
+    const existingKeys = keysOf(replaced);
+    const [replacing, added] = partition(uniqBy(items, keyOf), (item) =>
+      existingKeys.has(keyOf(item)),
+    );
     model.add(...added);
     if (replaced.length === 0) return;
     model.stop();
@@ -267,8 +269,8 @@ export function withIdentityUpdates<T, M extends ModelCollection<T>>(
     upsert,
     /** Replaces the list with the given items. */
     merge(...items: T[]) {
-      const given = keysOf(items);
-      model.remove(...model.items().filter((item) => !given.has(keyOf(item))));
+      const newKeys = keysOf(items);
+      model.remove(...model.items().filter((item) => !newKeys.has(keyOf(item))));
       upsert(...items);
     },
   });

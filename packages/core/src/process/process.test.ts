@@ -64,11 +64,11 @@ test('An action can be retried, and keeps what it stored in earlier attempts', a
 test('A failed action rolls back the started actions, and no further ones start', async () => {
   const reported = vi.spyOn(console, 'error').mockReturnValue();
   const { open, step } = gates();
-  const told: string[] = [];
+  const notifiedActions: string[] = [];
   const listening = (name: string) => ({
-    rollback: (failure: Error) => void told.push(`rollback ${name}: ${failure.message}`),
+    rollback: (failure: Error) => void notifiedActions.push(`rollback ${name}: ${failure.message}`),
     failure() {
-      told.push(`failure ${name}`);
+      notifiedActions.push(`failure ${name}`);
       throw error('too late to matter');
     },
   });
@@ -84,7 +84,7 @@ test('A failed action rolls back the started actions, and no further ones start'
     action: 'b',
     running: ['a', 'b'],
   });
-  expect(told).toEqual([
+  expect(notifiedActions).toEqual([
     'rollback a: no money',
     'rollback b: no money',
     'failure a',

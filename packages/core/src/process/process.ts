@@ -65,7 +65,7 @@ export interface ProcessLogic {
 export type ExecutionPromise = Promise<Record<string, any>> & ProcessContext;
 export type ProcessStart = (...args: any[]) => ExecutionPromise;
 
-const idle = {
+const defaultMethods = {
   init() {},
   execute() {},
   retry(failure: unknown) {
@@ -75,13 +75,16 @@ const idle = {
   failure() {},
   success() {},
 };
-const methods = Object.keys(idle);
+const methods = Object.keys(defaultMethods);
 
 export function action(
   name: string,
   api: Action['execute'] | (Partial<Action> & ThisType<ExecutionContext>),
 ): Action {
-  return defaults({ ...(typeof api === 'function' ? { execute: api } : api), name }, idle);
+  return defaults(
+    { ...(typeof api === 'function' ? { execute: api } : api), name },
+    defaultMethods,
+  );
 }
 
 /** Creates a process. If several actions have the same name, only the first is used. */

@@ -82,17 +82,17 @@ export interface Semaphore {
  */
 export function semaphore(maxConcurrency = 5): Semaphore {
   const waiting = queue();
-  let asked = 0;
-  const running = () => asked - waiting.length;
+  let callerCount = 0;
+  const running = () => callerCount - waiting.length;
   return {
     ready() {
-      asked += 1;
-      return asked <= maxConcurrency ? Promise.resolve() : waiting.join();
+      callerCount += 1;
+      return callerCount <= maxConcurrency ? Promise.resolve() : waiting.join();
     },
     release(count = 1) {
       const done = Math.min(atLeastOne(count), running());
       waiting.release(done);
-      asked -= done;
+      callerCount -= done;
     },
     get queued() {
       return waiting.length;
@@ -101,7 +101,7 @@ export function semaphore(maxConcurrency = 5): Semaphore {
       return running();
     },
     get available() {
-      return Math.max(0, maxConcurrency - asked);
+      return Math.max(0, maxConcurrency - callerCount);
     },
   };
 }

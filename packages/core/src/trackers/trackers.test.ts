@@ -60,8 +60,10 @@ test('Error records contain no pay amounts, social security numbers or search te
     }),
   );
   // Leaves out the id and the times of the records, because they can contain any digits.
-  const told = records.map(({ label, data }) => ({ label, data }));
-  expect(JSON.stringify(told)).not.toMatch(/6789|52,000|5150|\$18|secret|Diaz&|name=|salary/);
+  const sentRecords = records.map(({ label, data }) => ({ label, data }));
+  expect(JSON.stringify(sentRecords)).not.toMatch(
+    /6789|52,000|5150|\$18|secret|Diaz&|name=|salary/,
+  );
   expect(records[0]).toMatchObject({
     label: 'Paid # to #',
     data: {

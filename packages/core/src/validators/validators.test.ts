@@ -24,43 +24,98 @@ const passes = (validate: Validator, value: unknown) =>
   );
 const tomorrow = new Date(Date.now() + 86_400_000);
 
-test.each<[string, Validator, unknown[], unknown[]]>([
-  ['string', string(''), ['', 'a'], [123, null]],
-  ['number', number(''), [0, Number.NaN, Number.POSITIVE_INFINITY], ['123']],
-  [
-    'date',
-    date(''),
-    [new Date(), new Date('?'), new Date().toJSON()],
-    ['123', '2024-02-30T00:00:00.000Z', 0],
-  ],
-  ['oneOf, one by one', oneOf('a', 2, true, ''), ['a', 2, true], ['2', undefined]],
-  ['oneOf, a list', oneOf(['a', 2, true], ''), ['a', 2, true], ['2', undefined, '']],
-  [
-    'not empty',
-    not(empty(''), ''),
-    [[1, 2, 3], '0', new Map([[1, 1]]), { length: 0 }],
-    [[], {}, null, undefined, '', new Set(), 0, false],
-  ],
-  ['range from', range(18, null, ''), [18, 31], [4, Number.NaN]],
-  ['range to', range(undefined, new Date(), ''), [new Date(0)], [tomorrow]],
-  ['matches, each time anew', matches(/\d$/g, ''), ['a1', 'a1', 21], ['1a', null]],
-  ['instanceOf', instanceOf(RegExp, ''), [/a/], ['abc']],
-  ['some', some(string(''), number(''), ''), ['a', 1], [null]],
-  ['some of a list', some([string(''), number(''), '']), ['a', 1], [null]],
-  ['some of none', some(''), [], [1]],
-  ['every', every([string(''), matches(/a/, '')], ''), ['a'], ['b', 1]],
-  ['every of none', every(''), [1, null], []],
-  ['array', array(''), [[], [1, 'a']], ['a', { length: 0 }]],
-  ['array of texts', array(string(''), ''), [[], ['a']], [['a', 1]]],
-  [
-    'object',
-    object({ name: string('') }, ''),
-    [{ name: 'a', valueOf: 1 }],
-    [{}, { name: 1 }, [], new Date(), null],
-  ],
+test.each<{ title: string; validate: Validator; conforming: unknown[]; failing: unknown[] }>([
+  { title: 'string', validate: string(''), conforming: ['', 'a'], failing: [123, null] },
+  {
+    title: 'number',
+    validate: number(''),
+    conforming: [0, Number.NaN, Number.POSITIVE_INFINITY],
+    failing: ['123'],
+  },
+  {
+    title: 'date',
+    validate: date(''),
+    conforming: [new Date(), new Date('?'), new Date().toJSON()],
+    failing: ['123', '2024-02-30T00:00:00.000Z', 0],
+  },
+  {
+    title: 'oneOf with separate values',
+    validate: oneOf('a', 2, true, ''),
+    conforming: ['a', 2, true],
+    failing: ['2', undefined],
+  },
+  {
+    title: 'oneOf with a list',
+    validate: oneOf(['a', 2, true], ''),
+    conforming: ['a', 2, true],
+    failing: ['2', undefined, ''],
+  },
+  {
+    title: 'not empty',
+    validate: not(empty(''), ''),
+    conforming: [[1, 2, 3], '0', new Map([[1, 1]]), { length: 0 }],
+    failing: [[], {}, null, undefined, '', new Set(), 0, false],
+  },
+  {
+    title: 'range from',
+    validate: range(18, null, ''),
+    conforming: [18, 31],
+    failing: [4, Number.NaN],
+  },
+  {
+    title: 'range to',
+    validate: range(undefined, new Date(), ''),
+    conforming: [new Date(0)],
+    failing: [tomorrow],
+  },
+  {
+    title: 'matches with a global pattern',
+    validate: matches(/\d$/g, ''),
+    conforming: ['a1', 'a1', 21],
+    failing: ['1a', null],
+  },
+  { title: 'instanceOf', validate: instanceOf(RegExp, ''), conforming: [/a/], failing: ['abc'] },
+  {
+    title: 'some',
+    validate: some(string(''), number(''), ''),
+    conforming: ['a', 1],
+    failing: [null],
+  },
+  {
+    title: 'some of a list',
+    validate: some([string(''), number(''), '']),
+    conforming: ['a', 1],
+    failing: [null],
+  },
+  { title: 'some of none', validate: some(''), conforming: [], failing: [1] },
+  {
+    title: 'every',
+    validate: every([string(''), matches(/a/, '')], ''),
+    conforming: ['a'],
+    failing: ['b', 1],
+  },
+  { title: 'every of none', validate: every(''), conforming: [1, null], failing: [] },
+  {
+    title: 'array',
+    validate: array(''),
+    conforming: [[], [1, 'a']],
+    failing: ['a', { length: 0 }],
+  },
+  {
+    title: 'array of texts',
+    validate: array(string(''), ''),
+    conforming: [[], ['a']],
+    failing: [['a', 1]],
+  },
+  {
+    title: 'object',
+    validate: object({ name: string('') }, ''),
+    conforming: [{ name: 'a', valueOf: 1 }],
+    failing: [{}, { name: 1 }, [], new Date(), null],
+  },
 ])(
-  'The validator accepts and rejects the right values: %s',
-  async (_, validate, conforming, failing) => {
+  'The validator accepts and rejects the right values: $title',
+  async ({ validate, conforming, failing }) => {
     expect(await Promise.all(conforming.map((value) => passes(validate, value)))).toEqual(
       conforming.map(() => true),
     );

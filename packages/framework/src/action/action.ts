@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { ErrorHandler } from '../error-displays/error-displays';
-import { isQuiet, mustBeTold } from '../errors/errors';
+import { isQuiet, mustBeShown } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { observed } from '../observed/observed';
 import { ServerMessageService } from '../server-messages/server-messages';
@@ -16,8 +16,7 @@ type FailurePlace = string | { id: string; about?: string };
  * A place, or a function that returns the place for each record. Without it, the failure is shown
  * as a page message.
  */
-type PlaceFor<Given extends readonly unknown[]> =
-  FailurePlace | ((...given: Given) => FailurePlace);
+type PlaceFor<Args extends readonly unknown[]> = FailurePlace | ((...given: Args) => FailurePlace);
 
 /**
  * Runs a function when the user presses a button, only once at a time. If it fails, the error is
@@ -30,7 +29,7 @@ type PlaceFor<Given extends readonly unknown[]> =
  */
 export class Action<Given extends readonly unknown[]> {
   /** The arguments of the current run. Undefined while the action isn't running. */
-  private given: Given | undefined = undefined;
+  private runningArgs: Given | undefined = undefined;
 
   constructor(
     private readonly work: (...given: Given) => unknown,
@@ -40,18 +39,21 @@ export class Action<Given extends readonly unknown[]> {
   }
 
   get isRunning(): boolean {
-    return this.given !== undefined;
+    return this.runningArgs !== undefined;
   }
   /**
    * Returns whether the action is running with these arguments. Use it for a button in each row.
    */
   isRunningFor(...given: Partial<Given>): boolean {
-    return this.given !== undefined && given.every((one, index) => one === this.given![index]);
+    return (
+      this.runningArgs !== undefined &&
+      given.every((one, index) => one === this.runningArgs![index])
+    );
   }
 
   async run(...given: Given): Promise<void> {
-    if (this.given) return;
-    this.given = given;
+    if (this.runningArgs) return;
+    this.runningArgs = given;
     const place = typeof this.place === 'function' ? this.place(...given) : this.place;
     const { id, about } = typeof place === 'string' ? { id: place } : place;
     inject(ServerMessageService).areas.clear(id);
@@ -61,7 +63,7 @@ export class Action<Given extends readonly unknown[]> {
     } catch (error) {
       showFailure(error, id, about);
     } finally {
-      this.given = undefined;
+      this.runningArgs = undefined;
     }
   }
 }
@@ -84,10 +86,10 @@ export function useAction<Given extends readonly unknown[]>(
 }
 
 function showFailure(error: unknown, id: string, about: string | undefined): void {
-  if (!mustBeTold(error)) return;
+  if (!mustBeShown(error)) return;
   const { displays } = inject(ErrorHandler);
   if (displays.has(id)) {
     if (!isQuiet(error)) Tracker.errors.log(error);
     displays.show(id, error);
-  } else inject(ServerMessageService).tellFailure(id, error, about);
+  } else inject(ServerMessageService).reportFailure(id, error, about);
 }

@@ -21,7 +21,9 @@ const dimensionNumbers = {
   outcome: 33,
   /** The text of a question or notice. */
   message: 70,
+  /** The text or the value that the user has chosen. */
   chosen: 35,
+  /** What the screen shows at that moment, usually as a number or as text such as "4 Reviews". */
   shown: 93,
   total: 99,
   status: 147,

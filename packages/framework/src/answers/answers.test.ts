@@ -28,7 +28,7 @@ const goals = restService('goals.url', {
   one: optionalRecord(get<Goal>()(address), 'goals'),
   done: done(get()(address)),
 });
-const answering = (answer: unknown) =>
+const respondWith = (answer: unknown) =>
   vi.stubGlobal('fetch', async () =>
     typeof answer === 'string' ? new Response(answer) : Response.json(answer),
   );
@@ -50,7 +50,7 @@ test.each([
   ['as attributes', { content: attributes(goal) }],
   ['as a text', JSON.stringify({ content: [goal] })],
 ])('Reads one record and a list of one record alike when they arrive %s', async (_, answer) => {
-  answering(answer);
+  respondWith(answer);
   expect(await goals.record()).toEqual(goal);
   expect(await goals.maybe()).toEqual(goal);
   expect(await goals.rows()).toEqual([goal]);
@@ -70,7 +70,7 @@ test.each([
   [{ status: 'OK' }],
   [{ success: true }],
 ])('The response %j contains no record, but confirms a change', async (answer) => {
-  answering(answer);
+  respondWith(answer);
   await expect(goals.record()).rejects.toThrow('nothing');
   expect(await goals.maybe()).toBeUndefined();
   await goals.done();
@@ -82,7 +82,7 @@ test.each([
   [{ errors: [{ code: 'NOT_TODAY' }] }],
   [{ content: null, messages: [{ messageText: 'Not today.', status: 'ERROR' }] }],
 ])('The response %j counts as a failure', async (answer) => {
-  answering(answer);
+  respondWith(answer);
   const { joined: _, ...others } = goals;
   for (const call of Object.values(others)) await expect(call()).rejects.toThrow();
 });
@@ -93,20 +93,20 @@ test('A created record may be returned or not, but an empty record in the respon
     ['', undefined],
     [true, undefined],
   ]) {
-    answering(answer);
+    respondWith(answer);
     expect(await goals.stored()).toEqual(expected);
   }
-  answering({});
+  respondWith({});
   await expect(goals.stored()).rejects.toThrow('stored');
 });
 
 test('Fields named like those of a response envelope stay in the record', async () => {
   const note = { id: 3, content: 'Called', status: 'SENT' };
   for (const answer of [note, { content: note }]) {
-    answering(answer);
+    respondWith(answer);
     expect(await goals.record()).toEqual(note);
   }
-  answering({ status: 'READY' });
+  respondWith({ status: 'READY' });
   expect(await goals.record()).toEqual({ status: 'READY' });
 });
 
@@ -117,7 +117,7 @@ test('A record whose lists are empty or missing is still returned', async () => 
     { content: { goals: null } },
     attributes({ goals: null }),
   ]) {
-    answering(answer);
+    respondWith(answer);
     expect(await goals.record()).toEqual({});
   }
 });
@@ -129,15 +129,15 @@ test.each([
   [{ content: [goal] }],
   [attributes({ goals: [attributes(goal)] })],
 ])('Finds a list with or without its name in the response %j', async (answer) => {
-  answering(answer);
+  respondWith(answer);
   expect(await goals.named()).toEqual([goal]);
   expect(await goals.one()).toEqual(goal);
   for (const none of [{ goals: null }, true, 'OK']) {
-    answering(none);
+    respondWith(none);
     expect(await goals.named()).toEqual([]);
     expect(await goals.one()).toBeUndefined();
   }
-  answering({ content: 4711 });
+  respondWith({ content: 4711 });
   expect(await goals.one()).toBe(4711);
 });
 
@@ -155,14 +155,14 @@ test.each([
   ],
   ['nowhere', '', {}],
 ])('Returns the record together with its messages: %s', async (_, answer, expected) => {
-  answering(answer);
+  respondWith(answer);
   expect(await goals.joined()).toEqual(expected);
 });
 
 test('Leaves out fields that the service has masked, and converts dates', async () => {
   const date = { ns: CalendarDate.ns, year: 2026, month: 12, date: 24 };
   const { ns, attrs } = attributes({ id: 7, title: 'Secret', due: date });
-  answering({
+  respondWith({
     ns,
     attrs: attrs.map((one) => (one.name === 'title' ? { ...one, partialMaskType: 1 } : one)),
   });
@@ -171,13 +171,13 @@ test('Leaves out fields that the service has masked, and converts dates', async 
 });
 
 test('Converts numeric ids and keys to text', async () => {
-  answering({ content: { id: 7, places: [{ locationId: { entityKey: 8000120 } }] } });
+  respondWith({ content: { id: 7, places: [{ locationId: { entityKey: 8000120 } }] } });
   const { one } = restService('goals.url', { one: record(get<object>()(address)) }, idsAsStrings);
   expect(await one()).toEqual({ id: '7', places: [{ locationId: { entityKey: '8000120' } }] });
 });
 
 test('A page of rows has the total count and the errors of unreadable rows', async () => {
-  answering({
+  respondWith({
     content: [goal],
     metadata: { pagination: { total: 40 } },
     errors: [{ code: 'TOO_OLD' }],
@@ -187,6 +187,6 @@ test('A page of rows has the total count and the errors of unreadable rows', asy
     total: 40,
     errors: [{ code: 'TOO_OLD' }],
   });
-  answering([goal]);
+  respondWith([goal]);
   expect(await goals.page()).toMatchObject({ rows: [goal], total: undefined, errors: [] });
 });

@@ -39,7 +39,7 @@ type Answering<C extends AnyCall, Answer> = CallDefinition<
   (...given: Parameters<C>) => Promise<Answer>
 >;
 
-const reading =
+const withReader =
   (
     row: CallDefinition<any>,
     read: (response: ResponseToRead) => unknown,
@@ -64,7 +64,7 @@ export const record = <C extends AnyCall>(
   row: CallDefinition<C>,
   name?: string,
 ): Answering<C, Read<C>> =>
-  reading(
+  withReader(
     row,
     (response) => {
       const found = firstContentIn(response) ?? (name ? undefined : emptyIn(response));
@@ -88,7 +88,7 @@ export const emptyIn = ({ data }: OperationResponse): object | undefined =>
 export const optionalRecord = <C extends AnyCall>(
   row: CallDefinition<C>,
   name?: string,
-): Answering<C, Read<C> | undefined> => reading(row, firstContentIn, name);
+): Answering<C, Read<C> | undefined> => withReader(row, firstContentIn, name);
 
 /**
  * Like `optionalRecord`, for newly created records. A response of `{}` doesn't even confirm the
@@ -98,7 +98,7 @@ export const storedRecord = <C extends AnyCall>(
   row: CallDefinition<C>,
   name?: string,
 ): Answering<C, Read<C> | undefined> =>
-  reading(
+  withReader(
     row,
     (response) => {
       if (response.data === undefined || isEqual(response.data, {}))
@@ -112,7 +112,7 @@ export const storedRecord = <C extends AnyCall>(
 export const rows = <C extends AnyCall>(
   row: CallDefinition<C>,
   name?: string,
-): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
+): Answering<C, Read<C>[]> => withReader(row, rowsIn, name);
 
 export interface AnswerPage<Row> {
   rows: Row[];
@@ -129,7 +129,7 @@ export const page = <C extends AnyCall>(
   row: CallDefinition<C>,
   name?: string,
 ): Answering<C, AnswerPage<Read<C>>> =>
-  reading(
+  withReader(
     row,
     (response): AnswerPage<unknown> => {
       const { envelope } = unwrapAnswer(response);
@@ -153,7 +153,7 @@ export const page = <C extends AnyCall>(
 export const recordWithEnvelope = <C extends AnyCall>(
   row: CallDefinition<C>,
 ): Answering<C, Partial<Read<C>>> =>
-  reading(row, ({ plain, ...response }) => joinedIn(unwrapAnswer(response), plain));
+  withReader(row, ({ plain, ...response }) => joinedIn(unwrapAnswer(response), plain));
 
 function joinedIn(
   { content, envelope }: UnwrappedAnswer,
@@ -176,7 +176,7 @@ export function failureDataOf<Said extends object>(failure: unknown): Partial<Sa
  * be a success, such as a sign-in page.
  */
 export const done = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, unknown> =>
-  reading(row, (response) => {
+  withReader(row, (response) => {
     contentIn(response);
     return response.data;
   });
@@ -209,12 +209,13 @@ export const textsInUserLanguage: ServiceOptions = {
 
 /**
  * Makes sure that a record is deleted, even if the response to this or an earlier request was lost.
- * If the response doesn't tell, `look` tries to load the record. A 404 for the deletion isn't
- * proof: the firm may not have this service, and the record would still exist.
+ * If the response doesn't tell, `findRecord` tries to load the record. It returns something if the
+ * record still exists. A 404 for the deletion isn't proof: the firm may not have this service, and
+ * the record would still exist.
  */
 export async function ensureDeleted(
   removal: Promise<unknown>,
-  look: () => Promise<unknown>,
+  findRecord: () => Promise<unknown>,
 ): Promise<void> {
   const failure: unknown = await removal.then(
     (answer) =>
@@ -225,6 +226,6 @@ export async function ensureDeleted(
   );
   if (failure === undefined) return;
   const isRefused = isRefusal(failure) && !isMissing(failure);
-  const isGone = () => look().then((found) => !found, isMissing);
+  const isGone = () => findRecord().then((found) => !found, isMissing);
   if (isRefused || !(await isGone())) throw failure;
 }

@@ -52,28 +52,28 @@ export const saveArrangement = (page: string, arrangement: Arrangement): Promise
  * Returns all tiles in the user's order. A tile that is new since then follows the same tile as in
  * the default order.
  */
-export function arranged(usual: readonly string[], order: readonly string[]): string[] {
-  const ids = order.filter((id) => usual.includes(id));
-  for (const [index, id] of usual.entries()) {
+export function arranged(defaultOrder: readonly string[], order: readonly string[]): string[] {
+  const ids = order.filter((id) => defaultOrder.includes(id));
+  for (const [index, id] of defaultOrder.entries()) {
     if (ids.includes(id)) continue;
-    const position = index === 0 ? 0 : ids.indexOf(usual[index - 1]!) + 1;
+    const position = index === 0 ? 0 : ids.indexOf(defaultOrder[index - 1]!) + 1;
     ids.splice(position, 0, id);
   }
   return ids;
 }
 
 /**
- * Returns the arrangement after the user has changed it. The dialog only `offered` the tiles of the
+ * Returns the arrangement after the user has changed it. The dialog only offered the tiles of the
  * current company: tiles that only other companies have keep their places.
  */
 export function rearranged(
   former: Arrangement,
-  offered: readonly string[],
-  shown: readonly string[],
+  offeredIds: readonly string[],
+  shownIds: readonly string[],
 ): Arrangement {
-  const hidden = offered.filter((id) => !shown.includes(id));
-  const hiddenElsewhere = former.hidden.filter((id) => !offered.includes(id));
-  const left = [...shown, ...hidden];
-  const order = former.order.map((id) => (offered.includes(id) ? left.shift()! : id));
-  return { order: [...order, ...left], hidden: [...hiddenElsewhere, ...hidden] };
+  const hidden = offeredIds.filter((id) => !shownIds.includes(id));
+  const hiddenElsewhere = former.hidden.filter((id) => !offeredIds.includes(id));
+  const idsToPlace = [...shownIds, ...hidden];
+  const order = former.order.map((id) => (offeredIds.includes(id) ? idsToPlace.shift()! : id));
+  return { order: [...order, ...idsToPlace], hidden: [...hiddenElsewhere, ...hidden] };
 }

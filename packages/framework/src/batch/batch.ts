@@ -52,26 +52,26 @@ export class Batch<T, R = unknown> {
 
   /** Sends all items that aren't done yet, or only the given ones. */
   async run(items?: readonly T[]): Promise<void> {
-    const left = this.entries.filter(
+    const entriesToSend = this.entries.filter(
       ({ item, state }) =>
         state !== 'done' && state !== 'sending' && (items?.includes(item) ?? true),
     );
-    await Promise.all(left.map(({ item }) => this.send(item)));
+    await Promise.all(entriesToSend.map(({ item }) => this.send(item)));
   }
 
   private async send(item: T) {
-    this.enter({ item, state: 'sending' });
+    this.updateEntry({ item, state: 'sending' });
     let answer: R;
     try {
       answer = await this.work(item);
     } catch (error) {
       Tracker.errors.log(error);
-      return this.enter({ item, state: isRefusal(error) ? 'refused' : 'unknown', error });
+      return this.updateEntry({ item, state: isRefusal(error) ? 'refused' : 'unknown', error });
     }
-    this.enter({ item, state: 'done', answer });
+    this.updateEntry({ item, state: 'done', answer });
     this.onDone?.(item, answer);
   }
-  private enter(next: BatchEntry<T, R>) {
+  private updateEntry(next: BatchEntry<T, R>) {
     this.entries = this.entries.map((entry) => (entry.item === next.item ? next : entry));
   }
 }

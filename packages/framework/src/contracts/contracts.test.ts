@@ -167,15 +167,15 @@ test('Views update when a field changes, even if the server had left it out', ()
     { ns: 'com.vandrel.test.Person', attrs: [{ name: 'nickname', value: 'Al' }] },
     { ns: 'com.vandrel.test.Person', attrs: [] },
   ]);
-  const seen: unknown[] = [];
+  const seenValues: unknown[] = [];
   const stop = autorun(() =>
-    seen.push([first.nickname, second.nickname, first.getAttribute('nickname').changed]),
+    seenValues.push([first.nickname, second.nickname, first.getAttribute('nickname').changed]),
   );
   second.nickname = 'Bo';
   first.getAttribute('nickname').changed = true;
   stop();
   first.nickname = 'Cy';
-  expect(seen).toEqual([
+  expect(seenValues).toEqual([
     ['Al', undefined, false],
     ['Al', 'Bo', false],
     ['Al', 'Bo', true],

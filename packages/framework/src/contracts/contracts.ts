@@ -17,7 +17,7 @@ const atoms = new WeakMap<Attribute, IAtom>();
 
 class Attribute implements ContractAttribute {
   partialMaskType = 0;
-  private held: unknown;
+  private currentValue: unknown;
   private wasChanged = false;
   private wasEmptied?: boolean;
 
@@ -25,10 +25,10 @@ class Attribute implements ContractAttribute {
 
   get value(): any {
     observe(this);
-    return this.held;
+    return this.currentValue;
   }
   set value(value: any) {
-    this.held = value;
+    this.currentValue = value;
     atoms.get(this)?.reportChanged();
   }
   get changed(): boolean {

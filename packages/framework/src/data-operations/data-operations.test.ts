@@ -25,7 +25,7 @@ beforeEach(() => {
 });
 
 /** Returns each response once, and the last one for all further requests. */
-function answers(...all: (Response | Error)[]) {
+function respondWith(...all: (Response | Error)[]) {
   fetch.mockImplementation(async () => {
     const next = all.length > 1 ? all.shift()! : all[0]!;
     if (next instanceof Error) throw next;
@@ -66,7 +66,7 @@ test('Rejects without a request if a value in the path is missing', async () => 
 });
 
 test('A response includes its headers, and the headers of a call override the defaults', async () => {
-  answers(Response.json({ content: [1] }, { headers: { 'X-Total': '1' } }));
+  respondWith(Response.json({ content: [1] }, { headers: { 'X-Total': '1' } }));
   const read = dataOperationFactory<{ content: number[] }>({
     ...get,
     headers: { Accept: 'application/json', 'X-Kind': 'a' },
@@ -83,7 +83,7 @@ test('A response includes its headers, and the headers of a call override the de
 });
 
 test('An error has the service’s response, but doesn’t expose its data when serialized', async () => {
-  answers(Response.json({ pay: 1500 }, { status: 409, statusText: 'Taken' }));
+  respondWith(Response.json({ pay: 1500 }, { status: 409, statusText: 'Taken' }));
   const failure = await dataOperationFactory(get)({ id: 1 }).catch((error) => error);
   expect(failure).toMatchObject({
     name: 'RestOperationError',
@@ -96,7 +96,7 @@ test('An error has the service’s response, but doesn’t expose its data when 
     },
   });
   expect(JSON.stringify({ ...failure })).not.toContain('1500');
-  answers(new TypeError('Failed to fetch'));
+  respondWith(new TypeError('Failed to fetch'));
   await expect(dataOperationFactory(get)({ id: 1 })).rejects.toMatchObject({
     causedBy: { status: 0, xhrStatus: 'error' },
   });
@@ -109,7 +109,7 @@ test.each([
   ['404', new Response('', { status: 404 }), 1],
 ])('Retries an operation up to two times after %s if that can help', async (_, answer, times) => {
   vi.useFakeTimers();
-  answers(answer);
+  respondWith(answer);
   const outcome = dataOperationFactory({ ...get, retryCount: 2 })({ id: 1 }).catch(() => 'failed');
   await vi.advanceTimersByTimeAsync(899);
   expect(fetch).toHaveBeenCalledTimes(Math.min(times, 2));
@@ -119,13 +119,13 @@ test.each([
 });
 
 test('Doesn’t retry a failed request unless the operation says so', async () => {
-  answers(new Response('', { status: 503 }));
+  respondWith(new Response('', { status: 503 }));
   await expect(dataOperationFactory(get)({ id: 1 })).rejects.toThrow();
   expect(fetch).toHaveBeenCalledOnce();
 });
 
 test('Caches reads by URL, gives each caller its own copy, and never caches changes', async () => {
-  answers(Response.json([3, 1, 2]));
+  respondWith(Response.json([3, 1, 2]));
   const definition = { ...get, cache: true };
   (await dataOperationFactory<number[]>(definition)({ id: 1 })).data.sort();
   expect((await dataOperationFactory(definition)({ id: 1 })).data).toEqual([3, 1, 2]);
@@ -139,28 +139,28 @@ test('Caches reads by URL, gives each caller its own copy, and never caches chan
 
 test('A cached response is reused until it expires or a related change is sent', async () => {
   vi.useFakeTimers();
-  answers(new Response('', { status: 500 }), Response.json([1]));
+  respondWith(new Response('', { status: 500 }), Response.json([1]));
   const sum = dataOperationFactory<number[]>({
     ...get,
     method: 'POST',
     cache: 60_000,
     follows: 'runs',
   });
-  const asked = async (body = { of: 'pay' }) => {
+  const requestCountAfterTwoCalls = async (body = { of: 'pay' }) => {
     await Promise.allSettled([sum({ id: 1 }, body), sum({ id: 1 }, body)]);
     return fetch.mock.calls.length;
   };
-  expect(await asked()).toBe(1);
-  expect(await asked()).toBe(2);
-  expect(await asked({ of: 'hours' })).toBe(3);
-  expect(await asked()).toBe(3);
+  expect(await requestCountAfterTwoCalls()).toBe(1);
+  expect(await requestCountAfterTwoCalls()).toBe(2);
+  expect(await requestCountAfterTwoCalls({ of: 'hours' })).toBe(3);
+  expect(await requestCountAfterTwoCalls()).toBe(3);
   vi.advanceTimersByTime(60_000);
-  expect(await asked()).toBe(4);
+  expect(await requestCountAfterTwoCalls()).toBe(4);
 
   const save = dataOperationFactory({ ...get, method: 'PUT', tells: 'runs' });
-  answers(new TypeError('Failed to fetch'), Response.json([1]));
+  respondWith(new TypeError('Failed to fetch'), Response.json([1]));
   await expect(save({ id: 1 })).rejects.toThrow();
-  expect(await asked()).toBe(6);
+  expect(await requestCountAfterTwoCalls()).toBe(6);
 });
 
 const Request = contract<{ client?: number }>('com.vandrel.test.operations.Request', BaseDTO, [
@@ -168,7 +168,7 @@ const Request = contract<{ client?: number }>('com.vandrel.test.operations.Reque
 ]);
 
 test('A remote operation posts its request and converts the response into contracts', async () => {
-  answers(
+  respondWith(
     Response.json({
       data: { ns: 'com.vandrel.test.operations.Reply', attrs: [{ name: 'total', value: 5 }] },
     }),
@@ -206,27 +206,57 @@ const message = (status: string, more = {}) => ({
   ...more,
 });
 test.each([
-  [
-    'an error among the messages',
-    { messages: [message('WARNING'), message('ERROR')] },
-    200,
-    'ValidationError',
-    2,
-  ],
-  ['a critical one', { messages: [message('CRITICAL_ERROR')] }, 200, 'RemoteOperationError', 1],
-  ['refused input', { messages: [message('ERROR')] }, 400, 'ValidationError', 1],
-  ['a refused user', { messages: [message('ERROR')] }, 403, 'RemoteOperationError', 1],
-  ['a failure without messages', {}, 500, 'RemoteOperationError', undefined],
-  ['a page in place of a reply', '<html>', 200, 'RemoteOperationError', undefined],
-])('A remote operation fails on %s', async (_, reply, status, name, messages) => {
-  answers(typeof reply === 'string' ? new Response(reply) : Response.json(reply, { status }));
+  {
+    title: 'an error among the messages',
+    reply: { messages: [message('WARNING'), message('ERROR')] },
+    status: 200,
+    name: 'ValidationError',
+    messages: 2,
+  },
+  {
+    title: 'a critical error',
+    reply: { messages: [message('CRITICAL_ERROR')] },
+    status: 200,
+    name: 'RemoteOperationError',
+    messages: 1,
+  },
+  {
+    title: 'refused input',
+    reply: { messages: [message('ERROR')] },
+    status: 400,
+    name: 'ValidationError',
+    messages: 1,
+  },
+  {
+    title: 'a refused user',
+    reply: { messages: [message('ERROR')] },
+    status: 403,
+    name: 'RemoteOperationError',
+    messages: 1,
+  },
+  {
+    title: 'a failure without messages',
+    reply: {},
+    status: 500,
+    name: 'RemoteOperationError',
+    messages: undefined,
+  },
+  {
+    title: 'a web page instead of data',
+    reply: '<html>',
+    status: 200,
+    name: 'RemoteOperationError',
+    messages: undefined,
+  },
+])('A remote operation fails on $title', async ({ reply, status, name, messages }) => {
+  respondWith(typeof reply === 'string' ? new Response(reply) : Response.json(reply, { status }));
   const failure = await dataOperationFactory(load)().catch((error) => error);
   expect(failure).toMatchObject({ name, causedBy: { status } });
   expect(failure.messageGroup?.messages.length).toBe(messages);
 });
 
 test('Warnings and success messages don’t make a remote operation fail', async () => {
-  answers(
+  respondWith(
     Response.json({
       data: 1,
       messages: [message('WARNING', { messageStatus: 'ERROR' }), message('SUCCESS')],
@@ -243,7 +273,7 @@ test('An HTTP operation gets its URL from a function or from its definition', as
   });
   await registry({ version: 3 });
   expect(lastAddress()).toBe('/registry.json?v=3');
-  answers(new Response('', { status: 500 }));
+  respondWith(new Response('', { status: 500 }));
   await expect(
     dataOperationFactory({ callType: 'http', url: `${host}/:id` })({ id: 4 }),
   ).rejects.toMatchObject({
@@ -282,28 +312,28 @@ test('A guard can reject requests before they are sent', async () => {
 test('In the mobile app, a document opens through the file plugin with a safe file name', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   vi.stubGlobal('location', new URL('https://portal.example/'));
-  const fired = vi.fn();
+  const openFromUrl = vi.fn();
   inject(PluginManager).registerPlugin({
     id: 'file-handler',
     init: () => undefined,
-    events: { 'file-handler.openFromUrl': fired },
+    events: { 'file-handler.openFromUrl': openFromUrl },
   });
   const open = dataOperationFactory({ callType: 'fileOpen', url: `${host}/documents/:id` });
   await open({ id: 'W-2 2024.pdf' });
-  expect(fired.mock.lastCall).toMatchObject([
+  expect(openFromUrl.mock.lastCall).toMatchObject([
     { url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' },
   ]);
   await dataOperationFactory({ callType: 'fileOpen', url: `${host}/100%.pdf` })();
-  expect(fired.mock.lastCall).toMatchObject([{ filename: '100%.pdf' }]);
+  expect(openFromUrl.mock.lastCall).toMatchObject([{ filename: '100%.pdf' }]);
   await open({ id: '../../keys\\app.db' });
-  expect(fired.mock.lastCall).toMatchObject([{ filename: '..-..-keys-app.db' }]);
+  expect(openFromUrl.mock.lastCall).toMatchObject([{ filename: '..-..-keys-app.db' }]);
   const report = dataOperationFactory({
     callType: 'fileOpen',
     url: `${host}/reports?id=:id`,
     name: ({ id }) => `Journal ${id}.csv`,
   });
   await report({ id: 7 });
-  expect(fired.mock.lastCall).toMatchObject([{ filename: 'Journal 7.csv' }]);
+  expect(openFromUrl.mock.lastCall).toMatchObject([{ filename: 'Journal 7.csv' }]);
 
   // A page to print has no file extension. Windows of the app can't print it.
   const opening = vi.fn(() => null);

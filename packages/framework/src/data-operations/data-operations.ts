@@ -122,9 +122,9 @@ function sender(
 ): Run {
   const { withCredentials, timeout, responseType, keepalive, isOutsideSession } = settings;
   const send = pipeline(settings);
-  return async (asked, body, headers) => {
+  return async (callParams, body, headers) => {
     for (const check of guards) check();
-    const { url, method, headers: targetHeaders, params } = targetOf(asked, body);
+    const { url, method, headers: targetHeaders, params } = targetOf(callParams, body);
     const request = requestTo(url, params, {
       method,
       headers: { ...settings.headers, ...targetHeaders, ...headers },
@@ -197,16 +197,17 @@ function withCache(send: Fetch, cache: true | number, settings: OperationSetting
     const responses = inject(ResponseCache).responsesOf(settings);
     const key = [method, url, body].join(' ');
     const changeCount = timesChanged(settings.follows ?? []);
-    let known = responses.get(key);
-    if (!known || known.until <= Date.now() || known.changeCount !== changeCount) {
+    let cached = responses.get(key);
+    const isUpToDate = cached && cached.until > Date.now() && cached.changeCount === changeCount;
+    if (!cached || !isUpToDate) {
       const until = cache === true ? Number.POSITIVE_INFINITY : Date.now() + cache;
-      known = { response: send(request), until, changeCount };
-      responses.set(key, known);
+      cached = { response: send(request), until, changeCount };
+      responses.set(key, cached);
     }
     const forget = () => {
-      if (responses.get(key) === known) responses.delete(key);
+      if (responses.get(key) === cached) responses.delete(key);
     };
-    const response = await known.response.catch((failure) => {
+    const response = await cached.response.catch((failure) => {
       forget();
       throw failure;
     });

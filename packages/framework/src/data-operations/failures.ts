@@ -17,7 +17,7 @@ export interface RemoteReply {
  * Makes a property readable, but not enumerable. Errors are logged with all enumerable fields, and
  * responses contain names and pay.
  */
-const hidden = (value: unknown) => ({ value, writable: true, configurable: true });
+const notEnumerable = (value: unknown) => ({ value, writable: true, configurable: true });
 
 const httpFailure = (
   status: number,
@@ -27,7 +27,7 @@ const httpFailure = (
 ) =>
   Object.defineProperties(
     { status, xhrStatus },
-    { data: hidden(data), headers: hidden(headers) },
+    { data: notEnumerable(data), headers: notEnumerable(headers) },
   ) as HttpFailure;
 
 const messagesIn = (reply: RemoteReply | undefined): ServerMessage[] =>
@@ -44,7 +44,9 @@ const isError = (message: ServerMessage) =>
 
 /** Adds the service's messages to an error, so that they are shown together with it. */
 export const withMessages = (error: Error, messages: VandrelMessageGroup['messages']): Error =>
-  messages.length > 0 ? Object.defineProperty(error, 'messageGroup', hidden({ messages })) : error;
+  messages.length > 0
+    ? Object.defineProperty(error, 'messageGroup', notEnumerable({ messages }))
+    : error;
 
 /**
  * Returns a `ValidationError` if all errors are about the input, which the user can correct.
@@ -104,7 +106,7 @@ export const failAs = (Type: ErrorType, address = '') =>
     Object.defineProperty(
       answer,
       'isOfRecord' satisfies keyof HttpFailure,
-      hidden(idOfRecord.test(address)),
+      notEnumerable(idOfRecord.test(address)),
     );
     return withMessages(new Type(text, { cause: answer }), messagesIn(answer.data));
   });

@@ -21,12 +21,12 @@ export const DialogArea = observer(function DialogArea({
   service: IVandrelDialogService;
 }) {
   useDoubleClickGuard(() => service.dialogs);
-  const isLocking = service.dialogs.some(({ definition }) => definition.lockScroll !== false);
+  const locksScroll = service.dialogs.some(({ definition }) => definition.lockScroll !== false);
   // Set as an attribute on the page. A CSS rule that searches the page for an open dialog would be
   // evaluated at every key press.
   useLayoutEffect(() => {
-    document.documentElement.toggleAttribute('data-lock-scroll', isLocking);
-  }, [isLocking]);
+    document.documentElement.toggleAttribute('data-lock-scroll', locksScroll);
+  }, [locksScroll]);
   return service.dialogs.map((dialog) => <Dialog key={dialog.key} dialog={dialog} />);
 });
 
@@ -52,11 +52,11 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const content = useRef<HTMLDivElement>(null);
   const dismiss = () => end({ by: 'dismissal' });
   const leave = (ending: DialogEnding = { by: 'dismissal' }) => {
-    const agreed =
+    const mayLeave =
       held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(content.current!);
-    void agreed.then(() => end(ending), logAndSwallow('The user stays.'));
+    void mayLeave.then(() => end(ending), logAndSwallow('The user stays.'));
   };
-  const outside = useOutsidePress(() => closeByDocument && !isHeld && leave());
+  const outsidePressProps = useOutsidePress(() => closeByDocument && !isHeld && leave());
   const style = width ? ({ '--qel-dialog-width': `${width}px` } as CSSProperties) : undefined;
   return (
     <ZrtDialog
@@ -82,10 +82,10 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
         if (returnValue) end({ by: 'choice', value: returnValue });
         else dismiss();
       }}
-      {...outside}
+      {...outsidePressProps}
     >
       <div ref={content} className="qel-dialog-view">
-        {/* A dialog whose view breaks must still let go of the page. */}
+        {/* If the view can't be rendered, the user must still be able to close the dialog. */}
         <FailureBoundary
           onFailure={Tracker.errors.log}
           fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}
@@ -120,7 +120,7 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
  * outside, and must not close the dialog.
  */
 function useOutsidePress(onPress: () => void) {
-  const began = useRef(false);
+  const beganOutside = useRef(false);
   const isOutside = ({ nativeEvent: event }: { nativeEvent: MouseEvent }) => {
     const box = event.composedPath()[0];
     if (!(box instanceof HTMLDialogElement)) return false;
@@ -131,10 +131,10 @@ function useOutsidePress(onPress: () => void) {
   };
   return {
     onPointerDown: (event: PointerEvent) => {
-      began.current = isOutside(event);
+      beganOutside.current = isOutside(event);
     },
     onClick: (event: { nativeEvent: MouseEvent }) => {
-      if (began.current && isOutside(event)) onPress();
+      if (beganOutside.current && isOutside(event)) onPress();
     },
   };
 }

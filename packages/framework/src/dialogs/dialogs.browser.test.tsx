@@ -181,10 +181,10 @@ test('The top dialog has the focus and handles Escape, and then returns the focu
   const { stack, open } = await drawTestDrawers();
   const service = inject(IVandrelDialogService);
   await stack('a');
-  const next = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find(
+  const nextButton = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find(
     (one) => one.textContent === 'Next of a',
   )!;
-  next.focus();
+  nextButton.focus();
   service.open({ view, data: 'Lower', closeByEscape: true });
   await expect.poll(focused).toBe('Give up');
   service.open({ view, data: 'Upper', closeByEscape: true });
@@ -201,7 +201,7 @@ test('The top dialog has the focus and handles Escape, and then returns the focu
   await expect.poll(focused).toBe('Give up');
   await pressEscape();
   await expect.poll(titles).toEqual([]);
-  await expect.poll(() => document.activeElement).toBe(next);
+  await expect.poll(() => document.activeElement).toBe(nextButton);
   expect(open()).toBe('a');
 });
 

@@ -105,17 +105,17 @@ export class IVandrelDialogService {
     const execute = () => {
       former = this.dialogs;
     };
-    const success = () => this.leave(former);
+    const success = () => this.closeDialogsOfScreen(former);
     inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute, success }, 0);
   }
 
   /** Closes the dialogs of a screen that the user leaves. */
-  leave(left = this.dialogs): void {
+  closeDialogsOfScreen(left = this.dialogs): void {
     for (const dialog of left) if (!dialog.definition.isForPage) dialog.end({ by: 'dismissal' });
   }
 
   open<V = any>(definition: DialogDefinition): DialogHandle<V> {
-    const { ended, dialog } = this.raise(definition);
+    const { ended, dialog } = this.addDialog(definition);
     return {
       closePromise: ended.then(({ by, value }) => ({
         value: by === 'closeButton' ? '$closeButton' : value,
@@ -133,7 +133,7 @@ export class IVandrelDialogService {
       by,
       value,
       reason = new UserCancellationError('The dialog was closed without an answer.'),
-    } = await this.raise(definition).ended;
+    } = await this.addDialog(definition).ended;
     if (by !== 'choice') throw reason;
     return value;
   }
@@ -149,7 +149,7 @@ export class IVandrelDialogService {
     return this.open({ ...definition, view: QuestionView, data: question });
   }
 
-  private raise(definition: DialogDefinition) {
+  private addDialog(definition: DialogDefinition) {
     const { promise: ended, resolve } = promiseWithResolvers<DialogEnding>();
     this.count += 1;
     const dialog: OpenDialog = {

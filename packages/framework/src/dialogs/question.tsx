@@ -22,13 +22,14 @@ export function QuestionView({ data, hide }: DialogProps<Question, string>) {
   const words = <Phrase text={text} args={args} isMarkup={isMarkup} />;
   // The focus doesn't start on a default action that is destructive: a key that is still held down
   // would trigger it.
-  const first = actions.find((action) => action.isDefault && !action.isDestructive) ?? actions[0];
+  const focusedAction =
+    actions.find((action) => action.isDefault && !action.isDestructive) ?? actions[0];
   const buttons = actions.map((action) => (
     <ZrtButton
       key={action.actionId}
       data-variant={action.isDefault ? 'primary' : 'tertiary'}
       data-destructive={action.isDestructive}
-      data-autofocus={action === first}
+      data-autofocus={action === focusedAction}
       {...autoIdProps(autoId && `${autoId}.${action.actionId}`)}
       onClick={() => hide(action.actionId)}
     >

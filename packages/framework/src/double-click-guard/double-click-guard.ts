@@ -49,10 +49,10 @@ export const onePress = (action: () => unknown) => (event: Press) => {
 export function useDoubleClickGuard(front: () => object): void {
   const current = useEffectEvent(front);
   useEffect(() => {
-    let began: object | undefined;
+    let frontAtFirstClick: object | undefined;
     const hear = (event: MouseEvent) => {
-      if (!isSecondPress(event)) began = current();
-      if (began === current()) return;
+      if (!isSecondPress(event)) frontAtFirstClick = current();
+      if (frontAtFirstClick === current()) return;
       event.preventDefault();
       event.stopImmediatePropagation();
     };

@@ -65,7 +65,7 @@ export class DrawerBase<C = any> {
   context: C | undefined = undefined;
   private controller?: object;
   private cause?: LeaveCause;
-  private all = false;
+  private closesAll = false;
   private isCovering = false;
 
   constructor(private readonly options: DrawerOptions<C> = {}) {
@@ -82,7 +82,7 @@ export class DrawerBase<C = any> {
 
   /** The area in which the drawer is open. */
   get target(): DrawerTarget {
-    return this.place?.target ?? 'appDrawer';
+    return this.openDrawer?.target ?? 'appDrawer';
   }
 
   /**
@@ -106,7 +106,7 @@ export class DrawerBase<C = any> {
         return steps.init?.(state, context, saved);
       },
       closeRequested: (request) => {
-        this.hear(request);
+        this.rememberCause(request);
         steps.closeRequested?.(request);
       },
     });
@@ -131,7 +131,7 @@ export class DrawerBase<C = any> {
     } = this.options;
     const leave: DrawerLeave = {
       cause: this.cause,
-      all: this.all,
+      all: this.closesAll,
       wasDirty: this.forms.isDirty(forms),
     };
     const context = (this.context ?? {}) as C;
@@ -144,7 +144,7 @@ export class DrawerBase<C = any> {
       throw reason;
     } finally {
       this.cause = undefined;
-      this.all = false;
+      this.closesAll = false;
     }
     if (leave.wasDirty) onLeaveAnswer?.(false, context, leave);
     onLeave?.(leave, context);
@@ -155,14 +155,14 @@ export class DrawerBase<C = any> {
 
   /** Marks the changes in the drawer's forms as saved. */
   setPristine(): void {
-    if (this.place)
+    if (this.openDrawer)
       for (const form of [this.options.forms ?? []].flat()) this.forms.setPristine(form);
   }
   /** Closes the drawer and all others in its area. */
   async close(cause?: LeaveCause): Promise<void> {
-    if (!this.place) return;
+    if (!this.openDrawer) return;
     this.cause = cause;
-    await this.drawers.closeDrawer(this.place.id, this.target);
+    await this.drawers.closeDrawer(this.openDrawer.id, this.target);
   }
   /** Closes the drawer, and passes the context to the one below. */
   async goBack(context?: unknown, cause: LeaveCause = 'back'): Promise<void> {
@@ -181,16 +181,18 @@ export class DrawerBase<C = any> {
     }
   }
 
-  private get place(): OpenDrawer | undefined {
+  private get openDrawer(): OpenDrawer | undefined {
     return this.controller && this.drawers.drawerOf(this.controller);
   }
   private get isOnTop(): boolean {
-    return this.place !== undefined && this.place === this.drawers.stacks[this.target].at(-1);
+    return (
+      this.openDrawer !== undefined && this.openDrawer === this.drawers.stacks[this.target].at(-1)
+    );
   }
 
-  private hear({ all, payload: { requestedBy } }: DrawerCloseRequest) {
+  private rememberCause({ all, payload: { requestedBy } }: DrawerCloseRequest) {
     this.cause =
       requestedBy === 'appDrawer' || requestedBy === 'listPanelDrawer' ? 'overlay' : requestedBy;
-    this.all = all;
+    this.closesAll = all;
   }
 }

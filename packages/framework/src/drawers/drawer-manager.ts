@@ -36,20 +36,20 @@ const noDrawer: DrawerChoice = () => [];
 interface Change {
   /** The drawers that close, the top one first. */
   leaving: readonly OpenDrawer[];
-  newcomer?: OpenDrawer;
+  newDrawer?: OpenDrawer;
   /** Set if the user closes them with a control. */
   request?: DrawerCloseRequest;
   /** The context for the drawer that becomes visible again. */
-  handedDown?: unknown;
+  returnedContext?: unknown;
   /** The context that the closing drawers get in `unload`. */
-  farewell?: unknown;
+  unloadContext?: unknown;
 }
 
 const openedEvent = (id: string) => `DrawerManager.opened ${id}`;
 const closedEvent = (id: string) => `DrawerManager.closed ${id}`;
-const nothingOpen = () =>
+const notOpenError = () =>
   namedError('DrawerError', 'No such drawer is open.', { severity: 'NONE' });
-const undecided = () =>
+const undecidedError = () =>
   namedError(
     'DrawerError',
     'A drawer does not say whether it may be left. Its check must not wait for a drawer or a change of state.',
@@ -58,7 +58,7 @@ const undecided = () =>
 
 const logger = Logger.get('vandrel.drawers');
 /** How long other changes wait while a drawer checks whether it may be left, in milliseconds. */
-const patience = 30_000;
+const maxWaitForCheck = 30_000;
 
 /**
  * Opens and closes drawers. There are two areas. Each has a stack of drawers, and only the top one
@@ -84,16 +84,16 @@ export class DrawerManager {
 
   private readonly queue = oneByOne();
   /** Drawers that were requested, but aren't visible yet. */
-  private readonly coming = new Map<OpenDrawer, Promise<void>>();
+  private readonly openingDrawers = new Map<OpenDrawer, Promise<void>>();
   /** The area whose drawer is being asked whether it may be left. */
-  private asking?: DrawerTarget;
+  private askedArea?: DrawerTarget;
   /**
    * The context that this drawer has returned meanwhile, for example because it was saved before
    * the user answered.
    */
-  private lastWord: unknown = undefined;
+  private contextReturnedMeanwhile: unknown = undefined;
   /** Drawers that have agreed to close once the global state has changed. */
-  private readonly released = new Set<OpenDrawer>();
+  private readonly drawersReadyToClose = new Set<OpenDrawer>();
 
   constructor() {
     makeObservable(this, { stacks: observableRef });
@@ -112,7 +112,7 @@ export class DrawerManager {
     const drawer = candidates.find((one) => !one.isRegistered) ?? candidates[0];
     const registered = drawer
       ? drawer.register(lifecycle, controller)
-      : Promise.reject(nothingOpen());
+      : Promise.reject(notOpenError());
     // The drawer already shows the error, and most controllers don't wait for this promise.
     registered.catch(() => undefined);
     return registered;
@@ -135,14 +135,14 @@ export class DrawerManager {
     target: DrawerTarget,
     context?: DrawerContext<I>,
   ): Promise<void> {
-    return this.bring(id, target, context, allDrawers);
+    return this.openInPlaceOf(id, target, context, allDrawers);
   }
   pushDrawer<const I extends DrawerId>(
     id: I,
     target: DrawerTarget,
     push?: DrawerPush<I>,
   ): Promise<void> {
-    return this.bring(id, target, push?.incomingDrawerContext, noDrawer);
+    return this.openInPlaceOf(id, target, push?.incomingDrawerContext, noDrawer);
   }
   async pushDrawerIfNotOpen<const I extends DrawerId>(
     id: I,
@@ -162,7 +162,7 @@ export class DrawerManager {
     push?: DrawerPush<I>,
   ): Promise<void> {
     const context = push?.incomingDrawerContext;
-    return this.bring(id, target, context, topDrawer, context);
+    return this.openInPlaceOf(id, target, context, topDrawer, context);
   }
 
   /**
@@ -195,9 +195,9 @@ export class DrawerManager {
   closeDrawer(targetOrId: string, target?: DrawerTarget): Promise<void> {
     const namedArea = drawerTargets.find((one) => one === targetOrId);
     const isMeant = (drawer: OpenDrawer) => drawer.id === targetOrId;
-    const drawers = [...this.all, ...this.coming.keys()];
+    const drawers = [...this.all, ...this.openingDrawers.keys()];
     const area = target ?? namedArea ?? drawers.find(isMeant)?.target;
-    if (!area) return Promise.reject(nothingOpen());
+    if (!area) return Promise.reject(notOpenError());
     return this.close(area, (stack) => (namedArea || stack.some(isMeant) ? stack : []));
   }
   /**
@@ -206,7 +206,7 @@ export class DrawerManager {
   async navigateCheckAndCloseAll(below?: OpenDrawer): Promise<void> {
     const leaving = () =>
       below ? this.all.slice(0, Math.max(0, this.all.indexOf(below))) : this.all;
-    if (!this.asking) await this.leave(() => ({ leaving: leaving() }));
+    if (!this.askedArea) await this.changeAndUnload(() => ({ leaving: leaving() }));
   }
 
   /**
@@ -218,7 +218,7 @@ export class DrawerManager {
     requestedBy: DrawerCloseRequest['payload']['requestedBy'],
     { all = true } = {},
   ): Promise<void> {
-    if (this.asking === target) return;
+    if (this.askedArea === target) return;
     const choose = all ? allDrawers : topDrawer;
     const leaving = () => choose(this.stacks[target]).toReversed();
     try {
@@ -272,15 +272,18 @@ export class DrawerManager {
     const agreed = await this.inTurn(async () => {
       const drawers = this.all;
       await this.ask(drawers, { all: true, payload: { requestedBy: 'stateChange' } });
-      for (const drawer of drawers) this.released.add(drawer);
+      for (const drawer of drawers) this.drawersReadyToClose.add(drawer);
       return drawers;
     });
     const keep = () => {
-      for (const drawer of agreed) this.released.delete(drawer);
+      for (const drawer of agreed) this.drawersReadyToClose.delete(drawer);
     };
     const close = () => {
       keep();
-      void this.settle({ leaving: this.all.filter((drawer) => agreed.includes(drawer)) }, state);
+      void this.applyChange(
+        { leaving: this.all.filter((drawer) => agreed.includes(drawer)) },
+        state,
+      );
     };
     return { close, keep };
   }
@@ -289,16 +292,16 @@ export class DrawerManager {
     return drawerTargets.flatMap((target) => this.stacks[target].toReversed());
   }
 
-  private async bring(
+  private async openInPlaceOf(
     id: string,
     target: DrawerTarget,
     context: unknown,
     replaced: DrawerChoice,
     farewell?: unknown,
   ): Promise<void> {
-    for (const [drawer, arrival] of this.coming) {
+    for (const [drawer, arrival] of this.openingDrawers) {
       if (drawer.id !== id || drawer.target !== target) continue;
-      drawer.join(context);
+      drawer.requestAgain(context);
       return arrival;
     }
     const screen = findScreen('drawers', id);
@@ -307,32 +310,32 @@ export class DrawerManager {
     const arrive = async () => {
       await this.change(() => ({
         leaving: replaced(this.stacks[target]).toReversed(),
-        newcomer,
-        farewell,
+        newDrawer: newcomer,
+        unloadContext: farewell,
       }));
-      await newcomer.shown;
+      await newcomer.whenShown;
     };
-    const arrival = arrive().finally(() => this.coming.delete(newcomer));
-    this.coming.set(newcomer, arrival);
+    const arrival = arrive().finally(() => this.openingDrawers.delete(newcomer));
+    this.openingDrawers.set(newcomer, arrival);
     await arrival;
     broadcast(openedEvent(id));
   }
 
   private async close(target: DrawerTarget, choose: DrawerChoice, handedDown?: unknown) {
     // The drawer's own check has asked to close it. The result of that check decides.
-    if (this.asking === target) {
-      this.lastWord = handedDown;
+    if (this.askedArea === target) {
+      this.contextReturnedMeanwhile = handedDown;
       return;
     }
-    await this.leave(() => {
+    await this.changeAndUnload(() => {
       const leaving = choose(this.stacks[target]).toReversed();
-      if (leaving.length === 0) throw nothingOpen();
-      return { leaving, handedDown };
+      if (leaving.length === 0) throw notOpenError();
+      return { leaving, returnedContext: handedDown };
     });
   }
 
   /** Resolves when the closed drawers have finished `unload`. Other changes don't wait for that. */
-  private async leave(plan: () => Change) {
+  private async changeAndUnload(plan: () => Change) {
     const { unloaded } = await this.change(plan);
     await unloaded;
   }
@@ -340,13 +343,17 @@ export class DrawerManager {
   private change(plan: () => Change): Promise<{ unloaded: Promise<unknown> }> {
     return this.inTurn(async () => {
       const change = plan();
-      const { leaving, newcomer, request } = change;
+      const { leaving, newDrawer, request } = change;
       const covered =
-        newcomer && leaving.length === 0 ? this.stacks[newcomer.target].at(-1) : undefined;
+        newDrawer && leaving.length === 0 ? this.stacks[newDrawer.target].at(-1) : undefined;
       await this.ask(covered ? [covered] : leaving, request);
-      if (covered && !this.released.has(covered)) await covered.cover(newcomer?.context);
+      if (covered && !this.drawersReadyToClose.has(covered))
+        await covered.cover(newDrawer?.context);
       return {
-        unloaded: this.settle({ ...change, handedDown: change.handedDown ?? this.lastWord }),
+        unloaded: this.applyChange({
+          ...change,
+          returnedContext: change.returnedContext ?? this.contextReturnedMeanwhile,
+        }),
       };
     });
   }
@@ -354,12 +361,12 @@ export class DrawerManager {
   /**
    * While a drawer is being asked, other changes wait for its answer. If its check waits for one of
    * these changes, neither ends, and no drawer could be closed any more. So they wait no longer
-   * than `patience`.
+   * than `maxWaitForCheck`.
    */
   private async inTurn<T>(work: () => Promise<T>): Promise<T> {
-    if (this.asking) {
+    if (this.askedArea) {
       const answered = this.queue(() => undefined);
-      await withTimeout(answered, patience, undecided()).catch((error) => {
+      await withTimeout(answered, maxWaitForCheck, undecidedError()).catch((error) => {
         logger.warn(error);
         throw error;
       });
@@ -369,40 +376,41 @@ export class DrawerManager {
 
   private async ask(drawers: readonly OpenDrawer[], request?: DrawerCloseRequest) {
     const endLeave = this.forms.startLeave();
-    this.lastWord = undefined;
+    this.contextReturnedMeanwhile = undefined;
     try {
-      for (const drawer of drawers.filter((one) => !this.released.has(one))) {
-        this.asking = drawer.target;
+      for (const drawer of drawers.filter((one) => !this.drawersReadyToClose.has(one))) {
+        this.askedArea = drawer.target;
         await drawer.mayLeave(request);
       }
     } finally {
-      this.asking = undefined;
+      this.askedArea = undefined;
       endLeave();
     }
   }
 
   /** Closes and opens the drawers at once. The `unload` of the closed ones may take longer. */
-  private settle(
-    { newcomer, handedDown, farewell, ...change }: Change,
+  private applyChange(
+    { newDrawer, returnedContext, unloadContext, ...change }: Change,
     state?: GlobalState,
   ): Promise<unknown> {
     // A state change may have closed some of them while the user was being asked.
     const leaving = change.leaving.filter((drawer) => this.all.includes(drawer));
-    this.forms.forgetWishes();
-    const unloaded = Promise.all(leaving.map((drawer) => drawer.unload(farewell, state)));
-    const before = this.stacks;
+    this.forms.forgetPendingCalls();
+    const unloaded = Promise.all(leaving.map((drawer) => drawer.unload(unloadContext, state)));
+    const stacksBefore = this.stacks;
     const next = (target: DrawerTarget) => [
-      ...before[target].filter((drawer) => !leaving.includes(drawer)),
-      ...(newcomer?.target === target ? [newcomer] : []),
+      ...stacksBefore[target].filter((drawer) => !leaving.includes(drawer)),
+      ...(newDrawer?.target === target ? [newDrawer] : []),
     ];
     this.stacks = { appDrawer: next('appDrawer'), listPanelDrawer: next('listPanelDrawer') };
     for (const { id } of leaving)
       broadcast(closedEvent(id), {
-        payload: { outgoingDrawerContext: handedDown },
+        payload: { outgoingDrawerContext: returnedContext },
       } satisfies DrawerClosedEvent);
     for (const target of drawerTargets) {
       const top = this.stacks[target].at(-1);
-      if (top && top !== newcomer && top !== before[target].at(-1)) top.uncover(handedDown);
+      if (top && top !== newDrawer && top !== stacksBefore[target].at(-1))
+        top.uncover(returnedContext);
     }
     return unloaded;
   }

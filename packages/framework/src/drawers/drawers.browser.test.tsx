@@ -56,21 +56,21 @@ test('A close check that never finishes times out, and the drawer can be closed 
 });
 
 test('Escape closes only the top drawer, and each drawer learns the cause before the user is asked', async () => {
-  const heard: unknown[] = [];
+  const closeRequests: unknown[] = [];
   const closeRequested = ({ all, payload }: any) =>
-    heard.push({ all, requestedBy: payload.requestedBy });
+    closeRequests.push({ all, requestedBy: payload.requestedBy });
   const { drawers, stack, user, open } = await drawTestDrawers({
     steps: { a: { closeRequested }, b: { closeRequested } },
   });
   await stack('a', 'b');
   user.leaves = false;
   await userEvent.keyboard('{Escape}');
-  await expect.poll(() => heard).toEqual([{ all: false, requestedBy: 'escape' }]);
+  await expect.poll(() => closeRequests).toEqual([{ all: false, requestedBy: 'escape' }]);
   user.leaves = true;
   await userEvent.keyboard('{Escape}');
   await expect.poll(open).toBe('a');
   await drawers.requestClose('appDrawer', 'appDrawer');
-  expect(heard.slice(1)).toEqual([
+  expect(closeRequests.slice(1)).toEqual([
     { all: false, requestedBy: 'escape' },
     { all: true, requestedBy: 'appDrawer' },
   ]);
@@ -137,10 +137,10 @@ test('A covered drawer gets back the state that it saved when it was paused', as
       calls.push([name, ...given]);
       return answer;
     };
-  const saved = { tab: 'history' };
+  const pauseResult = { tab: 'history' };
   const { drawers } = await drawTestDrawers({
     steps: {
-      a: { init: step('init a'), load: step('load a'), pause: step('pause a', saved) },
+      a: { init: step('init a'), load: step('load a'), pause: step('pause a', pauseResult) },
       b: { init: step('init b'), load: step('load b'), resume: step('resume b') },
     },
   });
@@ -165,7 +165,7 @@ test('A covered drawer gets back the state that it saved when it was paused', as
   expect(calls).toEqual([
     ['resume b', 'back', 'B'],
     ['load b', 'back'],
-    ['init a', undefined, saved],
+    ['init a', undefined, pauseResult],
     ['load a', undefined],
   ]);
   expect(drawers.getCurrentDrawerState('appDrawer')).toEqual({ rows: 2 });
@@ -213,13 +213,13 @@ test('Closing a drawer from inside its own close check doesn’t block, and the 
 });
 
 test('A new drawer replaces the top one, and returning to a drawer closes all above it', async () => {
-  const farewells: unknown[] = [];
-  const unload = (_state: unknown, context: unknown) => farewells.push(context);
+  const unloadContexts: unknown[] = [];
+  const unload = (_state: unknown, context: unknown) => unloadContexts.push(context);
   const { drawers, stack, open } = await drawTestDrawers({ steps: { b: { unload } } });
   await stack('a', 'b');
   await drawers.popPushDrawer('c', 'appDrawer', { incomingDrawerContext: 'preview' });
   expect(open()).toBe('ac');
-  expect(farewells).toEqual(['preview']);
+  expect(unloadContexts).toEqual(['preview']);
   await drawers.pushDrawer('d', 'appDrawer');
   await drawers.popToDrawer('a', 'appDrawer');
   expect(open()).toBe('a');

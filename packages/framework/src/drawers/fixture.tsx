@@ -62,7 +62,7 @@ export async function drawTestDrawers({
         <QelForm id={`form of ${id}`}>
           <input name="note" aria-label={`Note ${id}`} />
         </QelForm>
-        {/* As what loads is framed. */}
+        {/* `QelLoad` renders such an element around its content. */}
         <div tabIndex={-1}>
           <button type="button">Next of {id}</button>
         </div>

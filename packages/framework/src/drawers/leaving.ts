@@ -60,7 +60,7 @@ async function askAll({ isPageLeft = false } = {}): Promise<PendingLeave> {
     agreed.push(await inject(DrawerManager).release());
     agreed.push(await inject(ListPanelManager).release());
     await forms.mayLeave();
-    forms.forgetWishes();
+    forms.forgetPendingCalls();
   } catch (reason) {
     end('keep')();
     throw reason;

@@ -1,4 +1,4 @@
-import { mustBeTold, UserCancellationError } from '../errors/errors';
+import { mustBeShown, UserCancellationError } from '../errors/errors';
 import { requireConsent } from '../forms/forms';
 import type { GlobalState } from '../global-state/types';
 import type { LazyScreen } from '../manifests/manifests';
@@ -11,13 +11,13 @@ export class OpenDrawer extends OpenScreen {
   record: unknown;
   controller?: object;
   private lifecycle?: DrawerLifecycle;
-  private saved: unknown;
+  private pauseResult: unknown;
   /**
    * The context that was passed when the drawer became visible. Undefined if the drawer above
    * returned none.
    */
-  private incoming: unknown;
-  private showings = 0;
+  private passedContext: unknown;
+  private showCount = 0;
 
   constructor(
     id: string,
@@ -27,7 +27,7 @@ export class OpenDrawer extends OpenScreen {
     private readonly getState: () => GlobalState,
   ) {
     super(id, screen);
-    this.incoming = latestContext;
+    this.passedContext = latestContext;
   }
 
   get context(): any {
@@ -39,7 +39,7 @@ export class OpenDrawer extends OpenScreen {
   }
 
   /** Called if the drawer is requested again before it is visible. The latest context counts. */
-  join(context: unknown): void {
+  requestAgain(context: unknown): void {
     if (context !== undefined) this.receive(context);
   }
 
@@ -56,15 +56,15 @@ export class OpenDrawer extends OpenScreen {
     this.lifecycle = lifecycle;
     this.controller = controller;
     return this.start(lifecycle, async (state) => {
-      await lifecycle.init?.(state, this.incoming, this.saved);
+      await lifecycle.init?.(state, this.passedContext, this.pauseResult);
       await lifecycle.initializeLocales?.();
     });
   }
 
   async cover(coveringContext: unknown): Promise<void> {
     const { lifecycle } = this;
-    const record = this.saved ?? {};
-    this.saved = lifecycle?.pause
+    const record = this.pauseResult ?? {};
+    this.pauseResult = lifecycle?.pause
       ? ((await lifecycle.pause(this.getState(), coveringContext, record)) ?? record)
       : this.context;
   }
@@ -89,7 +89,7 @@ export class OpenDrawer extends OpenScreen {
 
   /** An error in the drawer's `unload` is only logged. It doesn't keep the drawer open. */
   unload(context: unknown, state = this.getState()): Promise<void> {
-    this.showings += 1;
+    this.showCount += 1;
     this.abandon(
       new UserCancellationError(`The drawer ${this.id} was closed before it was there.`),
     );
@@ -98,13 +98,13 @@ export class OpenDrawer extends OpenScreen {
 
   private comeBack(lifecycle: DrawerLifecycle) {
     const step = lifecycle.resume ? 'resume' : 'init';
-    this.start(lifecycle, (state) => lifecycle[step]?.(state, this.incoming, this.saved)).catch(
-      () => undefined,
-    );
+    this.start(lifecycle, (state) =>
+      lifecycle[step]?.(state, this.passedContext, this.pauseResult),
+    ).catch(() => undefined);
   }
 
   private receive(context: unknown) {
-    this.incoming = context;
+    this.passedContext = context;
     this.latestContext = context ?? this.latestContext;
   }
 
@@ -116,12 +116,12 @@ export class OpenDrawer extends OpenScreen {
     lifecycle: DrawerLifecycle,
     prepare: (state: GlobalState) => unknown,
   ): Promise<void> {
-    this.showings += 1;
-    const { showings } = this;
+    this.showCount += 1;
+    const { showCount } = this;
     const state = this.getState();
-    const isOver = () => showings !== this.showings;
+    const isOver = () => showCount !== this.showCount;
     const report = (error: unknown) =>
-      isOver() || !mustBeTold(error) ? Tracker.errors.log(error) : this.fail(error);
+      isOver() || !mustBeShown(error) ? Tracker.errors.log(error) : this.fail(error);
     try {
       await prepare(state);
     } catch (error) {
@@ -129,7 +129,7 @@ export class OpenDrawer extends OpenScreen {
       throw asShownError(error);
     }
     if (isOver()) return;
-    const load = async () => lifecycle.load?.(state, this.incoming);
+    const load = async () => lifecycle.load?.(state, this.passedContext);
     load().catch(report);
   }
 }

@@ -16,9 +16,9 @@ interface Contact {
 }
 const contact: Contact = { phone: '555 0100' };
 
-/** Opens the drawer "contact" above the drawer "a". `handed` records what "a" gets back. */
+/** Opens the drawer "contact" above the drawer "a". `receivedByDrawerBelow` records what "a" gets. */
 async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { contact: Contact }>>) {
-  const handed = vi.fn();
+  const receivedByDrawerBelow = vi.fn();
   let edit!: EditDrawer<Contact, { contact: Contact }>;
   const newEdit = () =>
     new EditDrawer({
@@ -42,7 +42,7 @@ async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { conta
   };
   const drawn = await drawTestDrawers({
     screens: { contact: lazyScreen(async () => ContactDrawer) },
-    steps: { a: { resume: (_state, context) => handed(context) } },
+    steps: { a: { resume: (_state, context) => receivedByDrawerBelow(context) } },
   });
   await drawn.drawers.openDrawer('a', 'appDrawer');
   const openContact = () =>
@@ -52,7 +52,7 @@ async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { conta
     ...drawn,
     openContact,
     edit,
-    handed,
+    receivedByDrawerBelow,
     phone: screen.getByLabelText('Phone'),
     save: button('Save'),
   };
@@ -72,11 +72,11 @@ test('The user can’t save before the record has loaded, and then the first fie
 
 test.each([true, false])(
   'Saves an edited copy once, and passes the result to the drawer below only with `returnsResult`: %s',
-  async (handsBack) => {
+  async (returnsResult) => {
     const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
-    const { phone, save, open, handed } = await contactDrawer({
+    const { phone, save, open, receivedByDrawerBelow } = await contactDrawer({
       save: send,
-      returnsResult: handsBack,
+      returnsResult,
       toast: ({ saved }) => `It is ${saved}.`,
     });
     await phone.fill('555 0199');
@@ -87,7 +87,9 @@ test.each([true, false])(
       { contact: { phone: '555 0100' } },
     );
     expect(open()).toBe('a');
-    expect(handed.mock.calls).toEqual([[handsBack ? { saved: '555 0199' } : undefined]]);
+    expect(receivedByDrawerBelow.mock.calls).toEqual([
+      [returnsResult ? { saved: '555 0199' } : undefined],
+    ]);
   },
 );
 
@@ -104,15 +106,15 @@ test('A change that the user has reverted doesn’t count as unsaved', async () 
 });
 
 test.each([
-  ['saves with a choice', { isMeant: true }, 'a'],
-  ['doesn’t save without a choice', undefined, 'acontact'],
-])('A user who has to choose something during a save %s', async (_way, answer, left) => {
-  const sent = vi.fn();
+  { title: 'saves with a choice', answer: { isMeant: true }, openDrawerIds: 'a' },
+  { title: 'doesn’t save without a choice', answer: undefined, openDrawerIds: 'acontact' },
+])('A user who has to choose something during a save $title', async ({ answer, openDrawerIds }) => {
+  const send = vi.fn();
   const { edit, drawers, open, phone } = await contactDrawer({
     save: async () => {
       const given = await edit.openDrawer('b');
       if (!given) throw new UserCancellationError();
-      sent(given);
+      send(given);
     },
   });
   await phone.fill('555 0199');
@@ -120,14 +122,14 @@ test.each([
   await expect.poll(open).toBe('acontactb');
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: answer });
   await saved;
-  expect(open()).toEqual(left);
+  expect(open()).toEqual(openDrawerIds);
   expect(edit.value?.phone).toBe('555 0199');
-  expect(sent.mock.calls).toEqual(answer ? [[answer]] : []);
+  expect(send.mock.calls).toEqual(answer ? [[answer]] : []);
 });
 
 test('When the user adds several records, the next one starts with its defaults only', async () => {
   const { phone, save, edit, open, forms } = await contactDrawer({
-    next: () => ({ phone: '555 0' }),
+    nextRecord: () => ({ phone: '555 0' }),
   });
   await phone.fill('555 0199');
   edit.change({ manager: 'Marisol' });
@@ -154,12 +156,12 @@ test('After a failed save, the drawer shows the error, keeps the input and retur
 });
 
 test('A drawer that is reopened right after a save shows the saved record', async () => {
-  let stored = contact;
+  let storedContact = contact;
   const send = vi.fn(async (saved: Contact) => {
-    stored = saved;
+    storedContact = saved;
   });
   const { phone, save, open, openContact } = await contactDrawer({
-    loadCurrent: async () => stored,
+    loadCurrent: async () => storedContact,
     save: send,
   });
   await phone.fill('555 0199');
@@ -171,18 +173,18 @@ test('A drawer that is reopened right after a save shows the saved record', asyn
   await phone.fill('555 0100');
   await save.click();
   await expect.poll(open).toBe('a');
-  expect(stored).toEqual(contact);
+  expect(storedContact).toEqual(contact);
 });
 
 test('A user who leaves during a save can reopen the record and correct it', async () => {
-  let stored = contact;
+  let storedContact = contact;
   const slow = promiseWithResolvers();
   const send = vi.fn(async (saved: Contact) => {
     if (saved.phone === '555 0199') await slow.promise;
-    stored = saved;
+    storedContact = saved;
   });
   const { phone, save, open, openContact } = await contactDrawer({
-    loadCurrent: async () => stored,
+    loadCurrent: async () => storedContact,
     save: send,
   });
   await phone.fill('555 0199');
@@ -197,7 +199,7 @@ test('A user who leaves during a save can reopen the record and correct it', asy
   await phone.fill('555 0123');
   await save.click();
   await expect.poll(open).toBe('a');
-  expect(stored.phone).toBe('555 0123');
+  expect(storedContact.phone).toBe('555 0123');
 });
 
 test('A save that the user has left running finishes before the next one is sent', async () => {
@@ -251,30 +253,43 @@ test('A drawer that was saved while covered closes when it would reappear, and s
 });
 
 test.each([
-  ['stay', 'Stay', 'acontact', []],
-  ['leave without waiting', 'Leave now', 'a', [[undefined]]],
-  ['wait, and the drawer below gets the result', undefined, 'a', [['555 0199']]],
-])('A user who closes the drawer during a save can %s', async (_way, answer, left, below) => {
-  const saving = promiseWithResolvers<string>();
-  const { edit, phone, save, open, ask, handed } = await contactDrawer({
-    save: () => saving.promise,
-    returnsResult: true,
-  });
-  await phone.fill('555 0199');
-  await save.click();
-  // Pressing it again doesn't save a second time.
-  await edit.save();
-  const closed = edit.cancel();
-  await expect
-    .element(screen.getByRole('dialog', { name: 'Your changes are being saved' }))
-    .toBeVisible();
-  if (answer) await screen.getByRole('button', { name: answer }).click();
-  else saving.resolve('555 0199');
-  await closed;
-  expect(open()).toEqual(left);
-  expect(handed.mock.calls).toEqual(below);
-  expect(ask).not.toHaveBeenCalled();
-});
+  { title: 'stay', answer: 'Stay', openDrawerIds: 'acontact', resultsForDrawerBelow: [] },
+  {
+    title: 'leave without waiting',
+    answer: 'Leave now',
+    openDrawerIds: 'a',
+    resultsForDrawerBelow: [[undefined]],
+  },
+  {
+    title: 'wait, and the drawer below gets the result',
+    answer: undefined,
+    openDrawerIds: 'a',
+    resultsForDrawerBelow: [['555 0199']],
+  },
+])(
+  'A user who closes the drawer during a save can $title',
+  async ({ answer, openDrawerIds, resultsForDrawerBelow }) => {
+    const saving = promiseWithResolvers<string>();
+    const { edit, phone, save, open, ask, receivedByDrawerBelow } = await contactDrawer({
+      save: () => saving.promise,
+      returnsResult: true,
+    });
+    await phone.fill('555 0199');
+    await save.click();
+    // Pressing it again doesn't save a second time.
+    await edit.save();
+    const closed = edit.cancel();
+    await expect
+      .element(screen.getByRole('dialog', { name: 'Your changes are being saved' }))
+      .toBeVisible();
+    if (answer) await screen.getByRole('button', { name: answer }).click();
+    else saving.resolve('555 0199');
+    await closed;
+    expect(open()).toEqual(openDrawerIds);
+    expect(receivedByDrawerBelow.mock.calls).toEqual(resultsForDrawerBelow);
+    expect(ask).not.toHaveBeenCalled();
+  },
+);
 
 test('A user who has already left the drawer is told that the save failed', async () => {
   const answer = promiseWithResolvers();

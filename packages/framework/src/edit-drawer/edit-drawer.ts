@@ -23,7 +23,7 @@ export interface EditDrawerOptions<T, C>
   loadCurrent?(context: C): CurrentRecord<T>;
   /**
    * Saves the record. If the service refuses, the drawer shows why. To send only the changes, use
-   * `edit.known.changesIn(value)` instead of comparing with the context. After a lost response, the
+   * `edit.knownRecord.changesIn(value)` instead of comparing with the context. After a lost response, the
    * service may have other values than the context.
    */
   save(value: T, context: C): unknown;
@@ -35,7 +35,7 @@ export interface EditDrawerOptions<T, C>
   /**
    * Returns the next record to enter after one is saved. If it returns nothing, the drawer closes.
    */
-  next?(context: C): T | undefined;
+  nextRecord?(context: C): T | undefined;
   toast?: ToastText<any>;
   /** The user can cancel without a question, because the input is quickly entered again. */
   skipsLeaveQuestion?: boolean;
@@ -61,7 +61,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   company!: ClientSelectionItem;
   private readonly drawer: DrawerBase<C>;
   /** Called with the result of the drawer that `openDrawer` has opened. */
-  private resolveAsk: ((answer: any) => void) | undefined = undefined;
+  private resolveOpenedDrawer: ((answer: any) => void) | undefined = undefined;
   /** Set when the record is saved. It can't be sent again then. */
   private outcome: { answer: unknown } | undefined = undefined;
 
@@ -89,7 +89,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
       id,
       init: this.init,
       resume: this.resume,
-      unload: () => this.resolveAsk?.(undefined),
+      unload: () => this.resolveOpenedDrawer?.(undefined),
     });
   }
 
@@ -103,16 +103,16 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   openDrawer<const I extends DrawerId>(id: I, context?: DrawerContext<I>): Promise<any> {
     if (this.outcome) return Promise.resolve();
     return new Promise((resolve, reject) => {
-      this.resolveAsk = resolve;
+      this.resolveOpenedDrawer = resolve;
       this.drawer.open(id, context).catch(reject);
     });
   }
 
   save(): Promise<void> {
-    return this.exchange(this.options.save, this.options);
+    return this.sendRecord(this.options.save, this.options);
   }
 
-  protected readAnew(): CurrentRecord<T> {
+  protected loadCurrentRecord(): CurrentRecord<T> {
     return this.options.loadCurrent?.(this.context!);
   }
 
@@ -122,21 +122,28 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
    */
   send<R>(
     work: (value: T, context: C) => R | PromiseLike<R>,
-    { toast, next }: { toast?: ToastText<R> | undefined; next?(context: C): T | undefined } = {},
+    {
+      toast,
+      nextRecord,
+    }: { toast?: ToastText<R> | undefined; nextRecord?(context: C): T | undefined } = {},
   ): Promise<void> {
-    return this.exchange(work, { toast, next });
+    return this.sendRecord(work, { toast, nextRecord });
   }
 
-  private async exchange<R>(
+  private async sendRecord<R>(
     work: (value: T, context: C) => R | PromiseLike<R>,
-    { loadCurrent, toast, next }: Pick<EditDrawerOptions<T, C>, 'loadCurrent' | 'toast' | 'next'>,
+    {
+      loadCurrent,
+      toast,
+      nextRecord,
+    }: Pick<EditDrawerOptions<T, C>, 'loadCurrent' | 'toast' | 'nextRecord'>,
   ): Promise<void> {
     if (this.outcome || this.isSending) return;
     const reading = loadCurrent && (() => loadCurrent(this.context!));
     const sending = this.attempt((value) => work(value, this.context!), reading).then((sent) => {
       if (!sent) return undefined;
-      const nextRecord = next?.(this.context!);
-      if (nextRecord) this.goOn(nextRecord);
+      const next = nextRecord?.(this.context!);
+      if (next) this.startNextRecord(next);
       else {
         this.outcome = { answer: this.options.returnsResult ? sent.answer : undefined };
         this.drawer.setPristine();
@@ -152,7 +159,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
 
   /** While the user chooses something in another drawer, nothing has been sent yet. */
   override saving(): Promise<unknown> | undefined {
-    return this.resolveAsk ? undefined : super.saving();
+    return this.resolveOpenedDrawer ? undefined : super.saving();
   }
 
   async cancel(): Promise<void> {
@@ -164,16 +171,16 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     this.context = this.drawer.context ?? ({} as C);
     const opened = this.options.open(this.context);
     // Set at once if possible. Otherwise the drawer would flicker.
-    if (!('then' in opened)) return this.begin(opened);
-    return opened.then((value) => this.begin(value));
+    if (!('then' in opened)) return this.startEditing(opened);
+    return opened.then((value) => this.startEditing(value));
   }
 
   private resume(_state: GlobalState, answer: any) {
-    const { resolveAsk } = this;
-    this.resolveAsk = undefined;
+    const { resolveOpenedDrawer } = this;
+    this.resolveOpenedDrawer = undefined;
     if (this.outcome) void this.leave();
-    else if (resolveAsk && answer && !this.isSending) this.change(answer);
-    resolveAsk?.(answer);
+    else if (resolveOpenedDrawer && answer && !this.isSending) this.change(answer);
+    resolveOpenedDrawer?.(answer);
   }
 
   /**

@@ -53,7 +53,7 @@ export abstract class EditBase<T extends object> {
    */
   readonly formId: string = `edit-${++count}`;
   /** The record as the service has it. For a new record, the values that the form started with. */
-  known: KnownRecord<T> = new KnownRecord({} as T);
+  knownRecord: KnownRecord<T> = new KnownRecord({} as T);
   /**
    * All the user's input since the form was opened, including values that other fields don't allow
    * at the moment. `value` is calculated from this and the stored record.
@@ -76,7 +76,7 @@ export abstract class EditBase<T extends object> {
   ) {
     makeObservable(this, {
       value: observableRef,
-      known: observableRef,
+      knownRecord: observableRef,
       change: actionBound,
       save: actionBound,
     });
@@ -88,18 +88,18 @@ export abstract class EditBase<T extends object> {
 
   abstract save(): Promise<void>;
   /** Loads the current record from the service. */
-  protected abstract readAnew(): CurrentRecord<T>;
+  protected abstract loadCurrentRecord(): CurrentRecord<T>;
 
   /**
    * Called when the form is drawn. The user may open a record again that is still being saved. This
    * waits for that save, and then shows the saved values, so that both saves can't overtake each
    * other.
    */
-  catchUp(): void {
+  waitForRecentSave(): void {
     const { value } = this;
     const saved = value && this.recentSaves.whenSaved(value);
     if (!saved || this.isSending) return;
-    const reading = saved.then(() => this.upToDate(value, this.readAnew()));
+    const reading = saved.then(() => this.mergeWithCurrent(value, this.loadCurrentRecord()));
     this.progress.saving
       .registerActivity(this.formId, reading)
       .catch(logAndSwallow('It is read again before it is saved.'));
@@ -137,7 +137,7 @@ export abstract class EditBase<T extends object> {
   ): EditedField<string, boolean> {
     const listOf = (record: T) => record[name] as readonly unknown[];
     const onChange = (isTicked: boolean) => {
-      const stored = listOf(this.known.latest);
+      const stored = listOf(this.knownRecord.latest);
       const others = without(listOf(this.value!), item);
       const ticked = isTicked ? [...others, item] : others;
       const inStoredOrder = [...intersection(stored, ticked), ...difference(ticked, stored)];
@@ -153,7 +153,7 @@ export abstract class EditBase<T extends object> {
   change(fields: Partial<T>): void {
     for (const name of Object.keys(fields) as (keyof T)[]) this.changeChoice(name, fields[name]);
     this.entered = { ...this.entered, ...fields };
-    this.value = editedValue(this.known.latest, this.entered, fields, this.options);
+    this.value = editedValue(this.knownRecord.latest, this.entered, fields, this.options);
     inject(FormManager).setChanged(this.formId);
   }
   /**
@@ -161,14 +161,14 @@ export abstract class EditBase<T extends object> {
    * other fields.
    */
   private changeChoice(name: keyof T, choice: unknown): void {
-    const { entered, inputByChoice, known, value } = this;
+    const { entered, inputByChoice, knownRecord, value } = this;
     if (!value || choice === value[name]) return;
     const initialFields = this.options.perChoice?.({ ...value, [name]: choice })[name];
     if (!initialFields) return;
     const fieldNames = Object.keys(initialFields) as (keyof T)[];
     const keyOf = (one: unknown) => `${String(name)} ${one}`;
     this.inputByChoice = { ...inputByChoice, [keyOf(value[name])]: pick(entered, fieldNames) };
-    const isStoredChoice = choice === known.latest[name];
+    const isStoredChoice = choice === knownRecord.latest[name];
     this.entered = {
       ...omit(entered, fieldNames),
       ...(isStoredChoice ? {} : initialFields),
@@ -176,7 +176,7 @@ export abstract class EditBase<T extends object> {
     } as Partial<T>;
   }
   /** Removes the user's input from these fields. They show the stored or proposed values again. */
-  leaveOpen(...names: readonly (keyof T)[]): void {
+  clearInputOf(...names: readonly (keyof T)[]): void {
     this.entered = omit(this.entered, names) as Partial<T>;
     this.change({});
   }
@@ -195,7 +195,7 @@ export abstract class EditBase<T extends object> {
     return (
       this.options.loadCurrent !== undefined &&
       shown !== undefined &&
-      shown === get(this.known.latest, name)
+      shown === get(this.knownRecord.latest, name)
     );
   }
 
@@ -204,9 +204,9 @@ export abstract class EditBase<T extends object> {
    * undone don't count.
    */
   isDirty(): boolean {
-    const { value, known } = this;
+    const { value, knownRecord } = this;
     return Object.entries(value ?? {}).some(
-      ([name, now]) => !isSame(now, known.latest[name as keyof T]),
+      ([name, now]) => !isSame(now, knownRecord.latest[name as keyof T]),
     );
   }
 
@@ -215,17 +215,17 @@ export abstract class EditBase<T extends object> {
    * has undone, because the service may have stored them.
    */
   get isUnsaved(): boolean {
-    return this.isDirty() || this.known.isInDoubt;
+    return this.isDirty() || this.knownRecord.isInDoubt;
   }
 
-  protected begin(value: T): void {
+  protected startEditing(value: T): void {
     this.entered = {};
     if (value !== this.value) this.inputByChoice = {};
     const choices = this.options.perChoice?.(value) ?? {};
     const namesByChoice = mapValues(choices, (fields) => Object.keys(fields!));
     runInAction(() => {
       this.value = { ...value };
-      this.known = new KnownRecord(value, namesByChoice);
+      this.knownRecord = new KnownRecord(value, namesByChoice);
     });
   }
 
@@ -235,36 +235,36 @@ export abstract class EditBase<T extends object> {
    */
   protected async attempt<R>(
     work: (value: T) => R | PromiseLike<R>,
-    now?: () => CurrentRecord<T>,
+    loadCurrent?: () => CurrentRecord<T>,
     about?: string,
   ): Promise<{ answer: R } | undefined> {
-    const { value, formId, known } = this;
+    const { value, formId, knownRecord } = this;
     if (!value || this.isSending) return undefined;
     const company = workingCompany();
     inject(ServerMessageService).getRegisteredClearMessagesHandler(formId)?.();
     const send = async () => {
-      const sent = now ? await this.upToDate(value, now()) : value;
-      return known.send(sent, () => work(sent));
+      const sent = loadCurrent ? await this.mergeWithCurrent(value, loadCurrent()) : value;
+      return knownRecord.send(sent, () => work(sent));
     };
     try {
-      const sending = this.recentSaves.sendInTurn(formId, known, send);
+      const sending = this.recentSaves.sendInTurn(formId, knownRecord, send);
       return { answer: await this.progress.saving.registerActivity(formId, sending) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
       // If the user works for another company by now, the message names the former one.
       const isLeft = company?.caid !== workingCompany()?.caid;
-      this.tell(error, about ?? (isLeft ? company?.displayName : undefined));
+      this.showError(error, about ?? (isLeft ? company?.displayName : undefined));
       return undefined;
     }
   }
 
   /** Shows messages about a field next to that field, and all others above the fields. */
-  private tell(error: unknown, about?: string) {
+  private showError(error: unknown, about?: string) {
     const { messageGroup } = error as ValidationError;
     const messages = messageGroup?.messages ?? [];
     const others = inject(FormManager).refuse(this.formId, messages);
     if (others.length === messages.length)
-      inject(ServerMessageService).tellFailure(this.formId, error, about);
+      inject(ServerMessageService).reportFailure(this.formId, error, about);
     else if (others.length > 0)
       inject(ServerMessageService).areas.show(this.formId, { ...messageGroup, messages: others });
   }
@@ -274,19 +274,19 @@ export abstract class EditBase<T extends object> {
    * shows their changes. If they have changed the same fields as the user, this throws instead, and
    * the user may save again.
    */
-  private async upToDate(edited: T, reading: CurrentRecord<T>): Promise<T> {
-    const { known } = this;
+  private async mergeWithCurrent(edited: T, reading: CurrentRecord<T>): Promise<T> {
+    const { knownRecord } = this;
     const now = await reading;
     if (!now) return edited;
     // The user may have continued typing. Fields that they have changed back get the values that
     // others have saved.
-    const shown = known.joined(now, this.value!).value;
-    const entered = known.joined(now, { ...known.latest, ...this.entered }).value;
+    const shown = knownRecord.joined(now, this.value!).value;
+    const entered = knownRecord.joined(now, { ...knownRecord.latest, ...this.entered }).value;
     this.entered = pickBy(
       entered,
       (field, name) => name in this.entered || !isSame(field, now[name as keyof T]),
     ) as Partial<T>;
-    const { value, isDisputed, theirs } = known.catchUp(now, edited);
+    const { value, isDisputed, theirs } = knownRecord.catchUp(now, edited);
     this.value = shown;
     if (isDisputed) {
       this.showTheirs(theirs);
@@ -310,7 +310,7 @@ export abstract class EditBase<T extends object> {
           pickBy(value, (member, key) => !isSame(member, own[key])),
           own,
         );
-      const words = forms.wordsFor(this.formId, name, value, own);
+      const words = forms.displayTextFor(this.formId, name, value, own);
       const shown = words && isDay(words) ? dates.day(words) : words;
       const note = shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo');
       forms.note(this.formId, name, note);
@@ -321,9 +321,9 @@ export abstract class EditBase<T extends object> {
    * Continues with the next record, or with the one that was just saved. All input for the previous
    * record is removed.
    */
-  protected goOn(value: T): void {
+  protected startNextRecord(value: T): void {
     const forms = inject(FormManager);
-    this.begin(value);
+    this.startEditing(value);
     forms.setPristine(this.formId);
     forms.setUntouched(this.formId);
   }

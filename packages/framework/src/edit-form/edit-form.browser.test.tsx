@@ -64,14 +64,14 @@ test('A form on a page is sent only once, and shows an error above it if the sav
 });
 
 test('After a lost response, a value that the user changes back is sent again', async () => {
-  let stored = '20';
+  let storedRate = '20';
   const edit = new EditForm({
-    start: { rate: stored },
+    start: { rate: storedRate },
     isStored: true,
-    loadCurrent: () => ({ rate: stored }),
+    loadCurrent: () => ({ rate: storedRate }),
     save: (sent) => {
-      const isLost = stored === '20';
-      stored = sent.rate;
+      const isLost = storedRate === '20';
+      storedRate = sent.rate;
       if (isLost) throw failure;
     },
   });
@@ -79,29 +79,29 @@ test('After a lost response, a value that the user changes back is sent again', 
   await expect(edit.store()).rejects.toThrow();
   edit.change({ rate: '20' });
   await edit.store();
-  expect(stored).toBe('20');
+  expect(storedRate).toBe('20');
   expect(edit.value.rate).toBe('20');
 });
 
 test('After a refused save, restoring the old value doesn’t overwrite a colleague’s change', async () => {
-  let stored = { rate: '20', note: '' };
+  let storedRecord = { rate: '20', note: '' };
   let refusal: Error | undefined = new ValidationError('Somebody else is at it.');
   const edit = new EditForm({
-    start: stored,
-    loadCurrent: () => ({ ...stored }),
+    start: storedRecord,
+    loadCurrent: () => ({ ...storedRecord }),
     save: (sent) => {
       if (refusal) throw refusal;
-      stored = sent;
+      storedRecord = sent;
     },
   });
   edit.change({ rate: '24.50' });
   await edit.save();
   // A colleague saves the same rate, and the service accepts changes again.
-  stored = { ...stored, rate: '24.50' };
+  storedRecord = { ...storedRecord, rate: '24.50' };
   refusal = undefined;
   edit.change({ rate: '20', note: 'By mail' });
   await edit.save();
-  expect(stored).toEqual({ rate: '24.50', note: 'By mail' });
+  expect(storedRecord).toEqual({ rate: '24.50', note: 'By mail' });
 });
 
 test('A suggested value follows the other field until the user enters one', () => {
@@ -122,19 +122,19 @@ test('A suggested value follows the other field until the user enters one', () =
 });
 
 test('In a stored record, a suggested value changes only if the field that it depends on has changed', () => {
-  const stored = { from: '2027-01-12', to: '2027-01-15', pay: '2027-01-20', note: '' };
+  const storedRecord = { from: '2027-01-12', to: '2027-01-15', pay: '2027-01-20', note: '' };
   const edit = new EditForm({
-    start: stored,
+    start: storedRecord,
     proposed: ({ from, to }) => ({ to: from, pay: to }),
     save: () => undefined,
   });
   edit.change({ note: 'By mail' });
-  expect(edit.value).toEqual({ ...stored, note: 'By mail' });
+  expect(edit.value).toEqual({ ...storedRecord, note: 'By mail' });
   edit.change({ from: '2027-01-13' });
   edit.change({ note: '' });
-  expect(edit.value).toEqual({ ...stored, from: '2027-01-13', to: '2027-01-13' });
-  edit.change({ from: stored.from });
-  expect(edit.value).toEqual(stored);
+  expect(edit.value).toEqual({ ...storedRecord, from: '2027-01-13', to: '2027-01-13' });
+  edit.change({ from: storedRecord.from });
+  expect(edit.value).toEqual(storedRecord);
 });
 
 test('A value that another field rules out returns when it is allowed again', () => {

@@ -17,13 +17,13 @@ export interface EditFormOptions<T, R> extends FieldDependencies<T> {
   isStored?: boolean;
   /**
    * Saves the record. It runs only once at a time, and a refusal is shown above the fields. In a
-   * dialog, end with `hide(answer)`. To send only the changes, use `edit.known.changesIn(value)`
+   * dialog, end with `hide(answer)`. To send only the changes, use `edit.knownRecord.changesIn(value)`
    * instead of comparing with `start`. After a lost response, the service may have other values
    * than `start`.
    */
   save(value: T): R | PromiseLike<R>;
   /** Returns the next record to enter after one is saved. */
-  next?(): T;
+  nextRecord?(): T;
   toast?: ToastText<R>;
   /**
    * The name of the person or record. The error message contains it if the user has left the form
@@ -53,14 +53,14 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   constructor(protected override readonly options: EditFormOptions<T, R>) {
     super(options);
     this.isStored = options.isStored ?? false;
-    this.begin(options.start);
+    this.startEditing(options.start);
   }
 
   async save(): Promise<void> {
     await this.submit();
   }
 
-  protected readAnew(): CurrentRecord<T> {
+  protected loadCurrentRecord(): CurrentRecord<T> {
     return this.options.loadCurrent?.();
   }
 
@@ -79,18 +79,22 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
    */
   send<A>(
     work: (value: T) => A | PromiseLike<A>,
-    { toast, next }: Pick<EditFormOptions<T, A>, 'toast' | 'next'> = {},
+    { toast, nextRecord }: Pick<EditFormOptions<T, A>, 'toast' | 'nextRecord'> = {},
   ): Promise<boolean> {
-    return this.exchange(work, { toast, next });
+    return this.sendRecord(work, { toast, nextRecord });
   }
 
-  private async exchange<A>(
+  private async sendRecord<A>(
     work: (value: T) => A | PromiseLike<A>,
-    { loadCurrent, toast, next }: Pick<EditFormOptions<T, A>, 'loadCurrent' | 'toast' | 'next'>,
+    {
+      loadCurrent,
+      toast,
+      nextRecord,
+    }: Pick<EditFormOptions<T, A>, 'loadCurrent' | 'toast' | 'nextRecord'>,
   ): Promise<boolean> {
     if (this.isSending) return false;
     const sending = this.attempt(work, loadCurrent, this.options.about).then((sent) => {
-      if (sent) this.goOn(next ? next() : this.value);
+      if (sent) this.startNextRecord(nextRecord ? nextRecord() : this.value);
       return sent;
     });
     this.sending = sending;
@@ -99,8 +103,8 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
     return sent !== undefined;
   }
   private async submit(): Promise<boolean> {
-    const isSaved = await this.exchange(this.options.save, this.options);
-    if (isSaved) this.isStored = !this.options.next;
+    const isSaved = await this.sendRecord(this.options.save, this.options);
+    if (isSaved) this.isStored = !this.options.nextRecord;
     return isSaved;
   }
 }

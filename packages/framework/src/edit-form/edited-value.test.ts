@@ -1,17 +1,23 @@
 import { expect, test } from 'vitest';
 import { editedValue, type FieldDependencies } from './edited-value';
 
-const stored = { from: '2027-01-12', to: '2027-01-15', pay: '', state: 'OH', city: 'Columbus' };
-const rules: FieldDependencies<typeof stored> = {
+const storedRecord = {
+  from: '2027-01-12',
+  to: '2027-01-15',
+  pay: '',
+  state: 'OH',
+  city: 'Columbus',
+};
+const rules: FieldDependencies<typeof storedRecord> = {
   proposed: ({ from, to }) => ({ to: from, pay: to }),
   ruledOut: ({ state, city }) => (state === 'TX' && city === 'Columbus' ? { city: '' } : {}),
 };
 
 /** Returns what the form contains after these changes were entered one after the other. */
-function after(...changes: Partial<typeof stored>[]) {
-  const entered: Partial<typeof stored> = {};
+function after(...changes: Partial<typeof storedRecord>[]) {
+  const entered: Partial<typeof storedRecord> = {};
   return changes
-    .map((change) => editedValue(stored, Object.assign(entered, change), change, rules))
+    .map((change) => editedValue(storedRecord, Object.assign(entered, change), change, rules))
     .at(-1);
 }
 
@@ -22,12 +28,12 @@ test('The same final input gives the same record, in whatever order the fields w
     { state: 'OH' },
     { state: 'TX' },
   ];
-  const expected = { ...stored, ...from, to: from.from, ...pay };
+  const expected = { ...storedRecord, ...from, to: from.from, ...pay };
   for (const order of [
     [from, pay, slip, state],
     [slip, pay, state, from],
     [{ from: '' }, slip, { pay: '' }, state, from, pay],
   ])
     expect(after(...order)).toEqual(expected);
-  expect(after(slip)).toMatchObject({ city: '', to: stored.to });
+  expect(after(slip)).toMatchObject({ city: '', to: storedRecord.to });
 });

@@ -36,19 +36,19 @@ export const isFieldBlank = (value: unknown): boolean => value === undefined || 
  * about to type there. After the next change in another field, it can get a proposed value again.
  */
 export function editedValue<T extends object>(
-  stored: T,
+  storedRecord: T,
   entered: Partial<T>,
   justNow: Partial<T>,
   { proposed, ruledOut }: FieldDependencies<T>,
 ): T {
-  const edited = { ...stored, ...entered };
-  const formerProposals: Partial<T> = proposed?.(stored, stored) ?? {};
-  const proposals: Partial<T> = proposed?.(edited, stored) ?? {};
+  const edited = { ...storedRecord, ...entered };
+  const formerProposals: Partial<T> = proposed?.(storedRecord, storedRecord) ?? {};
+  const proposals: Partial<T> = proposed?.(edited, storedRecord) ?? {};
   const isAccepted = (name: keyof T) => {
     if (isFieldBlank(edited[name])) return true;
     return !(name in entered) && !isSame(proposals[name], formerProposals[name]);
   };
   const accepted = pickBy(proposals, (_, name) => isAccepted(name as keyof T));
   const value = { ...edited, ...accepted, ...justNow };
-  return { ...value, ...ruledOut?.(value, stored) };
+  return { ...value, ...ruledOut?.(value, storedRecord) };
 }

@@ -6,7 +6,7 @@ import { ProgressService } from '../progress/progress';
 interface Save {
   /** The id of the form that sent it. */
   form: string;
-  known: KnownRecord<any>;
+  knownRecord: KnownRecord<any>;
   answer: Promise<unknown>;
 }
 
@@ -23,7 +23,7 @@ export class RecentSaves {
 
   /** Resolves when all recent saves of this record have ended. Undefined if there are none. */
   whenSaved(record: object): Promise<unknown> | undefined {
-    return settled(this.saves.filter(({ known }) => isEqual(known.lastRead, record)));
+    return settled(this.saves.filter(({ knownRecord }) => isEqual(knownRecord.lastRead, record)));
   }
 
   /**
@@ -31,12 +31,12 @@ export class RecentSaves {
    * older save could arrive last, and overwrite this one.
    */
   sendInTurn<R>(form: string, known: KnownRecord<any>, send: () => Promise<R>): Promise<R> {
-    const isOfRecord = (save: Save) => isEqual(save.known.latest, known.latest);
+    const isOfRecord = (save: Save) => isEqual(save.knownRecord.latest, known.latest);
     const isRunningWithoutForm = (save: Save) =>
       this.progress.saving.isActive(save.form) && !document.getElementById(save.form);
     const earlier = this.saves.filter((save) => isOfRecord(save) && isRunningWithoutForm(save));
     const answer = settled(earlier)?.then(send) ?? send();
-    this.saves = [{ form, known, answer }, ...this.saves].slice(0, 9);
+    this.saves = [{ form, knownRecord: known, answer }, ...this.saves].slice(0, 9);
     return answer;
   }
 }

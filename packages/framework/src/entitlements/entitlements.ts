@@ -4,11 +4,16 @@ import { makeObservable, observableRef } from 'mobx';
 import { recordsOf } from '../answer-content/answer-content';
 import { DataError } from '../errors/errors';
 
+/** What the user may do in an area, such as the pay rates of a company. */
 export interface ComponentPermissions {
   visible: boolean;
+  /** The user may use or change the area. */
   enabled: boolean;
+  /** The user has full access. This also counts if `enabled` isn't set. */
   enableFull: boolean;
+  /** Amounts and numbers are hidden. */
   masked: boolean;
+  /** A part of them is shown, such as the last four digits of an account number. */
   partialMask: boolean;
 }
 

@@ -23,12 +23,12 @@ export class DisplayArea<T> {
  * it, but only until the user leaves the screen.
  */
 export class DisplayAreas<T> {
-  private readonly drawn = new NamedRegistry<DisplayArea<T>>();
-  private readonly waiting = new Map<string, T>();
+  private readonly drawnAreas = new NamedRegistry<DisplayArea<T>>();
+  private readonly waitingContent = new Map<string, T>();
 
   constructor() {
     const drawers = inject(DrawerManager);
-    const forget = () => this.waiting.clear();
+    const forget = () => this.waitingContent.clear();
     // Runs after the questions that may keep the user on the screen, and before the next screen
     // loads.
     inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute: forget }, 30);
@@ -36,28 +36,28 @@ export class DisplayAreas<T> {
   }
 
   has(id: string): boolean {
-    return this.drawn.get(id) !== undefined;
+    return this.drawnAreas.get(id) !== undefined;
   }
 
   get ids(): string[] {
-    return this.drawn.names;
+    return this.drawnAreas.names;
   }
 
   show(id: string, content: T): void {
-    const display = this.drawn.get(id);
+    const display = this.drawnAreas.get(id);
     if (display) display.show(content);
-    else this.waiting.set(id, content);
+    else this.waitingContent.set(id, content);
   }
 
   clear(id: string): void {
-    this.waiting.delete(id);
-    for (const display of this.drawn.all(id)) display.show(undefined);
+    this.waitingContent.delete(id);
+    for (const display of this.drawnAreas.all(id)) display.show(undefined);
   }
 
   /** Adds an area that is now on the page, and shows the content that was waiting for it. */
   attach(id: string, display: DisplayArea<T>): Remover {
-    if (this.waiting.has(id)) display.show(this.waiting.get(id));
-    this.waiting.delete(id);
-    return this.drawn.add(id, display);
+    if (this.waitingContent.has(id)) display.show(this.waitingContent.get(id));
+    this.waitingContent.delete(id);
+    return this.drawnAreas.add(id, display);
   }
 }

@@ -232,5 +232,5 @@ export const isQuiet = (reason: unknown) =>
  * Returns whether to show an error to the user. Cancellations aren't shown. Errors made with
  * `objection` have the same severity as cancellations, but contain a message to show.
  */
-export const mustBeTold = (reason: unknown) =>
+export const mustBeShown = (reason: unknown) =>
   !isQuiet(reason) || Boolean((reason as RemoteOperationError).messageGroup);

@@ -18,7 +18,7 @@ test('An announcement waits for all subscribers, then rejects with the first err
     await Promise.resolve();
     log.push('saved');
   });
-  const second = eventing.subscribe('leave', () => {
+  const removeSecond = eventing.subscribe('leave', () => {
     throw new Error('No');
   });
   const announced = eventing.announce('frame', 'leave', { to: 'PAY' });
@@ -26,14 +26,14 @@ test('An announcement waits for all subscribers, then rejects with the first err
   await expect(announced).rejects.toThrow('No');
   expect(log).toEqual(['frame', 'saved']);
 
-  second();
-  second.unregister();
+  removeSecond();
+  removeSecond.unregister();
   await expect(eventing.announce('frame', 'leave')).resolves.toBeUndefined();
   await expect(eventing.announce('frame', 'nobody')).resolves.toBeUndefined();
 });
 
 test('A failed announcement that the caller doesn’t await is tracked, unless the user canceled', async () => {
-  const tracked = vi.spyOn(Tracker.errors, 'log');
+  const logError = vi.spyOn(Tracker.errors, 'log');
   const eventing = new EventingService();
   eventing.subscribe('leave', () => Promise.reject(new Error('Broken')));
   eventing.subscribe('stay', () => Promise.reject(new UserCancellationError()));
@@ -41,24 +41,24 @@ test('A failed announcement that the caller doesn’t await is tracked, unless t
   void eventing.announce('frame', 'leave');
   void eventing.announce('frame', 'stay');
   await expect
-    .poll(() => tracked.mock.calls)
+    .poll(() => logError.mock.calls)
     .toEqual([[expect.objectContaining({ message: 'Broken' })]]);
 });
 
 test('A failing listener doesn’t stop a broadcast, and removed listeners don’t receive it', () => {
-  const heard = vi.fn();
-  const gone = vi.fn();
+  const listener = vi.fn();
+  const removedListener = vi.fn();
   onBroadcast('pay changed', () => leave());
-  const leave = onBroadcast('pay changed', gone);
+  const leave = onBroadcast('pay changed', removedListener);
   onBroadcast('pay changed', () => {
     throw new Error('x');
   });
-  const remove = onBroadcast('pay changed', heard);
+  const remove = onBroadcast('pay changed', listener);
   broadcast('pay changed', 5);
   remove();
   broadcast('pay changed', 6);
-  expect(heard).toHaveBeenCalledExactlyOnceWith(5);
-  expect(gone).not.toHaveBeenCalled();
+  expect(listener).toHaveBeenCalledExactlyOnceWith(5);
+  expect(removedListener).not.toHaveBeenCalled();
 });
 
 test('A change is announced in this window and in the browser’s other windows', async () => {
@@ -66,17 +66,17 @@ test('A change is announced in this window and in the browser’s other windows'
   onTestFinished(() => other.close());
   const toOthers = vi.fn();
   other.onmessage = ({ data }) => toOthers(data);
-  const heard = vi.fn();
-  const end = onChanges(['runs changed', 'pay changed'], heard);
-  const before = timesChanged(['runs changed', 'pay changed']);
+  const listener = vi.fn();
+  const end = onChanges(['runs changed', 'pay changed'], listener);
+  const changeCountBefore = timesChanged(['runs changed', 'pay changed']);
   tellChange('runs changed');
-  expect(heard).toHaveBeenCalledOnce();
+  expect(listener).toHaveBeenCalledOnce();
   await expect.poll(() => toOthers.mock.calls).toEqual([['runs changed']]);
   other.postMessage('pay changed');
-  await expect.poll(() => heard).toHaveBeenCalledTimes(2);
+  await expect.poll(() => listener).toHaveBeenCalledTimes(2);
   end();
   tellChange('runs changed');
-  expect(heard.mock.calls).toHaveLength(2);
-  expect(timesChanged(['runs changed', 'pay changed']) - before).toBe(3);
+  expect(listener.mock.calls).toHaveLength(2);
+  expect(timesChanged(['runs changed', 'pay changed']) - changeCountBefore).toBe(3);
   await expect.poll(() => toOthers).toHaveBeenCalledTimes(2);
 });

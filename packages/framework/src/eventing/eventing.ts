@@ -68,7 +68,7 @@ export class EventingService {
    * Returns whether the topic has a subscriber. Actions that no subscriber would handle don't need
    * to be offered.
    */
-  isHeard(topic: string): boolean {
+  hasSubscriber(topic: string): boolean {
     return [...this.subscribers].some((one) => one.topic === topic);
   }
 }
@@ -99,13 +99,13 @@ export function sendEvent(source: string, topic: string, payload?: unknown): voi
 }
 
 /**
- * Subscribes to a topic. `hear` can delay the event by returning a promise, and refuse it by
+ * Subscribes to a topic. `callback` can delay the event by returning a promise, and refuse it by
  * rejecting.
  */
-export const onEvent = <P = any>(topic: string, hear: (payload: P) => unknown): Remover =>
-  inject(EventingService).subscribe<P>(topic, ({ payload }) => hear(payload));
+export const onEvent = <P = any>(topic: string, callback: (payload: P) => unknown): Remover =>
+  inject(EventingService).subscribe<P>(topic, ({ payload }) => callback(payload));
 
-const listeners = new Listeners<{ name: string; hear(payload: any): void }>();
+const listeners = new Listeners<{ name: string; callback(payload: any): void }>();
 const counts = new Map<string, number>();
 
 /**
@@ -115,19 +115,19 @@ const counts = new Map<string, number>();
 export function broadcast(name: string, payload?: unknown): void {
   counts.set(name, (counts.get(name) ?? 0) + 1);
   for (const listener of listeners)
-    if (listener.name === name) void tracked(() => listener.hear(payload));
+    if (listener.name === name) void tracked(() => listener.callback(payload));
 }
 
 /**
- * Calls `hear` for each event with this name. To reload data after a change, use the option
+ * Calls `callback` for each event with this name. To reload data after a change, use the option
  * `follows` of lists, tiles and loads instead.
  */
-export function onBroadcast<P = any>(name: string, hear: (payload: P) => void): Remover {
-  return listeners.add({ name, hear });
+export function onBroadcast<P = any>(name: string, callback: (payload: P) => void): Remover {
+  return listeners.add({ name, callback });
 }
 
-export function useBroadcast<P = any>(name: string, hear: (payload: P) => void): void {
-  const listener = useEffectEvent(hear);
+export function useBroadcast<P = any>(name: string, callback: (payload: P) => void): void {
+  const listener = useEffectEvent(callback);
   useLayoutEffect(() => onBroadcast<P>(name, (payload) => listener(payload)), [name]);
 }
 
@@ -152,10 +152,10 @@ export function tellChange(name: string): void {
   otherWindows().postMessage(name);
 }
 
-/** Calls `hear` after each of these changes. Use it for code that has no option `follows`. */
-export function onChanges(changes: ChangeNames, hear: () => void): Remover {
+/** Calls `callback` after each of these changes. Use it for code that has no option `follows`. */
+export function onChanges(changes: ChangeNames, callback: () => void): Remover {
   if (changes.length > 0) otherWindows();
-  const ends = [changes].flat().map((name) => onBroadcast(name, () => hear()));
+  const ends = [changes].flat().map((name) => onBroadcast(name, () => callback()));
   return remover(() => {
     for (const end of ends) end();
   });

@@ -17,9 +17,9 @@ export interface Choice {
 }
 
 /** The settings that all kinds of filters have. */
-interface Offered<Value> {
+interface FilterSettings<Value> {
   /** The initial value. */
-  first: Value;
+  initialValue: Value;
   /** The label of the filter. Not needed if the list has a column with the same name. */
   text?: string;
   /** Returns whether a company has this filter. Without it, every company has it. */
@@ -31,7 +31,7 @@ export interface ChosenFieldProps {
   onChange(value: readonly Choice[]): void;
 }
 
-export type Filter<Value = any> = Offered<Value> &
+export type Filter<Value = any> = FilterSettings<Value> &
   (
     | {
         kind: 'options';
@@ -68,7 +68,9 @@ export type Filter<Value = any> = Offered<Value> &
   );
 
 export type FilterTable = Record<string, Filter>;
-export type FilterValues<F extends FilterTable> = { readonly [Name in keyof F]: F[Name]['first'] };
+export type FilterValues<F extends FilterTable> = {
+  readonly [Name in keyof F]: F[Name]['initialValue'];
+};
 
 /**
  * Creates a filter with a few fixed options and their texts. `text` is its label, unless the list
@@ -76,9 +78,9 @@ export type FilterValues<F extends FilterTable> = { readonly [Name in keyof F]: 
  */
 export const optionsFilter = <Id extends string>(
   texts: Readonly<Record<Id, string>>,
-  first: readonly NoInfer<Id>[] = [],
+  initialValue: readonly NoInfer<Id>[] = [],
   text?: string,
-): Filter<readonly Id[]> => ({ kind: 'options', first, texts, text });
+): Filter<readonly Id[]> => ({ kind: 'options', initialValue, texts, text });
 
 /**
  * Creates a filter with many options, such as units or people. They are loaded when the user opens
@@ -86,15 +88,18 @@ export const optionsFilter = <Id extends string>(
  */
 export const loadedOptionsFilter = (
   load: (company: ClientSelectionItem) => PromiseLike<readonly Choice[]>,
-  first: readonly Choice[] = [],
+  initialValue: readonly Choice[] = [],
   text?: string,
-): Filter<readonly Choice[]> => ({ kind: 'chosen', first, load, text });
+): Filter<readonly Choice[]> => ({ kind: 'chosen', initialValue, load, text });
 
 /**
  * Creates a filter that only the screen itself sets, such as the period of a calendar. It isn't
  * shown among the other filters, and `reset` doesn't change it.
  */
-export const screenFilter = <Value>(first: Value): Filter<Value> => ({ kind: 'given', first });
+export const screenFilter = <Value>(first: Value): Filter<Value> => ({
+  kind: 'given',
+  initialValue: first,
+});
 
 /** Creates a filter for a range of days, which the user chooses in the filter dialog. */
 export const dayRangeFilter = (
@@ -103,7 +108,7 @@ export const dayRangeFilter = (
   mostDays: number,
 ): Filter<DayRange> => ({
   kind: 'given',
-  first,
+  initialValue: first,
   text,
   mostDays,
 });
@@ -123,16 +128,16 @@ export class Filters<F extends FilterTable = FilterTable> {
   applied: FilterValues<F>;
   /** Why the last `apply` was refused: translation keys or texts. */
   refusals: readonly string[] = [];
-  private first: FilterValues<F>;
+  private initialValues: FilterValues<F>;
 
   /** `check` returns the reasons why the values can't be applied. */
   constructor(
     readonly table: F,
     private readonly check: (values: FilterValues<F>) => readonly string[] = () => [],
   ) {
-    this.first = mapValues(table, ({ first }) => first);
-    this.edited = this.first;
-    this.applied = this.first;
+    this.initialValues = mapValues(table, ({ initialValue }) => initialValue);
+    this.edited = this.initialValues;
+    this.applied = this.initialValues;
     observed(this);
   }
 
@@ -155,8 +160,8 @@ export class Filters<F extends FilterTable = FilterTable> {
   }
 
   /** True while all applied filters have their initial values. */
-  get isFirst(): boolean {
-    return this.pills.every((name) => isEqual(this.applied[name], this.first[name]));
+  get isInitial(): boolean {
+    return this.pills.every((name) => isEqual(this.applied[name], this.initialValues[name]));
   }
 
   get pills(): readonly (keyof F & string)[] {
@@ -204,7 +209,7 @@ export class Filters<F extends FilterTable = FilterTable> {
       const filter = this.table[name]!;
       return filter.kind !== 'given' || filter.mostDays !== undefined;
     };
-    this.edit(pickBy(this.first, isChosen));
+    this.edit(pickBy(this.initialValues, isChosen));
   }
 
   /** Removes the edited values, including the initial ones. This takes effect with `apply`. */
@@ -218,13 +223,13 @@ export class Filters<F extends FilterTable = FilterTable> {
    * don't exist any more are left out.
    */
   start(saved: Partial<FilterValues<F>> = {}): void {
-    this.first = mapValues(this.table, (filter, name) => {
-      const value = saved[name] ?? filter.first;
+    this.initialValues = mapValues(this.table, (filter, name) => {
+      const value = saved[name] ?? filter.initialValue;
       return filter.kind === 'options'
         ? value.filter((id: string) => Object.hasOwn(filter.texts, id))
         : value;
     });
-    this.applied = this.first;
+    this.applied = this.initialValues;
     this.cancel();
   }
 }

@@ -4,7 +4,9 @@ import { ServerMessageService } from '../server-messages/server-messages';
 import { followLink } from './follow-link';
 
 test('An invalid link shows an error and leaves the page unchanged', async () => {
-  const told = vi.spyOn(inject(ServerMessageService), 'tellFailure').mockReturnValue(undefined);
+  const reportFailure = vi
+    .spyOn(inject(ServerMessageService), 'reportFailure')
+    .mockReturnValue(undefined);
   followLink('mailto:a@b.example');
-  await expect.poll(() => told).toHaveBeenCalledOnce();
+  await expect.poll(() => reportFailure).toHaveBeenCalledOnce();
 });

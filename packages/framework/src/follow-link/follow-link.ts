@@ -8,6 +8,6 @@ import { ServerMessageService } from '../server-messages/server-messages';
  */
 export function followLink(address: string, target?: WindowTarget): void {
   openOutside(address, target).catch((error) =>
-    inject(ServerMessageService).tellFailure('', error),
+    inject(ServerMessageService).reportFailure('', error),
   );
 }

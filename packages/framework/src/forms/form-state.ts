@@ -121,14 +121,14 @@ export class FormState implements FormController {
    */
   readonly refusals = observable.map<string, string>();
   /** The fields whose message stays while the field is changed. */
-  private readonly lasting = new Set<string>();
+  private readonly namesWithLastingNote = new Set<string>();
   /**
    * Increased by everything that may have changed the fields. Their values are in the DOM, which
    * isn't observable.
    */
   private revision = 0;
   /** How often the user has entered something. */
-  private entries = 0;
+  private inputCount = 0;
   private readonly differs: () => boolean;
   private readonly isAsStored: (name: string) => boolean;
 
@@ -175,10 +175,11 @@ export class FormState implements FormController {
     const listening = new AbortController();
     // Listens on the document, so that React handles the event first. If the view were drawn again
     // before that, React would undo what the user has just typed.
-    const hear = (event: Event) => this.element.contains(event.target as Node) && this.hear(event);
+    const handleInput = (event: Event) =>
+      this.element.contains(event.target as Node) && this.hear(event);
     for (const name of ['input', 'change'])
-      document.addEventListener(name, hear, { signal: listening.signal });
-    this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), {
+      document.addEventListener(name, handleInput, { signal: listening.signal });
+    this.element.addEventListener('focusout', ({ target }) => this.markTouched(target as Field), {
       signal: listening.signal,
     });
     this.element.addEventListener('wheel', keepNumber, { signal: listening.signal, passive: true });
@@ -195,16 +196,16 @@ export class FormState implements FormController {
   }
 
   markDirty() {
-    this.entries += 1;
+    this.inputCount += 1;
     this.isMarkedDirty = true;
   }
   markChanged() {
     this.note('');
   }
   startSaving() {
-    const { entries } = this;
+    const { inputCount } = this;
     return () => {
-      if (entries === this.entries) this.markPristine();
+      if (inputCount === this.inputCount) this.markPristine();
     };
   }
   markPristine() {
@@ -221,7 +222,7 @@ export class FormState implements FormController {
     this.element.reset();
     this.refresh();
     this.errors.clear();
-    this.forget();
+    this.forgetMessages();
     this.markPristine();
     this.markUntouched();
   }
@@ -242,11 +243,11 @@ export class FormState implements FormController {
     return true;
   }
 
-  noteAt(name: string, words: string): void {
-    this.lasting.add(name);
+  showNote(name: string, words: string): void {
+    this.namesWithLastingNote.add(name);
     this.refusals.set(name, words);
   }
-  wordsFor(name: string, value: unknown, present: unknown): string | undefined {
+  displayTextFor(name: string, value: unknown, present: unknown): string | undefined {
     const fields = this.fields.filter((field) => field.name === name);
     const [first] = fields;
     if (first instanceof HTMLSelectElement)
@@ -268,7 +269,7 @@ export class FormState implements FormController {
    * invalid field gets the focus.
    */
   check(): boolean {
-    this.forget();
+    this.forgetMessages();
     if (this.valid) return true;
     for (const { name } of this.fields) this.touchedNames.add(name);
     // Fires the event "invalid", in which some fields set their own error texts.
@@ -303,18 +304,18 @@ export class FormState implements FormController {
   }
 
   private note(name: string) {
-    this.entries += 1;
-    if (!this.lasting.has(name)) this.refusals.delete(name);
+    this.inputCount += 1;
+    if (!this.namesWithLastingNote.has(name)) this.refusals.delete(name);
     this.changedNames.add(name);
     this.onEdit();
   }
 
-  private forget() {
+  private forgetMessages() {
     this.refusals.clear();
-    this.lasting.clear();
+    this.namesWithLastingNote.clear();
   }
 
-  private leave({ name }: Field) {
+  private markTouched({ name }: Field) {
     if (name) afterPress(() => this.touchedNames.add(name));
   }
 

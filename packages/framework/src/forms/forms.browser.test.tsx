@@ -25,7 +25,7 @@ async function payeeForm() {
   const ask = vi.fn(async () => user.leaves);
   const forms = new FormManager(ask);
   provide(FormManager, forms);
-  const saved = vi.fn();
+  const submit = vi.fn();
   const payees = new PaginationService(10);
   const Buttons = observer(() => (
     <button type="submit" form="payee" disabled={!forms.isDirty('payee')}>
@@ -34,7 +34,7 @@ async function payeeForm() {
   ));
   const root = draw(
     <>
-      <QelForm id="payee" onSubmit={saved}>
+      <QelForm id="payee" onSubmit={submit}>
         <input type="search" aria-label="Find a payee" />
         <QelPaginationControls pager={payees} pageSizes={[10, 25]} />
         <input name="name" aria-label="Name" required />
@@ -46,11 +46,11 @@ async function payeeForm() {
   await expect.poll(() => document.querySelector('form')).not.toBeNull();
   const field = (label: string) =>
     document.querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!;
-  return { forms, ask, user, saved, root, field, button: () => document.querySelector('button')! };
+  return { forms, ask, user, submit, root, field, button: () => document.querySelector('button')! };
 }
 
 test('Submitting an invalid form sends nothing and moves the focus to the invalid field', async () => {
-  const { forms, saved, field, button } = await payeeForm();
+  const { forms, submit, field, button } = await payeeForm();
   await userEvent.type(field('Find a payee'), 'Ma');
   await userEvent.selectOptions(document.querySelector('select')!, '25');
   expect(forms.isDirty('payee')).toBe(false);
@@ -59,17 +59,17 @@ test('Submitting an invalid form sends nothing and moves the focus to the invali
   expect(button().textContent).toBe('Something is missing');
   await userEvent.click(button());
   expect(document.activeElement).toBe(field('Name'));
-  expect(saved).not.toHaveBeenCalled();
+  expect(submit).not.toHaveBeenCalled();
 
   const answer = promiseWithResolvers();
-  saved.mockReturnValueOnce(answer.promise);
+  submit.mockReturnValueOnce(answer.promise);
   await userEvent.type(field('Name'), 'Marisol{Enter}{Enter}');
-  expect(saved).toHaveBeenCalledOnce();
+  expect(submit).toHaveBeenCalledOnce();
   answer.resolve();
   await answer.promise;
   await userEvent.keyboard('{Enter}');
   await userEvent.type(field('Find a payee'), '{Enter}');
-  expect(saved).toHaveBeenCalledTimes(2);
+  expect(submit).toHaveBeenCalledTimes(2);
   expect(button().textContent).toBe('Save');
   forms.setPristine('payee');
   await expect.poll(() => button().disabled).toBe(true);
@@ -79,8 +79,8 @@ test('A form controller contains the fields with their values and errors', async
   const { forms, field } = await payeeForm();
   const { controls } = await forms.getFormController('payee');
   expect(Object.keys(controls)).toEqual(['name', 'rate']);
-  const seen: boolean[] = [];
-  const stop = autorun(() => seen.push(forms.isValid('payee')));
+  const seenValidity: boolean[] = [];
+  const stop = autorun(() => seenValidity.push(forms.isValid('payee')));
   controls['name']!.value = 'Marisol';
   controls['rate']!.setValidity('overlap', false);
   expect(controls['rate']).toMatchObject({
@@ -93,7 +93,7 @@ test('A form controller contains the fields with their values and errors', async
   controls['rate']!.setValidity('overlap', true);
   forms.resetForm('payee');
   stop();
-  expect(seen).toEqual([false, true, false, true, false]);
+  expect(seenValidity).toEqual([false, true, false, true, false]);
   expect(field('Name').value).toBe('');
   expect(forms.isDirty('payee')).toBe(false);
 });
@@ -118,7 +118,7 @@ test('Calls for a form that is still loading take effect when the form appears',
 
   // A response that arrives after its screen was closed.
   forms.setDirty('address');
-  forms.forgetWishes();
+  forms.forgetPendingCalls();
   draw(<QelForm id="address" />);
   expect(await forms.getFormController('address')).toMatchObject({ dirty: false });
 });
@@ -126,11 +126,11 @@ test('Calls for a form that is still loading take effect when the form appears',
 test('A screen that covers another one takes over the form with the same id, and then returns it', async () => {
   const forms = new FormManager();
   provide(FormManager, forms);
-  const sent: string[] = [];
+  const submittedNames: string[] = [];
   const drawPerson = (name: string) =>
     draw(
       <>
-        <QelForm id="person" onSubmit={() => sent.push(name)} />
+        <QelForm id="person" onSubmit={() => submittedNames.push(name)} />
         <QelButton type="submit" form="person" text={`Save ${name}`} />
       </>,
     );
@@ -140,11 +140,11 @@ test('A screen that covers another one takes over the form with the same id, and
   const cover = drawPerson('Cole');
   await expect.poll(() => forms.isDirty('person')).toBe(false);
   await button('Save Cole').click();
-  await expect.poll(() => sent).toEqual(['Cole']);
+  await expect.poll(() => submittedNames).toEqual(['Cole']);
   cover.unmount();
   await expect.poll(() => forms.isDirty('person')).toBe(true);
   await button('Save Marisol').click();
-  await expect.poll(() => sent).toEqual(['Cole', 'Marisol']);
+  await expect.poll(() => submittedNames).toEqual(['Cole', 'Marisol']);
 });
 
 test('Asks the user only about unsaved changes, and rejects if the user stays', async () => {

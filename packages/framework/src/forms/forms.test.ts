@@ -60,17 +60,17 @@ test('An upload that continues without its screen only delays leaving the page',
 
 test('A form with unsaved changes learns that the user was asked, and what the answer was', async () => {
   const forms = new FormManager(vi.fn(async () => true).mockResolvedValueOnce(false));
-  const heard: string[] = [];
+  const answers: string[] = [];
   const onLeaveQuestion = (answer: Promise<void>) =>
     void answer.then(
-      () => heard.push('left'),
-      () => heard.push('stayed'),
+      () => answers.push('left'),
+      () => answers.push('stayed'),
     );
   forms.registerGuard('posting', { isDirty: () => true, onLeaveQuestion });
   forms.registerGuard('clean', { isDirty: () => false, onLeaveQuestion });
   await expect(forms.mayLeave()).rejects.toThrow('The user stays');
   await forms.mayLeave();
-  expect(heard).toEqual(['stayed', 'left']);
+  expect(answers).toEqual(['stayed', 'left']);
 });
 
 test('The general question covers all unsaved changes, but a custom one covers only its own form', async () => {

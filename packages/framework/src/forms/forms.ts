@@ -1,4 +1,4 @@
-import { mustBeTold, UserCancellationError } from '../errors/errors';
+import { mustBeShown, UserCancellationError } from '../errors/errors';
 import {
   type AnyMessage,
   messageFieldOf,
@@ -56,7 +56,7 @@ const mayBeDirty = (guard: LeaveGuard | undefined) =>
 
 export type FormIds = string | readonly string[];
 
-type Wish = 'markDirty' | 'markChanged' | 'edit';
+type FormCall = 'markDirty' | 'markChanged' | 'edit';
 
 let count = 0;
 
@@ -69,7 +69,7 @@ export class FormManager {
   private readonly forms = new NamedRegistry<FormState>();
   private readonly guards = new NamedRegistry<LeaveGuard>();
   /** Calls for forms that aren't drawn yet. A screen may prepare its forms while it loads. */
-  private readonly wishes = new Map<string, Set<Wish>>();
+  private readonly pendingCalls = new Map<string, Set<FormCall>>();
   /**
    * The state of each form element. React removes a form from the page and adds it again if
    * something in it has to load, and always in development.
@@ -77,7 +77,7 @@ export class FormManager {
   private readonly states = new WeakMap<HTMLFormElement, FormState>();
   /** The questions that are open now, by id. Other callers wait for the same answer. */
   private readonly questions = new Map<string, Promise<void>>();
-  private readonly agreed = new Set<string>();
+  private readonly agreedIds = new Set<string>();
   private leaves = 0;
   private isPageLeft = false;
   /** Work for which the page has to stay open. */
@@ -93,7 +93,7 @@ export class FormManager {
    * just agreed to lose.
    */
   mustAsk(ids: FormIds): boolean {
-    return [ids].flat().some((id) => !this.agreed.has(id) && this.isDirty(id));
+    return [ids].flat().some((id) => !this.agreedIds.has(id) && this.isDirty(id));
   }
   /** True if there are unsaved changes, as far as this is known without asking the user. */
   get hasUnsavedWork(): boolean {
@@ -110,7 +110,7 @@ export class FormManager {
   }
 
   setDirty(id: string): void {
-    this.agreed.delete(id);
+    this.agreedIds.delete(id);
     this.wish(id, 'markDirty');
   }
   /**
@@ -121,7 +121,8 @@ export class FormManager {
     this.wish(id, 'markChanged');
   }
   setPristine(id: string): void {
-    for (const wish of ['markDirty', 'markChanged'] as const) this.wishes.get(id)?.delete(wish);
+    for (const callOrRemember of ['markDirty', 'markChanged'] as const)
+      this.pendingCalls.get(id)?.delete(callOrRemember);
     this.forms.get(id)?.markPristine();
   }
   setUntouched(id: string): void {
@@ -132,7 +133,7 @@ export class FormManager {
   }
   /** Ends the editing, and restores the previous values. */
   cancelForm(id: string): void {
-    this.wishes.delete(id);
+    this.pendingCalls.delete(id);
     this.forms.get(id)?.cancel();
   }
   resetForm(id: string): void {
@@ -160,14 +161,14 @@ export class FormManager {
   }
   /** Shows a text next to a field until the form is sent again, even if the field is changed. */
   note(id: string, name: string, words: string): void {
-    this.forms.get(id)?.noteAt(name, words);
+    this.forms.get(id)?.showNote(name, words);
   }
   /**
    * Returns how a field would display another value. `present` is the value that it contains now.
    * Undefined if only the field's view knows that.
    */
-  wordsFor(id: string, name: string, value: unknown, present: unknown): string | undefined {
-    return this.forms.get(id)?.wordsFor(name, value, present);
+  displayTextFor(id: string, name: string, value: unknown, present: unknown): string | undefined {
+    return this.forms.get(id)?.displayTextFor(name, value, present);
   }
   getFormController(id: string): Promise<FormController> {
     return this.forms.coming(id);
@@ -189,26 +190,28 @@ export class FormManager {
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
     const all = [ids].flat();
-    const saving = all.filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
-    const saved = saving.length > 0 ? await this.whenSaved(saving) : [];
+    const saving = all.filter((id) => !this.agreedIds.has(id) && this.guards.get(id)?.saving?.());
+    const saveResults = saving.length > 0 ? await this.whenSaved(saving) : [];
     // If the user leaves without waiting, there is nothing more to ask about these saves.
-    const undecided = saved ? all : all.filter((id) => !saving.includes(id));
+    const undecided = saveResults ? all : all.filter((id) => !saving.includes(id));
     const alreadyAsked = undecided.filter((id) => this.questions.has(id));
     if (alreadyAsked.length > 0)
       await Promise.all(alreadyAsked.map((id) => this.questions.get(id)));
     const dirty = undecided.filter((id) => !alreadyAsked.includes(id) && this.mustAsk(id));
     const withoutPrompt = dirty.filter((id) => !this.guards.get(id)?.prompt);
-    const hasFailed = saved?.some((one) => one.status === 'rejected' && mustBeTold(one.reason));
+    const hasFailed = saveResults?.some(
+      (one) => one.status === 'rejected' && mustBeShown(one.reason),
+    );
     if (hasFailed && alreadyAsked.length + withoutPrompt.length === 0)
       throw new UserCancellationError('It could not be saved, which shows on the page.');
     if (withoutPrompt.length > 0) {
       const answer = this.askDefault(withoutPrompt, message);
       for (const id of withoutPrompt) this.guards.get(id)?.onLeaveQuestion?.(answer);
-      await this.share(withoutPrompt, answer);
+      await this.shareAnswer(withoutPrompt, answer);
     }
     for (const id of dirty) {
       if (withoutPrompt.includes(id) || !this.mustAsk(id)) continue;
-      await this.share([id], this.askGuard(id));
+      await this.shareAnswer([id], this.askGuard(id));
     }
   }
 
@@ -243,7 +246,7 @@ export class FormManager {
   }
 
   registerGuard(id: string, guard: LeaveGuard): Remover {
-    this.agreed.delete(id);
+    this.agreedIds.delete(id);
     return this.guards.add(id, guard);
   }
 
@@ -266,7 +269,7 @@ export class FormManager {
   }
 
   /** Resolves when all such work has ended. Undefined if there is none. */
-  get whenOver(): Promise<unknown> | undefined {
+  get ongoingWorkEnd(): Promise<unknown> | undefined {
     return this.ongoing.size > 0 ? Promise.allSettled(this.ongoing) : undefined;
   }
 
@@ -281,7 +284,7 @@ export class FormManager {
     return remover(() => {
       this.leaves -= 1;
       if (this.leaves > 0) return;
-      this.agreed.clear();
+      this.agreedIds.clear();
       this.isPageLeft = false;
     });
   }
@@ -294,10 +297,12 @@ export class FormManager {
   ): () => void {
     const former = this.states.get(element);
     const form =
-      former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id), checks);
+      former?.id === id
+        ? former
+        : new FormState(id, element, () => this.agreedIds.delete(id), checks);
     this.states.set(element, form);
-    for (const wish of this.wishes.get(id) ?? []) form[wish]();
-    this.wishes.delete(id);
+    for (const wish of this.pendingCalls.get(id) ?? []) form[wish]();
+    this.pendingCalls.delete(id);
     const ends = [
       form.connect(),
       this.registerGuard(id, {
@@ -327,14 +332,14 @@ export class FormManager {
    * Call this when a screen closes. A late response for its form must not affect the next form with
    * the same id.
    */
-  forgetWishes(): void {
-    this.wishes.clear();
+  forgetPendingCalls(): void {
+    this.pendingCalls.clear();
   }
 
-  private wish(id: string, wish: Wish) {
+  private wish(id: string, wish: FormCall) {
     const form = this.forms.get(id);
     if (form) form[wish]();
-    else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
+    else this.pendingCalls.set(id, (this.pendingCalls.get(id) ?? new Set()).add(wish));
   }
 
   /**
@@ -365,7 +370,7 @@ export class FormManager {
     this.agree([id]);
   }
 
-  private async share(ids: readonly string[], answer: Promise<void>) {
+  private async shareAnswer(ids: readonly string[], answer: Promise<void>) {
     for (const id of ids) this.questions.set(id, answer);
     try {
       await answer;
@@ -375,6 +380,6 @@ export class FormManager {
   }
 
   private agree(ids: readonly string[]) {
-    if (this.leaves > 0) for (const id of ids) this.agreed.add(id);
+    if (this.leaves > 0) for (const id of ids) this.agreedIds.add(id);
   }
 }

@@ -30,7 +30,7 @@ export const askToLeave: LeaveQuestion = async (message, isDirty) => {
 };
 
 /** How long to wait for a running save before the user is asked, in milliseconds. */
-const patience = 1000;
+const waitBeforeQuestion = 1000;
 
 /**
  * Waits for a running save before the user leaves. If it takes long, the user is asked. Resolves
@@ -39,7 +39,7 @@ const patience = 1000;
  */
 export async function waitOrLeave(saved: Promise<unknown>, isPageLeft: boolean): Promise<boolean> {
   const hasEnded = saved.then(() => true);
-  if (await Promise.race([hasEnded, delay(patience)])) return true;
+  if (await Promise.race([hasEnded, delay(waitBeforeQuestion)])) return true;
   const question = inject(INotificationService).displayDirtyMessage({
     message: new StillSavingMessage(isPageLeft),
   });

@@ -65,7 +65,7 @@ test('The portal starts with the default state, and opening an application sets 
 
 test('The first refusal rolls back the started handlers in reverse order and keeps the state', async () => {
   const service = await started();
-  const before = service.getState();
+  const stateBefore = service.getState();
   const log: string[] = [];
   const refusal = new UserCancellationError('Stay');
   const step = (name: string, execute = () => undefined as unknown) => ({
@@ -84,30 +84,30 @@ test('The first refusal rolls back the started handlers in reverse order and kee
     step('b', () => Promise.reject(refusal)),
     20,
   );
-  const seen = vi.fn();
-  service.subscribe(seen);
+  const subscriber = vi.fn();
+  service.subscribe(subscriber);
 
   await expect(service.setState({ app: 'TIME' })).rejects.toBe(refusal);
   expect(log).toEqual(['a', 'b', 'b back true', 'a back true', 'a failed', 'b failed', 'c failed']);
-  expect(service.getState()).toBe(before);
+  expect(service.getState()).toBe(stateBefore);
 
   remove();
   log.length = 0;
   await service.setState({ app: 'TIME' });
   expect(log).toEqual(['a', 'c', 'a done', 'c done']);
-  expect(seen.mock.calls.map(([state]) => state.app.id)).toEqual(['HOME', 'TIME']);
+  expect(subscriber.mock.calls.map(([state]) => state.app.id)).toEqual(['HOME', 'TIME']);
 });
 
 test('A new subscriber receives the current state soon, but never during the call to subscribe', async () => {
   const service = await started();
-  const seen = vi.fn();
+  const subscriber = vi.fn();
   const remove = service.subscribe((state) => {
     remove();
-    seen(state);
+    subscriber(state);
   });
-  expect(seen).not.toHaveBeenCalled();
+  expect(subscriber).not.toHaveBeenCalled();
   await Promise.resolve();
-  expect(seen).toHaveBeenCalledExactlyOnceWith(
+  expect(subscriber).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ app: home, isChangedApp: true, isChangedClients: true }),
   );
 });
@@ -122,29 +122,29 @@ test('A subscriber that is added during a state change first receives its result
   );
   const change = service.setState({ app: pay });
   await expect.poll(() => finish.name).not.toBe('finish');
-  const seen = vi.fn();
-  service.subscribe(seen);
+  const subscriber = vi.fn();
+  service.subscribe(subscriber);
   await Promise.resolve();
-  expect(seen).not.toHaveBeenCalled();
+  expect(subscriber).not.toHaveBeenCalled();
   finish();
   await change;
-  expect(seen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: pay }));
+  expect(subscriber).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: pay }));
   await service.setState({ mode: 'employee' });
-  expect(seen).toHaveBeenLastCalledWith(
+  expect(subscriber).toHaveBeenLastCalledWith(
     expect.objectContaining({ isChangedApp: false, isChangedMode: true }),
   );
 });
 
 test('Two simultaneous state changes run one after the other', async () => {
   const service = await started();
-  const seen: unknown[] = [];
+  const changes: unknown[] = [];
   service.registerStateChangeHandler(
     'app',
-    { execute: ({ current, proposed }) => seen.push([current.app?.id, proposed.app?.id]) },
+    { execute: ({ current, proposed }) => changes.push([current.app?.id, proposed.app?.id]) },
     1,
   );
   await Promise.all([service.setState({ app: pay }), service.setState({ app: home })]);
-  expect(seen).toEqual([
+  expect(changes).toEqual([
     ['HOME', 'PAY'],
     ['PAY', 'HOME'],
   ]);

@@ -56,7 +56,7 @@ export interface StateKeyDefinition<T = any> {
 interface Listener {
   call(state: StateNotice): void;
   /** True after the first call. */
-  isGreeted: boolean;
+  wasCalled: boolean;
 }
 interface Registration {
   keys: readonly StateKey[];
@@ -79,7 +79,7 @@ export class GlobalStateService {
   static readonly registeredName = 'GlobalStateService';
 
   private state: GlobalState = { clients: [] };
-  private coming: GlobalState | undefined = undefined;
+  private comingState: GlobalState | undefined = undefined;
   private hasSettled = false;
   private isRunning = false;
   private readonly queue = oneByOne();
@@ -95,7 +95,7 @@ export class GlobalStateService {
    * during a change already belong to the new state.
    */
   getComingState(): GlobalState {
-    return this.coming ?? this.state;
+    return this.comingState ?? this.state;
   }
 
   getAvailable(key: 'app', state?: GlobalState): ApplicationInfo[];
@@ -137,8 +137,8 @@ export class GlobalStateService {
    * change is running, the first call comes after it. Before there is any state, there is no call.
    */
   subscribe(call: Listener['call']): Remover {
-    queueMicrotask(() => this.greet());
-    return this.listeners.add({ call, isGreeted: false });
+    queueMicrotask(() => this.callNewListeners());
+    return this.listeners.add({ call, wasCalled: false });
   }
 
   /**
@@ -161,18 +161,18 @@ export class GlobalStateService {
     try {
       await Promise.all(Array.from(this.definitions.values(), (definition) => definition.promise));
       const proposal = propose();
-      const change = { current: this.state, proposed: this.settle(proposal) };
-      const differing = stateKeys.filter((key) => this.mustHandle(key, change, context));
-      const involved = [...differing, ...(Object.keys(proposal) as StateKey[])];
-      if (differing.length > 0) await this.transact(change, context, differing, involved);
+      const change = { current: this.state, proposed: this.completeProposal(proposal) };
+      const changedKeys = stateKeys.filter((key) => this.mustHandle(key, change, context));
+      const involvedKeys = [...changedKeys, ...(Object.keys(proposal) as StateKey[])];
+      if (changedKeys.length > 0) await this.transact(change, context, changedKeys, involvedKeys);
     } finally {
       this.isRunning = false;
-      this.greet();
+      this.callNewListeners();
     }
     return this.state;
   }
 
-  private settle(proposal: StateProposal): GlobalState {
+  private completeProposal(proposal: StateProposal): GlobalState {
     const proposed: GlobalState & Record<StateKey, any> = { ...this.state } as never;
     for (const key of stateKeys) {
       const definition = this.definitions.get(key);
@@ -204,59 +204,59 @@ export class GlobalStateService {
   private async transact(
     change: StateChange,
     context: unknown,
-    differing: StateKey[],
-    involved: StateKey[],
+    changedKeys: StateKey[],
+    involvedKeys: StateKey[],
   ) {
     const handlersOf = (keys: StateKey[]) =>
       this.registrations
         .filter((registration) => registration.keys.some((key) => keys.includes(key)))
         .map(({ handler }) => handler);
-    const everyone = handlersOf(involved);
-    const executing = handlersOf(differing);
+    const involvedHandlers = handlersOf(involvedKeys);
+    const executedHandlers = handlersOf(changedKeys);
     const started: StateChangeHandler[] = [];
     const results: unknown[] = [];
-    this.coming = change.proposed;
+    this.comingState = change.proposed;
     try {
-      for (const handler of executing) {
+      for (const handler of executedHandlers) {
         started.unshift(handler);
         results.push(await handler.execute(change, context));
       }
     } catch (reason) {
-      this.coming = undefined;
+      this.comingState = undefined;
       for (const handler of started) await tracked(() => handler.rollback?.(reason));
-      for (const handler of everyone) await tracked(() => handler.failure?.(reason));
+      for (const handler of involvedHandlers) await tracked(() => handler.failure?.(reason));
       throw reason;
     }
     this.state = Object.freeze(change.proposed);
-    this.coming = undefined;
+    this.comingState = undefined;
     this.hasSettled = true;
-    for (const handler of everyone) await tracked(() => handler.success?.(results));
-    this.tell(change.current);
+    for (const handler of involvedHandlers) await tracked(() => handler.success?.(results));
+    this.callListeners(change.current);
   }
 
   /**
    * Makes the first call to listeners that have subscribed before there was a state, or during a
    * change.
    */
-  private greet() {
+  private callNewListeners() {
     if (this.isRunning || !this.hasSettled) return;
-    for (const listener of this.listeners) if (!listener.isGreeted) this.notify(listener);
+    for (const listener of this.listeners) if (!listener.wasCalled) this.notify(listener);
   }
 
-  private tell(former: GlobalState) {
+  private callListeners(former: GlobalState) {
     for (const listener of this.listeners) this.notify(listener, former);
   }
 
   private notify(listener: Listener, former?: GlobalState) {
     const changed = (key: 'app' | 'mode' | 'clients') =>
-      !listener.isGreeted || !isEqual(former?.[key], this.state[key]);
+      !listener.wasCalled || !isEqual(former?.[key], this.state[key]);
     const notice = {
       ...this.state,
       isChangedApp: changed('app'),
       isChangedMode: changed('mode'),
       isChangedClients: changed('clients'),
     };
-    listener.isGreeted = true;
+    listener.wasCalled = true;
     void tracked(() => listener.call(notice));
   }
 }
@@ -298,10 +298,10 @@ export function appContext<T = any>(context: unknown): T | undefined {
  * The contexts that came from links. They are remembered, because the address may have changed by
  * the time a context is read, for example after a retry.
  */
-const linked = new WeakSet<object>();
+const contextsFromLinks = new WeakSet<object>();
 /** Marks a context that was read from an address. */
 export function markAsLinked<T extends object>(context: T): T {
-  linked.add(context);
+  contextsFromLinks.add(context);
   return context;
 }
 /**
@@ -309,7 +309,7 @@ export function markAsLinked<T extends object>(context: T): T {
  * like the firm's own.
  */
 export const isLinked = (context: unknown): boolean =>
-  isRecord(context) && (linked.has(context) || isLinked(context['appContext']));
+  isRecord(context) && (contextsFromLinks.has(context) || isLinked(context['appContext']));
 /**
  * Returns the context with which an application was opened, or undefined if it came from a link.
  */

@@ -28,15 +28,15 @@ test('A path that looks like another host stays a path', () => {
 });
 
 test('Listeners are called only when the whole query is replaced or the user goes back', async () => {
-  const followed = vi.fn();
-  const stop = hashQuery.watch(followed);
+  const onReplace = vi.fn();
+  const stop = hashQuery.watch(onReplace);
   hashQuery.assign({ app: 'PAY' }, 'push');
   hashQuery.set('mode', 'admin');
-  expect(followed).not.toHaveBeenCalled();
+  expect(onReplace).not.toHaveBeenCalled();
   hashQuery.replace({ app: 'TIME' });
-  expect(followed).toHaveBeenCalledTimes(1);
+  expect(onReplace).toHaveBeenCalledTimes(1);
   history.back();
-  await expect.poll(() => followed).toHaveBeenCalledTimes(2);
+  await expect.poll(() => onReplace).toHaveBeenCalledTimes(2);
   expect(hashQuery.read()).toEqual({ app: 'PAY', mode: 'admin' });
   stop();
 });

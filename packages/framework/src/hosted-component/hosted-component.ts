@@ -33,7 +33,7 @@ export class HostedComponent {
     host: HTMLElement,
     readonly id: string,
   ) {
-    this.attaching = ask(host, id).then((element) => {
+    this.attaching = requestElement(host, id).then((element) => {
       if (this.hasEnded) return false;
       element.classList.add('quon-container-context');
       host.append(element);
@@ -85,9 +85,9 @@ export const asChange = (state: GlobalState): GlobalState & StateChange => ({
 });
 
 /** Requests the component once the host is on the page. This may be a moment after the call. */
-async function ask(host: HTMLElement, component: string): Promise<HostedElement> {
+async function requestElement(host: HTMLElement, component: string): Promise<HostedElement> {
   let poll: ReturnType<typeof setInterval> | undefined;
-  const asked = new Promise<HostedElement>((resolve, reject) => {
+  const elementRequest = new Promise<HostedElement>((resolve, reject) => {
     const attempt = () => {
       if (!host.isConnected) return;
       clearInterval(poll);
@@ -103,7 +103,7 @@ async function ask(host: HTMLElement, component: string): Promise<HostedElement>
   });
   try {
     return await withTimeout(
-      asked,
+      elementRequest,
       loadLimit,
       new TimeoutError('Component never attached to DOM.', { component }),
     );

@@ -88,7 +88,7 @@ export class IdempotentRequests<Key, Order, Standing> {
         throw error;
       }
       Tracker.errors.log(error);
-      this.enter(name, 'findingOut');
+      this.setPhase(name, 'findingOut');
       // If this check fails, too, the page shows that the result is unknown.
       await this.findOut(key).catch(Tracker.errors.log);
     }
@@ -101,17 +101,17 @@ export class IdempotentRequests<Key, Order, Standing> {
   async findOut(key: Key): Promise<void> {
     const name = this.options.nameOf(key);
     if (this.phaseOf(key) === 'sending') return;
-    this.enter(name, 'findingOut');
+    this.setPhase(name, 'findingOut');
     try {
       const standing = await this.questionsOf(name).take(this.options.find(key));
       if (standing !== OVERTAKEN) this.settle(key, standing);
     } catch (error) {
-      this.enter(name, 'unknown');
+      this.setPhase(name, 'unknown');
       throw error;
     }
   }
 
-  private enter(name: string, phase: RequestPhase) {
+  private setPhase(name: string, phase: RequestPhase) {
     const attempt = this.attempts.get(name);
     if (attempt) this.attempts.set(name, { ...attempt, phase });
   }
@@ -123,7 +123,7 @@ export class IdempotentRequests<Key, Order, Standing> {
     const name = this.options.nameOf(key);
     const attempt = this.attempts.get(name);
     const hasArrived = attempt !== undefined && this.options.hasArrived(standing, attempt.order);
-    if (attempt && !hasArrived) this.enter(name, 'notArrived');
+    if (attempt && !hasArrived) this.setPhase(name, 'notArrived');
     else this.forget(name);
     this.options.onStanding(key, standing, hasArrived);
   }
@@ -141,7 +141,7 @@ export type ArrivalStatus = boolean | 'untold' | Error;
  * The connection may be lost for some more seconds, so the check is repeated for up to 5 seconds.
  * Otherwise the user would send again, and would read that somebody else was faster.
  */
-const patiently = { until: () => true, longest: 5000 };
+const repeatedCheck = { until: () => true, maxDuration: 5000 };
 
 /**
  * Sends one new record or decision that must not be stored twice. If the response is lost, the
@@ -202,7 +202,8 @@ export class IdempotentRequest {
       const isLost = !isRefusal(error);
       this.isInDoubt ||= isLost;
       const mayHaveArrived = isLost || before !== undefined;
-      const status = mayHaveArrived && (await poll(find, patiently).catch(() => false as const));
+      const status =
+        mayHaveArrived && (await poll(find, repeatedCheck).catch(() => false as const));
       // A decision that is found right after our own request was most likely ours, not a
       // colleague's.
       const isOurs = status !== 'untold' || (isLost && before !== 'untold');

@@ -46,31 +46,32 @@ export interface IdempotentSaveOptions<Input, Stored> {
 export class IdempotentSave<Input, Stored> {
   /** True while it is unknown whether the record was created. */
   private isLost = false;
-  private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined =
-    undefined;
+  private lastRequest:
+    | { input: Input; requestId: string; before?: ReadonlySet<unknown> }
+    | undefined = undefined;
   /** The stored record with the content that was sent. Only set if it can be changed later. */
-  private stored: { record: NonNullable<Stored>; content: KnownRecord<Input> } | undefined =
+  private storedRecord: { record: NonNullable<Stored>; content: KnownRecord<Input> } | undefined =
     undefined;
 
   constructor(private readonly options: IdempotentSaveOptions<Input, Stored>) {}
 
   /** True while it is unknown whether the last save has arrived. */
   get isInDoubt(): boolean {
-    return this.isLost || (this.stored?.content.isInDoubt ?? false);
+    return this.isLost || (this.storedRecord?.content.isInDoubt ?? false);
   }
 
   async save(input: Input): Promise<Stored> {
     const { change, remove, refuse } = this.options;
     const keepsOneRecord = Boolean(change || remove || refuse);
     const wasInDoubt = this.isInDoubt;
-    if (!change && this.stored?.content.isInDoubt) {
+    if (!change && this.storedRecord?.content.isInDoubt) {
       // The record may have been deleted by an attempt whose response was lost.
-      const { found } = await this.look();
+      const { found } = await this.findStored();
       this.keep(found);
     }
-    if (!this.stored) {
+    if (!this.storedRecord) {
       const created = await this.create(input);
-      const isLatest = isEqual(this.sent!.input, input);
+      const isLatest = isEqual(this.lastRequest!.input, input);
       // The earlier content was stored, but its record isn't listed yet, so it can't be changed.
       // The next save looks for it again.
       if (keepsOneRecord && !isLatest && !created)
@@ -82,22 +83,24 @@ export class IdempotentSave<Input, Stored> {
       if (isLatest) return created;
       if (!keepsOneRecord) return this.save(input);
     }
-    if (this.stored!.content.has(input)) return this.stored!.record;
+    if (this.storedRecord!.content.has(input)) return this.storedRecord!.record;
     if (wasInDoubt && !refuse) await this.mustBeOurs();
-    const { record, content } = this.stored!;
+    const { record, content } = this.storedRecord!;
     if (change) {
       const changed = await content.send(input, () => change(record, input));
-      this.stored = { record: changed ?? record, content };
+      this.storedRecord = { record: changed ?? record, content };
       return changed;
     }
     if (remove) await content.send(input, () => remove(record));
-    this.stored = undefined;
+    this.storedRecord = undefined;
     if (refuse) throw refuse(record);
     return this.save(input);
   }
 
   private keep(record: Stored | undefined) {
-    this.stored = record ? { record, content: new KnownRecord(this.sent!.input) } : undefined;
+    this.storedRecord = record
+      ? { record, content: new KnownRecord(this.lastRequest!.input) }
+      : undefined;
   }
 
   /**
@@ -105,20 +108,20 @@ export class IdempotentSave<Input, Stored> {
    * again, their content replaces it.
    */
   private async mustBeOurs(): Promise<void> {
-    const { found } = await this.look();
+    const { found } = await this.findStored();
     if (!found || !requestOf(found)) return;
-    const { possible } = this.stored!.content;
+    const { possible } = this.storedRecord!.content;
     const isOurs = possible.some((input) => this.options.isIt(found, input));
     if (isOurs) return;
-    this.stored = { record: found, content: new KnownRecord({} as Input) };
+    this.storedRecord = { record: found, content: new KnownRecord({} as Input) };
     throw changedMeanwhileError();
   }
 
   private async create(input: Input): Promise<Stored> {
     const { create, find, idOf, change } = this.options;
-    const isSent = () => isEqual(this.sent!.input, input);
+    const isSent = () => isEqual(this.lastRequest!.input, input);
     if (this.isLost) {
-      const { found, mayKnowRequests } = await this.look();
+      const { found, mayKnowRequests } = await this.findStored();
       if (found) return found;
       // Sends the first content again, in case that request still arrives. The service then
       // recognises the repetition, and the record can be changed afterwards.
@@ -126,11 +129,11 @@ export class IdempotentSave<Input, Stored> {
     }
     if (!this.isLost) {
       const before = idOf && new Set((await find(input)).map(idOf));
-      this.sent = { input, requestId: Tracker.generateUUID(), before };
+      this.lastRequest = { input, requestId: Tracker.generateUUID(), before };
     }
     let stored: Stored;
     try {
-      stored = await create(this.sent!.input, this.sent!.requestId);
+      stored = await create(this.lastRequest!.input, this.lastRequest!.requestId);
     } catch (error) {
       if (isContentRefusal(error)) {
         // The first request had the same content, so it wasn't stored either. The corrected content
@@ -140,7 +143,7 @@ export class IdempotentSave<Input, Stored> {
       }
       if (isRefusal(error)) throw error;
       this.isLost = true;
-      const { found } = await this.look().catch(() => ({ found: undefined }));
+      const { found } = await this.findStored().catch(() => ({ found: undefined }));
       if (!found) throw error;
       return found;
     }
@@ -148,13 +151,13 @@ export class IdempotentSave<Input, Stored> {
     // at the next attempt, so that it can be changed.
     this.isLost = !stored && !isSent();
     if (!this.isLost) return stored;
-    const { found } = await this.look();
+    const { found } = await this.findStored();
     return found as Stored;
   }
 
-  async look() {
+  async findStored() {
     const { find, idOf, isIt } = this.options;
-    const { input, requestId, before } = this.sent!;
+    const { input, requestId, before } = this.lastRequest!;
     const all = await find(input);
     const isNew = (one: NonNullable<Stored>) =>
       !(idOf && before?.has(idOf(one))) && isIt(one, input);

@@ -6,19 +6,19 @@ import type { RowFault } from '../row-import/row-import';
 import { type FileRow, ImportDrawer } from './import-drawer';
 
 test('A user who leaves while 250 rows are saved gets all of them saved, and learns which were refused', async () => {
-  const told: string[] = [];
+  const shownTexts: string[] = [];
   provide(LocaleService, { text: (key: string) => key });
   provide(INotificationService, {
     displaySingleMessage: async ({ message }: any) => ({
-      value: void told.push(message.text, ...message.messageArgs),
+      value: void shownTexts.push(message.text, ...message.messageArgs),
     }),
   } as never);
-  const sent: number[] = [];
+  const rowCounts: number[] = [];
   const imported = new ImportDrawer<FileRow>({
     read: async () => Array.from({ length: 250 }, (_, line) => ({ line })),
     check: () => [],
     async save(rows) {
-      sent.push(rows.length);
+      rowCounts.push(rows.length);
       return new Map(
         rows.flatMap((row): [FileRow, RowFault[]][] =>
           row.line === 249 ? [[row, [{ text: 'No tax ID' }]]] : [],
@@ -32,6 +32,6 @@ test('A user who leaves while 250 rows are saved gets all of them saved, and lea
   const saving = imported.saving.run();
   for (const end of leave) end();
   await saving;
-  expect(sent).toEqual([100, 100, 50]);
-  expect(told).toEqual(['qel.core.import.refused', 'people.csv', '1']);
+  expect(rowCounts).toEqual([100, 100, 50]);
+  expect(shownTexts).toEqual(['qel.core.import.refused', 'people.csv', '1']);
 });

@@ -59,13 +59,13 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     return [inject(FormManager).registerGuard(formId, guard), leave];
   }
 
-  get saved(): readonly ImportedRow<Row>[] {
+  get savedRows(): readonly ImportedRow<Row>[] {
     return this.rows.rows.filter(({ state }) => state === 'saved');
   }
   leaveOutFaulty(): void {
     for (const row of this.rows.faulty) row.leaveOut();
     // If all other rows are saved already, the import is finished.
-    if (this.saved.length > 0 && this.rows.unsaved.length === 0) void this.saving.run();
+    if (this.savedRows.length > 0 && this.rows.unsaved.length === 0) void this.saving.run();
   }
 
   private async finish() {

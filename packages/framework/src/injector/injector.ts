@@ -33,18 +33,18 @@ export function provide<T>(service: ServiceClass<T> | string, value: NoInfer<Par
 
 export function inject<T>(service: ServiceClass<T>): T;
 export function inject<T = any>(registeredName: string): T;
-export function inject(asked: ServiceClass<unknown> | string): unknown {
-  const key = keyOf(asked);
+export function inject(serviceOrName: ServiceClass<unknown> | string): unknown {
+  const key = keyOf(serviceOrName);
   // Registers the class even if there is an instance for this name. That one may belong to another
   // class, and `register` then throws.
-  if (typeof asked !== 'string' && hasName(asked)) register(asked);
+  if (typeof serviceOrName !== 'string' && hasName(serviceOrName)) register(serviceOrName);
   if (instances.has(key)) return instances.get(key);
-  const service = typeof asked === 'string' ? classes.get(asked) : asked;
+  const service = typeof serviceOrName === 'string' ? classes.get(serviceOrName) : serviceOrName;
   if (!service)
-    throw namedError('InjectorError', `No service is registered under ${String(asked)}.`);
-  const made = new service();
-  instances.set(key, made);
-  return made;
+    throw namedError('InjectorError', `No service is registered under ${String(serviceOrName)}.`);
+  const instance = new service();
+  instances.set(key, instance);
+  return instance;
 }
 
 /** Removes all instances, but keeps the registrations. Runs after each test. */

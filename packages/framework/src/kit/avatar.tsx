@@ -37,10 +37,10 @@ export interface QelAvatarProps extends Omit<KitProps, 'children'> {
  * readers skip the avatar.
  */
 export function QelAvatar({ imageId, initials, avatarKey, ...look }: QelAvatarProps) {
-  const image = useAnnounced(avatarKey, imageId, ({ action, id }) =>
+  const image = useChangedValue(avatarKey, imageId, ({ action, id }) =>
     action === 'update' ? id : '',
   );
-  const letters = useAnnounced(avatarKey, initials, (change) => change.initials);
+  const letters = useChangedValue(avatarKey, initials, (change) => change.initials);
   return <Picture key={image} image={image} initials={letters} {...look} />;
 }
 
@@ -72,18 +72,22 @@ function Picture({
 }
 
 /** Returns the value of the last change event, until the page passes in a different value. */
-function useAnnounced(
+function useChangedValue(
   key: string | undefined,
-  given: string | undefined,
+  pageValue: string | undefined,
   read: (change: AvatarChange) => string | undefined,
 ) {
-  const [news, setNews] = useState<{ key: string; given: string | undefined; value: string }>();
+  const [lastChange, setNews] = useState<{
+    key: string;
+    given: string | undefined;
+    value: string;
+  }>();
   const hear = useEffectEvent((change: AvatarChange | undefined) => {
     if (!change || change.key !== key) return;
     const value = read(change);
-    if (value !== undefined) setNews({ key, given, value });
+    if (value !== undefined) setNews({ key, given: pageValue, value });
   });
   useEffect(() => onEvent<AvatarChange>(QEL_AVATAR_CHANGE, (change) => hear(change)), []);
-  const isCurrent = news?.key === key && news?.given === given;
-  return news && isCurrent ? news.value : given;
+  const isCurrent = lastChange?.key === key && lastChange?.given === pageValue;
+  return lastChange && isCurrent ? lastChange.value : pageValue;
 }

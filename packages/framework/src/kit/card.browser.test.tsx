@@ -5,12 +5,12 @@ import { button, draw } from '../fixtures/fixtures';
 import { QelCard } from './card';
 
 test('A card opens and closes by itself, or as its parent component decides', async () => {
-  const told = vi.fn();
+  const onToggle = vi.fn();
   function Cards() {
     const [open, setOpen] = useState(false);
     return (
       <>
-        <QelCard header="Own" collapsible onToggle={told}>
+        <QelCard header="Own" collapsible onToggle={onToggle}>
           Three reviews
         </QelCard>
         <QelCard header="Led" collapsible open={open}>
@@ -30,7 +30,7 @@ test('A card opens and closes by itself, or as its parent component decides', as
   await expect.element(reviews).not.toBeVisible();
   await button('Own').click();
   await expect.element(reviews).toBeVisible();
-  expect(told.mock.calls).toEqual([[false], [true]]);
+  expect(onToggle.mock.calls).toEqual([[false], [true]]);
 
   await button('Led').click();
   await expect.element(button('Led')).toHaveAttribute('aria-expanded', 'false');

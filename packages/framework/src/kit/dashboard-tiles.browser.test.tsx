@@ -29,7 +29,7 @@ const tileOf = (id: string) =>
   lazyScreen(
     async () =>
       function SomeTile() {
-        const shown = useTile({
+        const value = useTile({
           canDisplay: ({ caid }) => id !== 'B' || caid !== '2',
           load({ caid }) {
             tileCalls.push(`load ${id} ${caid}`);
@@ -37,25 +37,25 @@ const tileOf = (id: string) =>
           },
           follows: 'tiles changed',
         });
-        return shown === undefined ? null : <p>{`${shown}`}</p>;
+        return value === undefined ? null : <p>{`${value}`}</p>;
       },
   );
 
 addManifests({
   tiles: {
-    A: tile(tileOf('A'), { title: 'Title of A', on: ['TILES', 'FAR_TILE'], at: 1 }),
-    B: tile(tileOf('B'), { title: '', on: ['TILES'], at: 2 }),
+    A: tile(tileOf('A'), { title: 'Title of A', pages: ['TILES', 'FAR_TILE'], position: 1 }),
+    B: tile(tileOf('B'), { title: '', pages: ['TILES'], position: 2 }),
     PLAIN: tile(
       lazyScreen(async () => () => <p>PLAIN is here</p>),
-      { title: '', on: ['TILES'] },
+      { title: '', pages: ['TILES'] },
     ),
     FAR: tile(
       lazyScreen(async () => () => <p>FAR is here</p>),
-      { title: '', on: ['FAR_TILE'] },
+      { title: '', pages: ['FAR_TILE'] },
     ),
     HOSTED: tile(
       lazyHostedComponent(async () => () => null),
-      { title: '', on: ['HOSTED_TILE'] },
+      { title: '', pages: ['HOSTED_TILE'] },
     ),
     OWN: tile(
       lazyScreen(
@@ -71,29 +71,29 @@ addManifests({
             return <p>OWN is here</p>;
           },
       ),
-      { title: '', on: ['OWN_TILE'] },
+      { title: '', pages: ['OWN_TILE'] },
     ),
-    RARE: tile(tileOf('RARE'), { title: '', on: ['RARE_TILE'], at: 1, mayBeEmpty: true }),
-    USUAL: tile(tileOf('USUAL'), { title: '', on: ['RARE_TILE'], at: 2 }),
+    RARE: tile(tileOf('RARE'), { title: '', pages: ['RARE_TILE'], position: 1, mayBeEmpty: true }),
+    USUAL: tile(tileOf('USUAL'), { title: '', pages: ['RARE_TILE'], position: 2 }),
     LATER: tile(tileOf('LATER'), {
       title: '',
-      on: ['CHOSEN'],
-      for: { apps: ['NOBODYS', 'SECOND'] },
+      pages: ['CHOSEN'],
+      requires: { apps: ['NOBODYS', 'SECOND'] },
     }),
     SOONER: tile(tileOf('SOONER'), {
       title: '',
-      on: ['CHOSEN'],
-      for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] },
+      pages: ['CHOSEN'],
+      requires: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] },
     }),
     NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), {
       title: '',
-      on: ['CHOSEN'],
-      for: { products: ['HR'] },
+      pages: ['CHOSEN'],
+      requires: { products: ['HR'] },
     }),
     NOT_OFFERED: tile(tileOf('NOT_OFFERED'), {
       title: '',
-      on: ['CHOSEN'],
-      for: { apps: ['NOBODYS'] },
+      pages: ['CHOSEN'],
+      requires: { apps: ['NOBODYS'] },
     }),
   },
 });
@@ -291,12 +291,12 @@ test('A tile with its own lifecycle is told to load when it appears and to unloa
 });
 
 test('If the only tile is a hosted component with nothing to show, the dashboard says that it is empty', async () => {
-  const given = vi.fn();
+  const receiveWorker = vi.fn();
   const answer = (event: Event) => {
     event.preventDefault();
     const element = Object.assign(document.createElement('div'), {
       load: async (state: { clients: ClientSelectionItem[] }) => {
-        given(state.clients[0]?.caid);
+        receiveWorker(state.clients[0]?.caid);
         throw namedError('NotEligible', 'Nothing for this user', { severity: 'NONE' });
       },
     });
@@ -305,7 +305,7 @@ test('If the only tile is a hosted component with nothing to show, the dashboard
   document.addEventListener('lazyload', answer);
   const { unmount } = await drawDashboard('HOSTED_TILE');
   await expect.poll(() => visibleText(document.body)).toBe('Nothing here');
-  expect(given).toHaveBeenCalledExactlyOnceWith('1');
+  expect(receiveWorker).toHaveBeenCalledExactlyOnceWith('1');
   document.removeEventListener('lazyload', answer);
   unmount();
 });

@@ -11,13 +11,13 @@ import { QelForm } from './form';
 const december = (day: number) => new Date(2026, 11, day);
 
 test('A date is reported only when it is complete and in range, and typing isnâ€™t interrupted', async () => {
-  const changed = vi.fn();
+  const onChange = vi.fn();
   let reset = () => {};
   function Form() {
     const [date, setDate] = useState<Date | null>(december(30));
     reset = () => setDate(december(1));
     const change = (next: Date | null) => {
-      changed(next);
+      onChange(next);
       setDate(next);
     };
     return <QelDatePicker label="Check date" value={date} min={december(1)} onChange={change} />;
@@ -28,15 +28,15 @@ test('A date is reported only when it is complete and in range, and typing isnâ€
   await field.click({ position: { x: 4, y: 8 } });
   await userEvent.keyboard('12152027');
   await expect.element(field).toHaveValue('2027-12-15');
-  expect(changed.mock.lastCall).toEqual([new Date(2027, 11, 15)]);
+  expect(onChange.mock.lastCall).toEqual([new Date(2027, 11, 15)]);
   // A year that begins with zero is still being typed, so it must not be reported.
   expect(
-    changed.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000),
+    onChange.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000),
   ).toBe(true);
 
   await field.fill('2026-11-30');
   (field.element() as HTMLElement).blur();
-  expect(changed.mock.lastCall).toEqual([null]);
+  expect(onChange.mock.lastCall).toEqual([null]);
   await expect.element(field).toHaveValue('2026-11-30');
   await expect.element(page.getByText('Enter December 1, 2026 or a later date.')).toBeVisible();
   await expect.element(field).toHaveAttribute('aria-invalid', 'true');
@@ -95,11 +95,11 @@ test('A two-digit year is invalid, and the form shows an error', async () => {
 });
 
 test('A date outside its range is accepted as soon as another field changes the range', async () => {
-  const paid = vi.fn();
+  const onPayday = vi.fn();
   function Form() {
     const [first, setFirst] = useState<Date | null>(december(24));
     const [payday, setPayday] = useState<Date | null>(null);
-    paid(payday);
+    onPayday(payday);
     return (
       <>
         <QelDatePicker label="First day" value={first} onChange={setFirst} />
@@ -118,28 +118,28 @@ test('A date outside its range is accepted as soon as another field changes the 
   await payday.fill('2026-12-22');
   await first.click();
   await expect.element(page.getByText('Enter December 24, 2026 or a later date.')).toBeVisible();
-  expect(paid).toHaveBeenLastCalledWith(null);
+  expect(onPayday).toHaveBeenLastCalledWith(null);
   await first.fill('2026-12-04');
   await expect.element(payday).toHaveAttribute('aria-invalid', 'false');
-  expect(paid).toHaveBeenLastCalledWith(december(22));
+  expect(onPayday).toHaveBeenLastCalledWith(december(22));
   await first.fill('2026-12-23');
   await expect.element(page.getByText('Enter December 23, 2026 or a later date.')).toBeVisible();
 });
 
 test('If typing is disabled, keys only open the calendar or clear the date', async () => {
-  const opened = vi
+  const showPicker = vi
     .spyOn(HTMLInputElement.prototype, 'showPicker')
     .mockImplementation(() => undefined);
-  const changed = vi.fn();
-  draw(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
+  const onChange = vi.fn();
+  draw(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={onChange} />);
   const field = page.getByLabelText('Reminder');
   await expect.element(field).toBeVisible();
   await userEvent.tab();
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('0101{ArrowUp}');
-  expect([opened, changed].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+  expect([showPicker, onChange].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
   await userEvent.keyboard('{Enter}');
-  expect(opened).toHaveBeenCalledOnce();
+  expect(showPicker).toHaveBeenCalledOnce();
   await userEvent.keyboard('{Backspace}');
-  expect(changed).toHaveBeenCalledExactlyOnceWith(null);
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(null);
 });

@@ -96,7 +96,7 @@ test('A drawer whose code fails to load shows an error, and the user can retry o
 });
 
 test.each(['init', 'load', 'drawing'])(
-  'a drawer whose %s fails says so, starts afresh on request, and goes without a question',
+  'A drawer whose %s fails shows an error, can be retried, and closes without a question',
   async (step) => {
     let isBroken = true;
     const work = () => {
@@ -203,12 +203,13 @@ test('A drawer slides in below the header, respects reduced motion, and fills th
 });
 
 test.each(['mouse', 'touch'])(
-  'a double click is one press where its first one has brought a drawer or closed one: %s',
+  'If the first click of a double click opens or closes a drawer, the second one is ignored: %s',
   async (pointerType) => {
     const { drawers, open } = await drawTestDrawers();
-    const heard: unknown[] = [];
-    const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
-    document.addEventListener('click', hear);
+    const clickedTexts: unknown[] = [];
+    const recordClick = ({ target }: MouseEvent) =>
+      clickedTexts.push((target as Element).textContent);
+    document.addEventListener('click', recordClick);
     // Browsers count clicks only for a mouse. On a touch screen, the guard has to recognise the
     // second tap by its position.
     let clientX = 0;
@@ -228,17 +229,17 @@ test.each(['mouse', 'touch'])(
     const opener = document.querySelector('main button')!;
     press(opener, 1);
     await drawers.openDrawer('a', 'appDrawer');
-    const next = document.querySelector('.qel-drawer button[type="button"]:last-of-type')!;
-    press(next, 2);
-    expect(heard).toEqual(['Opener']);
-    press(next, 1);
-    press(next, 2);
-    expect(heard).toEqual(['Opener', 'Next of a', 'Next of a']);
+    const drawerButton = document.querySelector('.qel-drawer button[type="button"]:last-of-type')!;
+    press(drawerButton, 2);
+    expect(clickedTexts).toEqual(['Opener']);
+    press(drawerButton, 1);
+    press(drawerButton, 2);
+    expect(clickedTexts).toEqual(['Opener', 'Next of a', 'Next of a']);
     press(document.querySelector('[data-open] .qel-drawers-overlay')!, 1);
     await expect.poll(open).toBe('');
     press(opener, 2);
-    document.removeEventListener('click', hear);
-    expect(heard).toHaveLength(4);
+    document.removeEventListener('click', recordClick);
+    expect(clickedTexts).toHaveLength(4);
   },
 );
 

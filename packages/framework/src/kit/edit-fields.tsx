@@ -107,10 +107,10 @@ function isFreeFor(first: HTMLElement): boolean {
  * the field that had it.
  */
 function Fields({ edit, isSending, ...form }: FieldsProps) {
-  const place = useRef<HTMLDivElement>(null);
-  const left = useRef<Element>(null);
+  const element = useRef<HTMLDivElement>(null);
+  const lastFocused = useRef<Element>(null);
   useLayoutEffect(() => {
-    const first = place.current?.querySelector<HTMLElement>(
+    const first = element.current?.querySelector<HTMLElement>(
       'input:not([type="hidden"]), select, textarea',
     );
     // A drawer or dialog that is still hidden moves the focus here when it is shown.
@@ -119,7 +119,7 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
       if (!first || !isFreeFor(first)) return;
       // If the record is being loaded again, the fields are still blocked. The focus then moves
       // here as soon as they aren't.
-      left.current = first;
+      lastFocused.current = first;
       first.focus({ preventScroll: true });
     });
     return () => cancelAnimationFrame(frame);
@@ -128,14 +128,15 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
     // When the fields are created again, such as after a phone is turned, `edit` still has the
     // user's input.
     if (edit.isDirty()) inject(FormManager).setChanged(edit.formId);
-    else edit.catchUp();
+    else edit.waitForRecentSave();
   }, [edit]);
   useLayoutEffect(() => {
-    if (isSending) left.current = document.activeElement;
-    else if (place.current?.contains(left.current)) (left.current as HTMLElement).focus();
+    if (isSending) lastFocused.current = document.activeElement;
+    else if (element.current?.contains(lastFocused.current))
+      (lastFocused.current as HTMLElement).focus();
   }, [isSending]);
   return (
-    <div ref={place} inert={isSending}>
+    <div ref={element} inert={isSending}>
       <QelForm
         id={edit.formId}
         isDirty={edit.isDirty}

@@ -12,11 +12,11 @@ export const RetryContext = createContext<(() => unknown) | undefined>(undefined
  * Returns those of the rows that could not be rendered, and a callback that reports another one.
  */
 export function useFailedRows(rows: readonly unknown[]) {
-  const [met, setMet] = useState<readonly unknown[]>([]);
-  const among = (some: readonly unknown[]) => some.filter((row) => rows.includes(row));
+  const [reportedRows, setMet] = useState<readonly unknown[]>([]);
+  const currentRows = (some: readonly unknown[]) => some.filter((row) => rows.includes(row));
   return {
-    failedRows: among(met),
-    onRowFailed: (row: unknown) => setMet((all) => [...among(all), row]),
+    failedRows: currentRows(reportedRows),
+    onRowFailed: (row: unknown) => setMet((all) => [...currentRows(all), row]),
   };
 }
 

@@ -8,7 +8,7 @@ import { QelField } from './field';
 import { QelForm } from './form';
 
 test('A field shows its error only after the user leaves it or submits the form', async () => {
-  const drawn = vi.fn();
+  const onDraw = vi.fn();
   const send = vi.fn();
   const root = draw(null);
   const show = (from: Date | null) =>
@@ -19,7 +19,7 @@ test('A field shows its error only after the user leaves it or submits the form'
         </QelField>
         <QelField name="rate" label="Rate" required error="Enter a rate.">
           {(control) => {
-            drawn();
+            onDraw();
             return <input {...control} />;
           }}
         </QelField>
@@ -60,14 +60,14 @@ test('A field shows its error only after the user leaves it or submits the form'
   expect(send).toHaveBeenCalledOnce();
   // React sets some attributes again at every render. If the form took that for a change, it would
   // render its fields endlessly.
-  expect(drawn.mock.calls.length).toBeLessThan(10);
+  expect(onDraw.mock.calls.length).toBeLessThan(10);
 });
 
 test('A short list starts with a prompt, which doesn’t count as a choice', async () => {
-  const chosen = vi.fn();
+  const onChange = vi.fn();
   const Payroll = () => {
     const [payroll, setPayroll] = useState('');
-    chosen(payroll);
+    onChange(payroll);
     const options = [
       [12, 'Weekly'],
       [14, 'Every {0} weeks'],
@@ -92,7 +92,7 @@ test('A short list starts with a prompt, which doesn’t count as a choice', asy
   await button('Save').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
   await page.getByLabelText('Payroll').selectOptions('Every {0} weeks');
-  await expect.poll(() => chosen).toHaveBeenLastCalledWith('14');
+  await expect.poll(() => onChange).toHaveBeenLastCalledWith('14');
   await expect.element(page.getByText('Choose one.')).not.toBeInTheDocument();
 });
 

@@ -24,7 +24,7 @@ function show(send = vi.fn()) {
   draw(<Bonus />);
   return page.getByLabelText('Bonus');
 }
-const marked = () => {
+const selectedText = () => {
   const { selectionStart, selectionEnd, value } = document.activeElement as HTMLInputElement;
   return value.slice(selectionStart!, selectionEnd!);
 };
@@ -36,11 +36,11 @@ test('Clicking a number selects it for replacement, and a second click places th
   await expect.element(bonus).toHaveValue('300');
   // The user is already typing, so this click places the cursor to correct a digit.
   await bonus.click({ position: { x: 4, y: 10 } });
-  expect(marked()).toBe('');
+  expect(selectedText()).toBe('');
 
   await userEvent.tab();
   await page.getByText('Bonus').click();
-  expect(marked()).toBe('300');
+  expect(selectedText()).toBe('300');
   await bonus.click({ position: { x: 4, y: 10 } });
   await userEvent.keyboard('1');
   await expect.element(bonus).toHaveValue('1300');

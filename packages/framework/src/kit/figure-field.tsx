@@ -25,10 +25,10 @@ export function FigureInput({
   onBlur,
   ...input
 }: FigureInputProps) {
-  const place = useRef<HTMLInputElement>(null);
+  const field = useRef<HTMLInputElement>(null);
   /** True after the first click or input since the field got the focus. */
   const isInside = useRef(false);
-  useLayoutEffect(() => place.current!.setCustomValidity(isWrong ? 'wrong' : ''), [isWrong]);
+  useLayoutEffect(() => field.current!.setCustomValidity(isWrong ? 'wrong' : ''), [isWrong]);
   const mark = (event: MouseEvent<HTMLInputElement>) => {
     if (isInside.current) return;
     isInside.current = true;
@@ -70,7 +70,7 @@ export function FigureInput({
       autoComplete="off"
       {...input}
       inputMode={inputMode}
-      ref={place}
+      ref={field}
       onPointerDown={unmark}
       onMouseUp={mark}
       // A click on the label causes a click event here, but no `mouseup`.

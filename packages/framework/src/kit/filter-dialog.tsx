@@ -64,7 +64,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
     onUse?.('open');
     filters.cancel();
     choices.load(names);
-    const data: Offered = { filters, names, choices, collapsible, ids };
+    const data: DialogData = { filters, names, choices, collapsible, ids };
     const isApplied = await openDialog(Dialog, data, { name: `${id}.dialog`, width: 520 });
     onUse?.(isApplied ? 'apply' : 'cancel');
     filters.cancel();
@@ -108,9 +108,11 @@ interface QuickOptionsProps {
 const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: QuickOptionsProps) {
   const text = useText();
   const { texts } = filters.table[name] as Extract<Filter, { kind: 'options' }>;
-  const chosen: readonly string[] = filters.applied[name];
+  const chosenIds: readonly string[] = filters.applied[name];
   const toggle = (option: string) => {
-    const nextChosen = chosen.includes(option) ? without(chosen, option) : [...chosen, option];
+    const nextChosen = chosenIds.includes(option)
+      ? without(chosenIds, option)
+      : [...chosenIds, option];
     // The options keep the order in which they are shown.
     filters.edit({ [name]: Object.keys(texts).filter((one) => nextChosen.includes(one)) });
     filters.apply(name);
@@ -124,7 +126,7 @@ const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: Qu
           key={option}
           data-size="small"
           data-testid={`${id}.quick.${option}`}
-          aria-pressed={chosen.includes(option)}
+          aria-pressed={chosenIds.includes(option)}
           onClick={() => toggle(option)}
         >
           {text(key)}
@@ -154,18 +156,18 @@ class Choices {
     return [...this.loads.values()].map((load) => load.end);
   }
   load(names: readonly string[]) {
-    for (const name of names) void this.renew(name);
+    for (const name of names) void this.loadOptions(name);
   }
-  private async renew(name: string) {
-    const load = this.of(name);
-    await (load.value ? load.reload() : load.run());
+  private async loadOptions(name: string) {
+    const load = this.loadOf(name);
+    await (load.value ? load.reload() : load.clearAndLoad());
     const { table, edited } = this.filters;
     const loadedIds = new Set(load.value?.map(({ id }) => id));
     if (!table[name].hasAll || loadedIds.size === 0) return;
     const existing = edited[name].filter(({ id }: Choice) => loadedIds.has(id));
     this.filters.edit({ [name]: existing });
   }
-  readonly of = (name: string) => this.loads.get(name)!;
+  readonly loadOf = (name: string) => this.loads.get(name)!;
 }
 
 async function choicesOf(
@@ -181,7 +183,7 @@ async function choicesOf(
   return filter.kind === 'chosen' && company ? filter.load(company) : [];
 }
 
-interface Offered {
+interface DialogData {
   filters: Filters<any>;
   names: readonly string[];
   choices: Choices;
@@ -190,7 +192,7 @@ interface Offered {
 }
 
 /** The dialog with the filters. Changes have no effect until the user applies them. */
-const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, true>) {
+const Dialog = observer(function Dialog({ data, hide }: DialogProps<DialogData, true>) {
   const { filters, names, choices } = data;
   const own = useOwnText();
   const isReady = (name: string) => {
@@ -220,14 +222,14 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
         </>
       }
     >
-      {/* What is still loading can't take the focus: Tab leads from here to the first of them. */}
+      {/* While a filter is loading, it can't take the focus. This element takes it instead, and Tab then leads to the first filter. */}
       {/* biome-ignore lint/a11y/useSemanticElements: each filter names its own fields. */}
       <div
         className="qel-filters"
         role="group"
         aria-label={own('qel.core.filter.title')}
         tabIndex={-1}
-        data-autofocus={names.some((name) => !choices.of(name).value) || undefined}
+        data-autofocus={names.some((name) => !choices.loadOf(name).value) || undefined}
       >
         {names.map((name) => (
           <Row key={name} name={name} {...data} />
@@ -244,13 +246,13 @@ const Row = observer(function Row({
   choices,
   collapsible,
   ids,
-}: Offered & { name: string }) {
+}: DialogData & { name: string }) {
   const text = useText();
   const title = useId();
   const content = useRef<HTMLDivElement>(null);
   const [isOpen, setIsOpen] = useState(true);
   const filter = filters.table[name]!;
-  const load = choices.of(name);
+  const load = choices.loadOf(name);
   const isListed = filter.kind === 'options' || (filter.kind === 'chosen' && !filter.Field);
   if (isListed && load.value?.length === 0) return null;
   const autoId = ids?.filter(name);

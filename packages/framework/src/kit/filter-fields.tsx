@@ -33,14 +33,14 @@ export function ChoiceBoxes({
   partsId,
 }: ChoiceBoxesProps) {
   const own = useOwnText();
-  const chosen = new Set(value.map(({ id }) => id));
+  const chosenIds = new Set(value.map(({ id }) => id));
   const tick = (id: string, isIn: boolean) => {
     if (isIn && opposites.includes(id)) {
-      for (const opposite of opposites) chosen.delete(opposite);
+      for (const opposite of opposites) chosenIds.delete(opposite);
     }
-    if (isIn) chosen.add(id);
-    else chosen.delete(id);
-    onChange(options.filter((option) => chosen.has(option.id)));
+    if (isIn) chosenIds.add(id);
+    else chosenIds.delete(id);
+    onChange(options.filter((option) => chosenIds.has(option.id)));
   };
   return (
     <div className="qel-filter-boxes">
@@ -57,7 +57,7 @@ export function ChoiceBoxes({
               value={option.id}
               aria-label={own('qel.core.list.select', option.name)}
               data-testid={testId}
-              checked={chosen.has(option.id)}
+              checked={chosenIds.has(option.id)}
               onChange={({ target }) => tick(option.id, target.checked)}
             />
             <span data-testid={`span.${testId}`}>{option.name}</span>
@@ -73,7 +73,7 @@ interface ChoiceSearchProps extends ChoiceFieldProps {
   isPath?: boolean;
 }
 
-const mostShown = 8;
+const maxSuggestions = 8;
 const pathSeparator = ' / ';
 
 /**
@@ -150,15 +150,15 @@ export function ChoiceSearch({
           testId={id}
           field={`${id}.input`}
           labelledBy={labelledBy}
-          options={found.slice(0, mostShown).map(({ id, name }) => {
+          options={found.slice(0, maxSuggestions).map(({ id, name }) => {
             const parts = partsOf(name, isPath);
             return { id, name: parts.own, detail: parts.above, whole: name };
           })}
           onChoose={({ id, whole }) => add({ id, name: whole })}
           note={
             <>
-              {found.length > mostShown && (
-                <p>{own('qel.core.filter.more', found.length - mostShown)}</p>
+              {found.length > maxSuggestions && (
+                <p>{own('qel.core.filter.more', found.length - maxSuggestions)}</p>
               )}
               {found.length === 0 && <p>{own('qel.core.selector.notFound')}</p>}
             </>

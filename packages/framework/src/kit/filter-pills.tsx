@@ -109,7 +109,7 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }
   const open = async () => {
     onUse?.('open');
     if (!isLoaded) return;
-    await loadedOptions.run(company);
+    await loadedOptions.clearAndLoad(company);
     if (loadedOptions.state === 'failed')
       inject(ErrorHandler).createErrorHandler(errorDisplayId)(loadedOptions.error);
   };

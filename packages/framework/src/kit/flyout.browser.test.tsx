@@ -15,7 +15,7 @@ test.each([1440, 390])(
     const reset = vi.fn();
     const apply = vi.fn();
     const choose = vi.fn();
-    const closed = vi.fn();
+    const onClose = vi.fn();
     draw(
       <QelFlyout
         launcher={<QelButton text="Filter" />}
@@ -26,7 +26,7 @@ test.each([1440, 390])(
             <QelButton text="Apply" kind="primary" onClick={apply} />
           </>
         }
-        onClose={closed}
+        onClose={onClose}
       >
         <QelFlyoutRow
           text="Status"
@@ -80,24 +80,24 @@ test.each([1440, 390])(
 
     await button('Reset').click();
     await expect.element(flyout).toBeVisible();
-    expect(closed).not.toHaveBeenCalled();
+    expect(onClose).not.toHaveBeenCalled();
     await button('Apply').click();
     await expect.element(button('Filter')).toHaveFocus();
-    expect([reset, apply, closed].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
+    expect([reset, apply, onClose].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
   },
 );
 
 test('Opening a menu focuses its first row, and the arrow keys move on', async () => {
-  const chosen = vi.fn();
+  const onClick = vi.fn();
   draw(
     <QelFlyout launcher="Actions" header="Actions">
       {['Add payees', 'Pay standard amounts'].map((text) => (
-        <QelFlyoutRow key={text} text={text} onClick={() => chosen(text)} />
+        <QelFlyoutRow key={text} text={text} onClick={() => onClick(text)} />
       ))}
     </QelFlyout>,
   );
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(button('Add payees')).toHaveFocus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
-  expect(chosen).toHaveBeenCalledExactlyOnceWith('Pay standard amounts');
+  expect(onClick).toHaveBeenCalledExactlyOnceWith('Pay standard amounts');
 });

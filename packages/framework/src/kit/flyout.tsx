@@ -177,11 +177,11 @@ function Submenu({
   onBack(): void;
   children: ReactNode;
 }) {
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const { cover } = useContext(FlyoutContext)!;
   useLayoutEffect(() => {
     const giveFocusBack = rememberFocus();
-    place.current!.focus({ preventScroll: true });
+    element.current!.focus({ preventScroll: true });
     cover(true);
     return () => {
       cover(false);
@@ -189,7 +189,7 @@ function Submenu({
     };
   }, [cover]);
   return (
-    <div ref={place} tabIndex={-1} className="qel-flyout-submenu">
+    <div ref={element} tabIndex={-1} className="qel-flyout-submenu">
       <BackLink text={text} onClick={onBack} />
       <CloseOnPressContext value={onBack}>{children}</CloseOnPressContext>
     </div>

@@ -48,7 +48,7 @@ export interface ImportDrawerFrameProps<Row extends FileRow> {
  * The maximum number of invalid rows on the screen. With more of them, users correct the file
  * instead.
  */
-const mostShown = 50;
+const maxInvalidRows = 50;
 /** How many valid rows are shown at a time. */
 const pageSize = 50;
 
@@ -150,20 +150,20 @@ const Review = observer(function Review<Row extends FileRow>({
   onCorrect,
 }: ImportDrawerFrameProps<Row>) {
   const own = useOwnText();
-  const { saved, rows } = imported;
+  const { savedRows, rows } = imported;
   const { faulty, file } = rows;
   return (
     <section>
       <p role="status">
         {own('qel.core.import.found', file?.name, rows.rows.length)}
-        {saved.length > 0 && ` ${own('qel.core.import.saved', saved.length)}`}
+        {savedRows.length > 0 && ` ${own('qel.core.import.saved', savedRows.length)}`}
         {faulty.length > 0 && ` ${own('qel.core.import.faulty', faulty.length)}`}
       </p>
       {faulty.length > 0 && (
         <>
           <QelCardList>
-            {faulty.slice(0, mostShown).map((row) => (
-              <Faulty
+            {faulty.slice(0, maxInvalidRows).map((row) => (
+              <InvalidRow
                 key={row.key}
                 row={row}
                 name={nameOf(row.value)}
@@ -171,38 +171,38 @@ const Review = observer(function Review<Row extends FileRow>({
               />
             ))}
           </QelCardList>
-          {faulty.length > mostShown && (
-            <p>{own('qel.core.import.more', faulty.length - mostShown)}</p>
+          {faulty.length > maxInvalidRows && (
+            <p>{own('qel.core.import.more', faulty.length - maxInvalidRows)}</p>
           )}
           <QelButton text="qel.core.import.leaveOut" onClick={() => imported.leaveOutFaulty()} />
         </>
       )}
-      <Sound rows={difference(rows.unsaved, faulty)} nameOf={nameOf} onOpen={onCorrect} />
+      <ValidRows rows={difference(rows.unsaved, faulty)} nameOf={nameOf} onOpen={onCorrect} />
     </section>
   );
 });
 
-interface SoundProps<Row extends FileRow> {
+interface ValidRowsProps<Row extends FileRow> {
   rows: readonly ImportedRow<Row>[];
   nameOf(row: Row): string;
   onOpen(row: ImportedRow<Row>): void;
 }
 
 /** The list of rows without known errors, for users who want to check them. */
-const Sound = observer(function Sound<Row extends FileRow>({
+const ValidRows = observer(function Sound<Row extends FileRow>({
   rows,
   nameOf,
   onOpen,
-}: SoundProps<Row>) {
+}: ValidRowsProps<Row>) {
   const own = useOwnText();
   const [count, setCount] = useState(pageSize);
   if (rows.length === 0) return null;
-  const shown = rows.slice(0, count);
+  const shownRows = rows.slice(0, count);
   return (
     <details>
       <summary>{own('qel.core.import.sound', rows.length)}</summary>
       <QelCardList>
-        {shown.map((row) => (
+        {shownRows.map((row) => (
           // After a save without a response, the row may already be saved. It can't be corrected
           // until that is known.
           <QelRow key={row.key} onOpen={row.canChange ? () => onOpen(row) : undefined}>
@@ -212,9 +212,9 @@ const Sound = observer(function Sound<Row extends FileRow>({
       </QelCardList>
       <MoreRows
         pages={{
-          rows: shown,
+          rows: shownRows,
           total: rows.length,
-          hasMore: shown.length < rows.length,
+          hasMore: shownRows.length < rows.length,
           state: 'loaded',
           error: undefined,
           isNew: false,
@@ -225,7 +225,7 @@ const Sound = observer(function Sound<Row extends FileRow>({
   );
 });
 
-const Faulty = observer(function Faulty({
+const InvalidRow = observer(function Faulty({
   row,
   name,
   onOpen,

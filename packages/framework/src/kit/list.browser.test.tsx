@@ -226,7 +226,7 @@ test('When nobody was hired in the selected year, the user can still switch to a
 });
 
 test.each([1000, 400])(
-  '%i pixels wide: an odd record is left out and counted, is not chosen with the others, and is tried again',
+  'At %i px, a record that can’t be shown is left out and counted, isn’t selected with the others, and can be retried',
   async (width) => {
     const records = people(4);
     const Unit = ({ row }: { row: Person }) => row.unit.toUpperCase();
@@ -354,9 +354,9 @@ test.each([1000, 390])(
 );
 
 test('The checkbox that selects a whole page is disabled until the next page has loaded', async () => {
-  const next = promiseWithResolvers();
+  const nextAnswer = promiseWithResolvers();
   const pageOf = async (at: number, size: number) => {
-    if (at > 1) await next.promise;
+    if (at > 1) await nextAnswer.promise;
     return { rows: people(50).slice((at - 1) * size, at * size), total: 50 };
   };
   const paged = {
@@ -370,7 +370,7 @@ test('The checkbox that selects a whole page is disabled until the next page has
   await button(/next page/i).click();
   const all = page.getByRole('checkbox', { name: 'Select this page' });
   await expect.element(all).toBeDisabled();
-  next.resolve();
+  nextAnswer.resolve();
   await all.click();
   await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
   await expect.element(page.getByRole('checkbox', { name: 'Select Person 26' })).toBeChecked();

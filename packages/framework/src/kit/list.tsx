@@ -95,8 +95,8 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   } = props;
   const translate = useText();
   const own = useOwnText();
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, room);
+  const element = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(element, room);
   const { rows, total, pages, selected, isFiltered, state } = list;
   const { failedRows, onRowFailed } = useFailedRows(rows);
   const hasCurrentRows = !list.isNew && !list.isOutdated;
@@ -126,7 +126,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   };
   const retry = () => {
     // The retry button disappears, so the focus moves to the list.
-    if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
+    if (element.current?.matches(':focus-within')) element.current.focus({ preventScroll: true });
     return list.reload();
   };
   const view = {
@@ -158,7 +158,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   return (
     <div
       {...outerProps('qel-list', outer)}
-      ref={place}
+      ref={element}
       tabIndex={-1}
       aria-busy={state === 'loading'}
     >

@@ -54,11 +54,11 @@ export function QelLoad<T>({
   ...outer
 }: QelLoadProps<T>) {
   const own = useOwnText();
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const [tried, setTried] = useState(0);
   const retry = async () => {
     // The retry button disappears, so the focus moves here.
-    if (place.current?.matches(':focus-within')) place.current.focus({ preventScroll: true });
+    if (element.current?.matches(':focus-within')) element.current.focus({ preventScroll: true });
     setTried(tried + 1);
     await load.reload();
     if (load.state === 'loaded') setTried(0);
@@ -118,7 +118,7 @@ export function QelLoad<T>({
     );
   };
   return (
-    <div ref={place} tabIndex={-1} {...outerProps('qel-load', outer)}>
+    <div ref={element} tabIndex={-1} {...outerProps('qel-load', outer)}>
       <Observer>{renderContent}</Observer>
     </div>
   );

@@ -38,19 +38,19 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
   const { areas } = inject(ServerMessageService);
   useLayoutEffect(() => areas.attach(id, display), [areas, id, display]);
 
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const { content } = display;
   const messages = content?.messages ?? [];
   useEffect(() => {
     // The user may have clicked a button at the bottom of a long form, and would not see the
     // messages.
-    if (content?.messages.length) place.current?.scrollIntoView({ block: 'nearest' });
+    if (content?.messages.length) element.current?.scrollIntoView({ block: 'nearest' });
   }, [content]);
 
   const dismiss = (message: AnyMessage) =>
     display.show({ ...content, messages: messages.filter((other) => other !== message) });
   return (
-    <div ref={place} {...outerProps('qel-messages', rest)} aria-live="polite">
+    <div ref={element} {...outerProps('qel-messages', rest)} aria-live="polite">
       {messages.map((message) => {
         const { header } = message instanceof VandrelMessage ? message : {};
         return (

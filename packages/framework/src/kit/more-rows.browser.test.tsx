@@ -7,13 +7,13 @@ import { type PageQuery, Pages } from '../pages/pages';
 import { MoreRows } from './more-rows';
 
 test('The first page loads by itself, the user loads further ones, and the focus is never lost', async () => {
-  const ask = vi.fn(async ({ skip }: PageQuery) => ({
+  const loadPage = vi.fn(async ({ skip }: PageQuery) => ({
     rows: [...'abcde'].slice(skip, skip + 2),
     total: 5,
   }));
-  ask.mockRejectedValueOnce(new Error('Offline'));
+  loadPage.mockRejectedValueOnce(new Error('Offline'));
   const Letters = observer(() => {
-    const letters = useController(() => new Pages(ask));
+    const letters = useController(() => new Pages(loadPage));
     return (
       <>
         <p>{letters.rows.join('')}</p>
@@ -29,7 +29,7 @@ test('The first page loads by itself, the user loads further ones, and the focus
   };
   await press('Try again');
   await expect.element(page.getByText('2 of 5 shown')).toBeVisible();
-  ask.mockRejectedValueOnce(new Error('Offline'));
+  loadPage.mockRejectedValueOnce(new Error('Offline'));
   await press('Show more');
   await press('Try again');
   await expect.element(page.getByText('abcd')).toBeVisible();

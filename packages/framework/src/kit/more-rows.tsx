@@ -24,7 +24,7 @@ export const MoreRows = observer(function MoreRows({
   ...outer
 }: MoreRowsProps) {
   const own = useOwnText();
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const wasPressed = useRef(false);
   const { rows, total, hasMore, state, error, isNew, more } = pages;
   useEffect(() => {
@@ -34,7 +34,7 @@ export const MoreRows = observer(function MoreRows({
     if (state === 'loading' || !wasPressed.current) return;
     wasPressed.current = false;
     // After the last page, the button disappears, and the focus with it.
-    if (document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+    if (document.activeElement === document.body) element.current?.focus({ preventScroll: true });
   }, [state]);
 
   const press = () => {
@@ -66,7 +66,7 @@ export const MoreRows = observer(function MoreRows({
     );
   };
   return (
-    <div ref={place} tabIndex={-1} {...outerProps('qel-more-rows', outer)}>
+    <div ref={element} tabIndex={-1} {...outerProps('qel-more-rows', outer)}>
       {content()}
     </div>
   );

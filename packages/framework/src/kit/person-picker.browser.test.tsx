@@ -37,10 +37,10 @@ test('The search finds people by the text below their name, and a click chooses 
 
 test('Several people stay selected across searches, and the page can remove one', async () => {
   let chosen: readonly PickedPerson[] = [];
-  let take!: (people: readonly PickedPerson[]) => void;
+  let setChosen!: (people: readonly PickedPerson[]) => void;
   show(() => {
-    [chosen, take] = useState<readonly PickedPerson[]>([people[1]!]);
-    return <PersonPicker multiple load={load} value={chosen} onChange={take} />;
+    [chosen, setChosen] = useState<readonly PickedPerson[]>([people[1]!]);
+    return <PersonPicker multiple load={load} value={chosen} onChange={setChosen} />;
   });
   const ids = () => chosen.map(({ id }) => id);
   await page.getByRole('searchbox').fill('Ruiz 29');
@@ -48,7 +48,7 @@ test('Several people stay selected across searches, and the page can remove one'
   await expect.poll(ids).toEqual(['1', '29']);
   await page.getByRole('searchbox').fill('');
   await expect.element(page.getByRole('checkbox', { name: 'Ana Ruiz 1' }).first()).toBeChecked();
-  take([people[29]!]);
+  setChosen([people[29]!]);
   await expect.element(page.getByText('1 selected')).toBeVisible();
   expect(ids()).toEqual(['29']);
 });

@@ -69,19 +69,19 @@ test('A logo isn’t cropped, and a file that is too large or of the wrong type 
     onChange: change,
     onRefuse: refuse,
   });
-  const chosen = await stripes();
-  await input.upload(chosen);
+  const pickedFile = await stripes();
+  await input.upload(pickedFile);
   await expect.poll(() => change).toHaveBeenCalled();
   const [picture, from] = change.mock.lastCall!;
   expect([await createImageBitmap(picture!), from?.size]).toMatchObject([
     { width: 90, height: 30 },
-    chosen.size,
+    pickedFile.size,
   ]);
 
   await input.upload(
-    new File([chosen, new Uint8Array(2_000_000)], 'large.png', { type: 'image/png' }),
+    new File([pickedFile, new Uint8Array(2_000_000)], 'large.png', { type: 'image/png' }),
   );
-  await input.upload(new File([chosen], 'photo.gif', { type: 'image/gif' }));
+  await input.upload(new File([pickedFile], 'photo.gif', { type: 'image/gif' }));
   await expect.poll(() => refuse).toHaveBeenCalledTimes(2);
   expect(refuse.mock.calls.map(([{ caption }]) => caption)).toEqual([
     expect.stringContaining('larger'),

@@ -100,10 +100,10 @@ export function PopupPanel({
         >
           {(isOpen || isShown) && (
             <ZrtFocusContext trap={!closesOnTab || place !== undefined}>
-              {/* No `header`: in a dialog it would count as the page's. */}
+              {/* Not a `<header>` element, because inside a dialog it would count as the header of the page. */}
               <div className="qel-panel-header">{title && <h2>{text(title)}</h2>}</div>
               {children}
-              {/* At the end, so that the focus begins with what the panel is for. */}
+              {/* The close button comes last, so that the content gets the focus first. */}
               <div className="qel-panel-close">
                 <IconButton
                   icon="cross-close"

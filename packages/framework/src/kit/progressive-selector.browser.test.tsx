@@ -15,31 +15,31 @@ const option = (name: string) => page.getByRole('option', { name, exact: true })
 
 /** Renders a selector that loads 20 people at a time. Tests can make its requests fail or wait. */
 function show(props: Partial<QelProgressiveSelectorProps> = {}) {
-  const ask = vi.fn(async ({ skip, search }: PageQuery) => {
+  const loadPage = vi.fn(async ({ skip, search }: PageQuery) => {
     const found = people.filter(({ displayName }) => displayName!.includes(search));
     return { rows: found.slice(skip, skip + 20), total: found.length };
   });
-  const applied = vi.fn();
+  const onApplied = vi.fn();
   const People = () => {
-    const pages = useController(() => new Pages(ask));
+    const pages = useController(() => new Pages(loadPage));
     return (
       <QelProgressiveSelector
         header="People"
         pages={pages}
         value={[]}
-        onApply={applied}
+        onApply={onApplied}
         {...props}
       />
     );
   };
   draw(<People />);
-  return { ask, applied };
+  return { loadPage, onApplied };
 }
 
 test('A selector that the page opens can load the next page, and searches with the service', async () => {
   const onUse = vi.fn();
   const onCancel = vi.fn();
-  const { ask } = show({ id: 'people', launcher: null, multiple: true, onUse, onCancel });
+  const { loadPage } = show({ id: 'people', launcher: null, multiple: true, onUse, onCancel });
   openSelector('people');
   await expect.element(option('Person 1')).toBeVisible();
   const search = page.getByRole('combobox');
@@ -54,7 +54,7 @@ test('A selector that the page opens can load the next page, and searches with t
   // The active option needs an outline, because high-contrast modes of the system remove shadows.
   expect(getComputedStyle(option('Person 21').element()).outlineStyle).toBe('solid');
 
-  ask.mockRejectedValueOnce(new Error('Offline'));
+  loadPage.mockRejectedValueOnce(new Error('Offline'));
   // A letter typed in the list moves the focus to the search field, and is entered there.
   await userEvent.keyboard('40');
   await expect.element(search).toHaveValue('40');
@@ -68,7 +68,7 @@ test('A selector that the page opens can load the next page, and searches with t
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(onCancel).toHaveBeenCalledOnce();
   expect(onUse.mock.calls.flat()).toEqual(['open', 'more', 'search', 'search']);
-  expect(ask.mock.calls.map(([{ page: at, search: text }]) => [at, text])).toEqual([
+  expect(loadPage.mock.calls.map(([{ page: at, search: text }]) => [at, text])).toEqual([
     [0, ''],
     [1, ''],
     [0, '40'],
@@ -77,12 +77,12 @@ test('A selector that the page opens can load the next page, and searches with t
 });
 
 test('After a failed search, the results of the next search can be chosen', async () => {
-  const { ask } = show();
+  const { loadPage } = show();
   await button('People: Select').click();
   await expect.element(option('Person 8')).toBeVisible();
   const search = page.getByRole('combobox');
   for (const next of ['Person 8', '']) {
-    ask.mockRejectedValueOnce(new Error('Offline'));
+    loadPage.mockRejectedValueOnce(new Error('Offline'));
     await search.fill('Person 7');
     await expect.element(button('Try again')).toBeVisible();
     await search.fill(next);
@@ -91,10 +91,10 @@ test('After a failed search, the results of the next search can be chosen', asyn
 });
 
 test('Pressing Enter before the response arrives chooses the new result, not an old one', async () => {
-  const { ask, applied } = show();
+  const { loadPage, onApplied } = show();
   await button('People: Select').click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
-  ask.mockImplementation(async ({ search }) => {
+  loadPage.mockImplementation(async ({ search }) => {
     await delay(100);
     if (search === 'Person 7') throw new Error('Offline');
     return { rows: people.filter(({ displayName }) => displayName === search), total: 1 };
@@ -103,21 +103,21 @@ test('Pressing Enter before the response arrives chooses the new result, not an 
   await expect.element(button('Try again')).toBeVisible();
   await page.getByRole('combobox').click();
   await userEvent.keyboard('{Backspace}8{Enter}');
-  await expect.poll(() => applied).toHaveBeenCalledExactlyOnceWith([people[7]]);
+  await expect.poll(() => onApplied).toHaveBeenCalledExactlyOnceWith([people[7]]);
 });
 
 test('Nested options load page by page when their parent is opened, and can be retried after a failure', async () => {
   const departments: Option[] = [{ id: 'kitchen', displayName: 'Kitchen', hasChildren: true }];
-  const below = vi.fn(async ({ page: at }: PageQuery) => ({
+  const loadChildren = vi.fn(async ({ page: at }: PageQuery) => ({
     rows: [{ id: `team${at}`, displayName: `Team ${at + 1}` }],
     hasMore: at === 0,
   }));
   const line = (name: string) => page.getByRole('treeitem', { name, exact: true });
-  const { ask, applied } = show({ childPagesOf: () => new Pages(below) });
-  ask.mockResolvedValue({ rows: departments, total: 1 });
+  const { loadPage, onApplied } = show({ childPagesOf: () => new Pages(loadChildren) });
+  loadPage.mockResolvedValue({ rows: departments, total: 1 });
   await button('People: Select').click();
   await expect.element(line('Kitchen')).toBeVisible();
-  below.mockRejectedValueOnce(new Error('Offline'));
+  loadChildren.mockRejectedValueOnce(new Error('Offline'));
   await userEvent.keyboard('{ArrowDown}{ArrowRight}');
   await button('Try again').click();
   await expect.element(line('Kitchen')).toHaveAttribute('aria-expanded', 'false');
@@ -126,5 +126,5 @@ test('Nested options load page by page when their parent is opened, and can be r
   await expect.element(line('Team 1')).toBeVisible();
   await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
   await line('Team 2').click();
-  expect(applied.mock.calls).toEqual([[[{ id: 'team1', displayName: 'Team 2' }]]]);
+  expect(onApplied.mock.calls).toEqual([[[{ id: 'team1', displayName: 'Team 2' }]]]);
 });

@@ -82,7 +82,7 @@ export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSw
   };
   return (
     <div {...outerProps('qel-quick-switch', outer)}>
-      {/* The drawer is called what its button says. */}
+      {/* The drawer has no other heading, so the text of the button names it. */}
       {selected && <h2 className="sr-only">{label}</h2>}
       <ZrtPopup activation="menu">
         <ZrtButton slot="trigger" data-variant="inline">

@@ -104,7 +104,7 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
             />
           )}
           {remove && <Remove label={remove.label(nameOf(item))} at={index} actions={actions} />}
-          {/* Seen first, and read last: whoever comes to the row hears first what it is. */}
+          {/* The styles show it first. It comes last here, so that screen readers read the name of the row first. */}
           {!isFixed && <Handle list={id} row={rowId(item)} />}
         </li>
       ))}

@@ -7,7 +7,7 @@ import { type KitProps, outerProps } from './kit-props';
  * Shows a few records in a card, with lines between them. Each child is an `li` that begins with
  * its title, or a `QelRow`. For many records, use `QelList`.
  *
- *     <QelRows>{days.map((day) => <QelRow key={day.day} onOpen={() => openDay(day)}>…</QelRow>)}</QelRows>
+ *     <QelCardList>{days.map((day) => <QelRow key={day.day} onOpen={() => openDay(day)}>…</QelRow>)}</QelCardList
  *
  * If each row is a component, an error in one row doesn't affect the others.
  */

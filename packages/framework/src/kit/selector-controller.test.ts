@@ -30,7 +30,7 @@ function selector(offer: Partial<SelectorSettings> = {}) {
    * one, and ">" the active one.
    */
   const lines = () => {
-    const { rows, active } = controller.look();
+    const { rows, active } = controller.computeRows();
     return rows.map(({ option, level, isOpen, isMore }, index) => {
       const mark = isOpen === undefined || isMore ? '' : isOpen ? '–' : '+';
       return `${index === active ? '>' : ''}${' '.repeat(level - 1)}${mark}${isMore ? '…' : option.displayName}`;
@@ -93,13 +93,13 @@ test('Opening an option loads its children page by page, and a failure closes it
     .mockImplementation(async () => answers.shift()!());
   const { controller, lines } = selector({ options, onExpand, collapsed: true });
   const open = () =>
-    controller.toggle(controller.look().rows.find(({ option }) => option === south)!);
+    controller.toggle(controller.computeRows().rows.find(({ option }) => option === south)!);
   open();
   expect(lines()).toEqual(['+North', '–South']);
   await expect.poll(lines).toEqual(['+North', '+South']);
   open();
   await expect.poll(lines).toEqual(['+North', '–South', ' Counter', ' …']);
-  controller.press(controller.look().rows.at(-1)!);
+  controller.press(controller.computeRows().rows.at(-1)!);
   await expect.poll(lines).toEqual(['+North', '–South', ' Counter', ' Delivery']);
   expect(onExpand.mock.calls).toEqual([[south], [south], [south]]);
 });
@@ -112,19 +112,19 @@ test('Options that exclude each other are never selected together, even by selec
     excludes: (one, other) => one.id.toString()[0] !== other.id.toString()[0],
   });
   const rowsOf = (isFree: boolean) =>
-    controller.look().rows.filter(({ option }) => !option.disabled === isFree);
+    controller.computeRows().rows.filter(({ option }) => !option.disabled === isFree);
   const free = () => rowsOf(true).map(({ option }) => option.id);
   const press = (id: string) =>
-    controller.press(controller.look().rows.find(({ option }) => option.id === id)!);
+    controller.press(controller.computeRows().rows.find(({ option }) => option.id === id)!);
   press('b1');
   expect(free()).toEqual(['b1', 'b2']);
   press('b1');
   expect(free()).toHaveLength(4);
   controller.pick(options, true);
-  expect([...controller.chosen.keys()]).toEqual(['a1', 'a2']);
+  expect([...controller.chosenOptions.keys()]).toEqual(['a1', 'a2']);
   press('a1');
   press('b2');
-  expect([...controller.chosen.keys()]).toEqual(['a2']);
+  expect([...controller.chosenOptions.keys()]).toEqual(['a2']);
 });
 
 test('An exclusive option replaces all others, and is removed when another one is chosen', () => {
@@ -134,8 +134,8 @@ test('An exclusive option replaces all others, and is removed when another one i
     multiple: true,
   });
   const chosenAfter = (id: string) => {
-    controller.press(controller.look().rows.find(({ option }) => option.id === id)!);
-    return [...controller.chosen.keys()];
+    controller.press(controller.computeRows().rows.find(({ option }) => option.id === id)!);
+    return [...controller.chosenOptions.keys()];
   };
   expect(['a', 'b', 'none'].map(chosenAfter)).toEqual([['a'], ['a', 'b'], ['none']]);
 });

@@ -40,22 +40,22 @@ export class SelectorController {
    */
   private picks: ReadonlyMap<Id, Option> | undefined = undefined;
   private toggled: ReadonlyMap<Id, boolean> = new Map();
-  private reachedKey: string | undefined = undefined;
+  private activeKey: string | undefined = undefined;
 
   constructor(public settings: SelectorSettings) {
-    makeObservable<this, 'picks' | 'toggled' | 'reachedKey' | 'open'>(this, {
+    makeObservable<this, 'picks' | 'toggled' | 'activeKey' | 'open'>(this, {
       text: observableRef,
       picks: observableRef,
       toggled: observableRef,
-      reachedKey: observableRef,
+      activeKey: observableRef,
       write: action,
-      reach: action,
+      makeActive: action,
       pick: action,
       open: action,
     });
   }
 
-  get chosen(): ReadonlyMap<Id, Option> {
+  get chosenOptions(): ReadonlyMap<Id, Option> {
     return this.picks ?? new Map(this.settings.value.map((option) => [option.id, option]));
   }
 
@@ -63,7 +63,7 @@ export class SelectorController {
    * Returns the visible rows, and the index of the row that the keys act on. Nothing is cached,
    * because the options can change in place.
    */
-  look(): { rows: readonly OptionRow[]; active: number } {
+  computeRows(): { rows: readonly OptionRow[]; active: number } {
     const { options, isComplete, textOf } = this.settings;
     const searchedTextOf = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
     const found =
@@ -75,7 +75,7 @@ export class SelectorController {
   }
 
   private visibleRows(found: FoundOptions | undefined): OptionRow[] {
-    const { chosen, toggled } = this;
+    const { chosenOptions, toggled } = this;
     const { options, collapsed } = this.settings;
     const isOpenAtFirst = (option: Option) =>
       found ? found.isOpen(option) : !collapsed && Boolean(option.children);
@@ -84,41 +84,41 @@ export class SelectorController {
       isOpen: (option) => toggled.get(option.id) ?? isOpenAtFirst(option),
     });
     return rows.map((row) => {
-      if (!this.isExcluded(row.option, chosen)) return row;
+      if (!this.isExcluded(row.option, chosenOptions)) return row;
       return { ...row, option: { ...row.option, disabled: true } };
     });
   }
 
   private activeIndexIn(rows: readonly OptionRow[], found: FoundOptions | undefined): number {
-    const reachedIndex = rows.findIndex(({ key }) => key === this.reachedKey);
+    const reachedIndex = rows.findIndex(({ key }) => key === this.activeKey);
     if (reachedIndex >= 0) return reachedIndex;
     // The first match is active, not its parents.
     if (found) return rows.findIndex(({ option }) => found.has(option));
     // The page has done the search, so every row is a match.
     if (this.text) return rows.length > 0 ? 0 : -1;
-    const { chosen } = this;
-    return rows.findIndex(({ option }) => chosen.has(option.id));
+    const { chosenOptions } = this;
+    return rows.findIndex(({ option }) => chosenOptions.has(option.id));
   }
 
   write(text: string) {
     const isCleared = this.text !== '' && text === '';
     this.text = text;
     this.toggled = new Map();
-    this.reachedKey = undefined;
+    this.activeKey = undefined;
     // After an unsuccessful search, users browse the options, so all of them are expanded.
     if (isCleared && this.settings.isComplete) this.toggleAll(true);
   }
 
   /** Returns whether the user has moved to a row with the keyboard or the mouse. */
   get hasMoved(): boolean {
-    return this.reachedKey !== undefined;
+    return this.activeKey !== undefined;
   }
-  reach(row: Pick<OptionRow, 'key'> | undefined) {
-    this.reachedKey = row?.key;
+  makeActive(row: Pick<OptionRow, 'key'> | undefined) {
+    this.activeKey = row?.key;
   }
 
   pick(options: readonly Option[], isIn: boolean) {
-    const picks = new Map(this.chosen);
+    const picks = new Map(this.chosenOptions);
     for (const option of options.filter(isSelectable)) {
       if (!isIn) {
         picks.delete(option.id);
@@ -156,7 +156,7 @@ export class SelectorController {
   /** Handles a click on a row, or the Enter key. */
   press(row: OptionRow) {
     const { option, isMore, isOpen } = row;
-    this.reach(row);
+    this.makeActive(row);
     if (isMore) void this.expand(option);
     else if (option.selectable === false && isOpen !== undefined) this.toggle(row);
     else if (!isSelectable(option)) return;
@@ -165,9 +165,9 @@ export class SelectorController {
   }
 
   private tick(option: Option) {
-    const isIn = !this.chosen.has(option.id);
+    const isIn = !this.chosenOptions.has(option.id);
     this.pick([option], isIn);
-    if (isIn) this.settings.onTick?.(option, this.chosen.size);
+    if (isIn) this.settings.onTick?.(option, this.chosenOptions.size);
   }
 
   /**
@@ -180,11 +180,11 @@ export class SelectorController {
     isTyping: boolean,
     expandKey: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight',
   ): boolean {
-    const { rows, active } = this.look();
+    const { rows, active } = this.computeRows();
     const row = rows[active];
     const nextIndex = this.indexAfter(key, active, rows.length - 1, isTyping);
     if (nextIndex !== undefined) {
-      this.reach(rows[nextIndex]);
+      this.makeActive(rows[nextIndex]);
       return true;
     }
     if (key === 'Enter' || (key === ' ' && !isTyping)) {
@@ -199,7 +199,7 @@ export class SelectorController {
       return true;
     }
     if (key.length === 1 && !isTyping) {
-      this.reach(this.nextWith(key, rows, active));
+      this.makeActive(this.nextWith(key, rows, active));
       return true;
     }
     return false;

@@ -43,8 +43,8 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const [height, setHeight] = useState<number>();
   const selector = useController(() => new SelectorController(props));
   selector.settings = props;
-  const { text, chosen } = selector;
-  const { rows, active } = selector.look();
+  const { text, chosenOptions } = selector;
+  const { rows, active } = selector.computeRows();
   const [isSearchable] = useState(() => {
     if (search) return true;
     if (!props.isComplete) return false;
@@ -82,7 +82,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const loadMore = () => {
     // After the last page, the button disappears, and the focus with it.
     document.getElementById(listId)?.focus({ preventScroll: true });
-    selector.reach(rows.at(-1));
+    selector.makeActive(rows.at(-1));
     props.onLoadMore?.();
   };
 
@@ -103,7 +103,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
       loading={loading || search?.searching}
       autoFocus={!isSearchable}
       autoId={autoId}
-      isPicked={({ id }) => chosen.has(id)}
+      isPicked={({ id }) => chosenOptions.has(id)}
       renderItem={
         props.renderItem ??
         ((option) => <OptionText text={textOf(option)} secondaryText={option.secondaryText} />)
@@ -127,7 +127,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
     .filter(({ option, isMore }) => !isMore && isSelectable(option))
     .map(({ option }) => option);
   const canSelectAll = multiple && all && selectableOptions.length > 0;
-  const isAllSelected = selectableOptions.every(({ id }) => chosen.has(id));
+  const isAllSelected = selectableOptions.every(({ id }) => chosenOptions.has(id));
   // Only options with loaded children can be expanded all at once.
   const branches = rows.filter(({ option }) => option.children?.length);
   const isAnyExpanded = branches.some(({ isOpen }) => isOpen);
@@ -188,12 +188,12 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
       </span>
       {multiple && (
         <footer className="qel-panel-actions">
-          <span>{own('qel.core.selector.count', countText(chosen.size))}</span>
+          <span>{own('qel.core.selector.count', countText(chosenOptions.size))}</span>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={props.onCancel} />
           <QelButton
             kind="primary"
             text="qel.core.label.apply"
-            onClick={() => props.onApply([...chosen.values()])}
+            onClick={() => props.onApply([...chosenOptions.values()])}
           />
         </footer>
       )}

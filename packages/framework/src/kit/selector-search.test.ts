@@ -17,7 +17,7 @@ function field() {
     search,
     leave,
     onClear,
-    asked: () => onSearch.mock.calls.flat(),
+    searchedTexts: () => onSearch.mock.calls.flat(),
     enter: () => search.pressKey('Enter', false),
     async answer(at: number, isFound = true) {
       answers[at]!(isFound);
@@ -31,26 +31,26 @@ function field() {
 }
 
 test('Searches when the user pauses, and resets at once when the field is cleared', async () => {
-  const { type, asked, onClear } = field();
+  const { type, searchedTexts, onClear } = field();
   await type('a', 200);
   await type('an', 200);
-  expect(asked()).toEqual([]);
+  expect(searchedTexts()).toEqual([]);
   await type('ann');
   // The text is again the one that was already searched for.
   await type('anna', 200);
   await type('ann');
-  expect(asked()).toEqual(['ann']);
+  expect(searchedTexts()).toEqual(['ann']);
   await type('', 0);
   expect(onClear).toHaveBeenCalledOnce();
 });
 
 test('Enter searches immediately, and waits for the response to the current text', async () => {
-  const { search, type, enter, asked, answer } = field();
+  const { search, type, enter, searchedTexts, answer } = field();
   await type('an');
   await type('ann', 0);
   expect(enter()).toBe(true);
   await vi.runAllTimersAsync();
-  expect(asked()).toEqual(['an', 'ann']);
+  expect(searchedTexts()).toEqual(['an', 'ann']);
   await answer(0);
   expect(search.isDue).toBe(false);
   await answer(1);
@@ -87,13 +87,13 @@ test('An outdated response is ignored, even if the user searches for the same te
 });
 
 test('After a failed search, the user can type again, and Enter retries', async () => {
-  const { search, type, enter, asked, answer } = field();
+  const { search, type, enter, searchedTexts, answer } = field();
   await type('ann');
   enter();
   await answer(0, false);
   expect(search.pressKey('a', false)).toBe(false);
   expect(enter()).toBe(true);
-  expect(asked()).toEqual(['ann', 'ann']);
+  expect(searchedTexts()).toEqual(['ann', 'ann']);
   await answer(1);
   expect(search.isDue).toBe(true);
 });
@@ -105,11 +105,11 @@ test('If the user has moved to an option, Enter doesn’t wait for the search', 
 });
 
 test('Leaving the field cancels the pending search', async () => {
-  const { type, leave, asked, onClear } = field();
+  const { type, leave, searchedTexts, onClear } = field();
   await type('ann');
   await type('anna', 0);
   leave();
   await vi.runAllTimersAsync();
-  expect(asked()).toEqual(['ann']);
+  expect(searchedTexts()).toEqual(['ann']);
   expect(onClear).toHaveBeenCalledOnce();
 });

@@ -18,12 +18,12 @@ const ids = (options: readonly Option[]) => options.map(({ id }) => id);
 /** Draws a selector for several of 5000 people. "Person 1" is already selected. */
 async function drawPeopleSelector(width: number) {
   await page.viewport(width, 800);
-  const applied = vi.fn();
-  const cancelled = vi.fn();
+  const onApplied = vi.fn();
+  const onCancelled = vi.fn();
   function People() {
     const [value, setValue] = useState<readonly Option[]>([people[0]!]);
     const apply = (selection: readonly Option[]) => {
-      applied(selection);
+      onApplied(selection);
       setValue(selection);
     };
     return (
@@ -34,12 +34,12 @@ async function drawPeopleSelector(width: number) {
         options={people}
         value={value}
         onApply={apply}
-        onCancel={cancelled}
+        onCancel={onCancelled}
       />
     );
   }
   draw(<People />);
-  return { launcher: button(/^People/), applied, cancelled };
+  return { launcher: button(/^People/), onApplied, onCancelled };
 }
 const searchField = () => page.getByRole('combobox');
 const userFinds = async (text: string) => {
@@ -63,15 +63,15 @@ describe.each([1440, 390])('at %i px', (width) => {
   });
 
   test('Clicking Apply passes all selected options to the page', async () => {
-    const { launcher, applied } = await drawPeopleSelector(width);
+    const { launcher, onApplied } = await drawPeopleSelector(width);
     await launcher.click();
     await userFinds('person 4321');
-    expect(applied).not.toHaveBeenCalled();
+    expect(onApplied).not.toHaveBeenCalled();
     await button('Apply').click();
     await expect.element(launcher).toHaveFocus();
     await expect.element(launcher).toHaveTextContent('2 selected');
-    expect(applied).toHaveBeenCalledOnce();
-    const [first, second, ...others] = applied.mock.lastCall![0];
+    expect(onApplied).toHaveBeenCalledOnce();
+    const [first, second, ...others] = onApplied.mock.lastCall![0];
     // The page gets its own objects back, not copies.
     expect(first).toBe(people[0]);
     expect(second).toBe(people[4320]);
@@ -79,7 +79,7 @@ describe.each([1440, 390])('at %i px', (width) => {
   });
 
   test('Cancel restores the previous selection', async () => {
-    const { launcher, applied, cancelled } = await drawPeopleSelector(width);
+    const { launcher, onApplied, onCancelled } = await drawPeopleSelector(width);
     await launcher.click();
     await option('Person 1').click();
     await userFinds('person 4321');
@@ -87,19 +87,19 @@ describe.each([1440, 390])('at %i px', (width) => {
     await expect.element(page.getByText('1 selected')).toBeVisible();
     await button('Cancel').click();
     await expect.element(launcher).toHaveFocus();
-    expect(applied).not.toHaveBeenCalled();
-    expect(cancelled).toHaveBeenCalledOnce();
+    expect(onApplied).not.toHaveBeenCalled();
+    expect(onCancelled).toHaveBeenCalledOnce();
 
     await userEvent.keyboard('{Enter}');
     await expect.element(option('Person 1')).toHaveAttribute('aria-selected', 'true');
     await userEvent.keyboard('{Escape}');
     await expect.element(launcher).toHaveFocus();
-    expect(cancelled).toHaveBeenCalledTimes(2);
+    expect(onCancelled).toHaveBeenCalledTimes(2);
   });
 });
 
 test('Selecting or deselecting all options leaves the disabled ones unchanged', async () => {
-  const applied = vi.fn();
+  const onApplied = vi.fn();
   const options = [
     { id: 1, displayName: 'A' },
     { id: 2, displayName: 'B', disabled: true },
@@ -112,7 +112,7 @@ test('Selecting or deselecting all options leaves the disabled ones unchanged', 
       all
       options={options}
       value={[options[1]!]}
-      onApply={applied}
+      onApply={onApplied}
     />,
   );
   await button(/^Offices/).click();
@@ -120,11 +120,11 @@ test('Selecting or deselecting all options leaves the disabled ones unchanged', 
   await button('Deselect all').click();
   await option('C').click({ force: true });
   await button('Apply').click();
-  expect(ids(applied.mock.calls[0]![0])).toEqual([2]);
+  expect(ids(onApplied.mock.calls[0]![0])).toEqual([2]);
 });
 
 test('A user can choose a single option with the keyboard, and it is applied immediately', async () => {
-  const applied = vi.fn();
+  const onApplied = vi.fn();
   const options = ['Regular', 'Overtime', 'Sick'].map((label, id) => ({ id, label }));
   draw(
     <>
@@ -133,7 +133,7 @@ test('A user can choose a single option with the keyboard, and it is applied imm
         displayMember="label"
         options={options}
         value={[options[0]!]}
-        onApply={applied}
+        onApply={onApplied}
       />
       <input aria-label="Hours" />
     </>,
@@ -141,7 +141,7 @@ test('A user can choose a single option with the keyboard, and it is applied imm
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(page.getByRole('listbox', { name: 'Select' })).toHaveFocus();
   await userEvent.keyboard('{ArrowUp}{ArrowUp} ');
-  expect(applied).toHaveBeenCalledExactlyOnceWith([options[1]]);
+  expect(onApplied).toHaveBeenCalledExactlyOnceWith([options[1]]);
   await expect.element(button('Select: Regular')).toHaveFocus();
   // Tab moves to the next field, as it does from any other field.
   await userEvent.keyboard('{Enter}');
@@ -202,7 +202,7 @@ test('A tree with many nested options has a search field, even if it has only on
 });
 
 test('Enter chooses the typed option, even if the page does the search itself', async () => {
-  const applied = vi.fn();
+  const onApplied = vi.fn();
   function People() {
     const [text, setText] = useState('');
     const found = people.filter(({ displayName }) => displayName!.includes(text)).slice(0, 20);
@@ -214,7 +214,7 @@ test('Enter chooses the typed option, even if the page does the search itself', 
         value={[]}
         search={{ onSearch: setText }}
         textOf={textOf}
-        onApply={applied}
+        onApply={onApplied}
       />
     );
   }
@@ -222,5 +222,5 @@ test('Enter chooses the typed option, even if the page does the search itself', 
   await button(/^People/).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
   await userEvent.keyboard('Person 4321{Enter}');
-  await expect.poll(() => applied).toHaveBeenCalledExactlyOnceWith([people[4320]]);
+  await expect.poll(() => onApplied).toHaveBeenCalledExactlyOnceWith([people[4320]]);
 });

@@ -64,13 +64,13 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   partsId,
   ...outer
 }: QelStepsProps<P> & Needed<P>) {
-  const { shown, state } = steps;
+  const { currentStep, state } = steps;
   // The second click of a double click would skip a step.
-  useDoubleClickGuard(() => steps.shown ?? steps);
+  useDoubleClickGuard(() => steps.currentStep ?? steps);
   const text = useText();
-  const caption = shown && steps.textOf(shown.id);
+  const caption = currentStep && steps.textOf(currentStep.id);
   const label = caption && text(caption);
-  const place = useNewContent(shown?.id ?? state, label);
+  const place = useNewContent(currentStep?.id ?? state, label);
   const drawer = useDrawer();
   const isInner = useContext(StepsContext) !== undefined;
   useLayoutEffect(() => {
@@ -83,7 +83,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
         <Failure header={failedHeader} text={failedText} error={steps.error} action={action} />
       );
     }
-    if (!shown)
+    if (!currentStep)
       return (
         <div aria-busy="true">
           <QelSkeleton className="zrt-container" />
@@ -103,7 +103,7 @@ export const QelSteps = observer(function QelSteps<P extends object>({
           </ZrtStepper>
         )}
         <QelMessages id={steps.messageArea} autoId={errorId} />
-        <shown.View {...props!} />
+        <currentStep.View {...props!} />
         {children}
       </>
     );
@@ -119,10 +119,13 @@ export const QelSteps = observer(function QelSteps<P extends object>({
     >
       <StepsContext value={steps}>
         <StepsId value={partsId ?? outer.autoId}>
-          {!shown && state === 'open' ? (
+          {!currentStep && state === 'open' ? (
             otherwise
           ) : (
-            <div className="qel-step" data-opening={(!shown && state === 'opening') || undefined}>
+            <div
+              className="qel-step"
+              data-opening={(!currentStep && state === 'opening') || undefined}
+            >
               {header}
               {content()}
             </div>

@@ -118,7 +118,7 @@ const TilePlace = observer(function TilePlace(props: {
       {!tile.isSettled && <ZrtSkeletalLoader />}
       {state === 'failed' && (
         <div className="qel-tile-failure">
-          {/* Its texts come with its code. */}
+          {/* The texts are loaded together with the code, so the title isn't known before. */}
           {View && (
             <h2>
               <Phrase text={tile.title} />
@@ -140,7 +140,7 @@ const TilePlace = observer(function TilePlace(props: {
                   <View tileId={id} visible={isVisible} worker={worker} />
                 </RetryContext>
               </PlaceContext>
-              <Arrival onArrival={tile.arrive} />
+              <Arrival onArrival={tile.markRendered} />
             </CustomDashboardContext>
           </FailureBoundary>
         </div>
@@ -154,15 +154,15 @@ const TilePlace = observer(function TilePlace(props: {
  * dashboard is about one.
  */
 function HostedTile({ tileId, worker }: TileProps) {
-  const place = useRef<HTMLDivElement>(null);
+  const element = useRef<HTMLDivElement>(null);
   const dashboard = useCustomDashboard();
   useLayoutEffect(() => {
-    const hosted = new HostedComponent(place.current!, tileId);
+    const hosted = new HostedComponent(element.current!, tileId);
     return dashboard?.attachTileController(hosted, {
       id: tileId,
       load: () => hosted.load(asChange(inject(GlobalStateService).getState()), worker),
       unload: () => hosted.unload(),
     });
   }, [dashboard, tileId, worker]);
-  return <div ref={place} />;
+  return <div ref={element} />;
 }

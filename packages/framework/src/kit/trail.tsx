@@ -4,7 +4,7 @@ import { goBack, trailTo } from '../way-back/way-back';
 import { type KitProps, outerProps } from './kit-props';
 import { BackLink } from './unified-header';
 
-export interface QelTrailProps extends Omit<KitProps, 'children'> {
+export interface QelBackLinkProps extends Omit<KitProps, 'children'> {
   /**
    * The target of the link for users who didn't come through `openAppWithTrail`, for example
    * through a bookmark. Without it, they see no link.
@@ -22,7 +22,7 @@ export interface QelTrailProps extends Omit<KitProps, 'children'> {
  * A link above the title that leads back to the earlier screen, in the state in which the user left
  * it.
  */
-export function QelBackLink({ otherwise, changes, onClick, autoId, ...outer }: QelTrailProps) {
+export function QelBackLink({ otherwise, changes, onClick, autoId, ...outer }: QelBackLinkProps) {
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));
   const title = trail?.title ?? otherwise?.title;

@@ -63,8 +63,8 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   } = props;
   const text = useText();
   const listId = useId();
-  const place = useRef<HTMLDivElement>(null);
-  const isByLevel = useNarrow(place) === true && !isFound;
+  const element = useRef<HTMLDivElement>(null);
+  const isByLevel = useNarrow(element) === true && !isFound;
   const [level, setLevel] = useState<Id>();
   /** The options from the top level down to the one whose children are shown. */
   const levelPath = useMemo(() => pathTo(options, level), [options, level]);
@@ -79,7 +79,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     selector.write('');
     // Going back, the option that the user came from is active again.
     if (from !== undefined)
-      selector.reach({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
+      selector.makeActive({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
     document.getElementById(listId)?.focus({ preventScroll: true });
   };
   const branch = levelPath.at(-1);
@@ -98,7 +98,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     },
   };
   selector.settings = settings;
-  const { rows, active } = selector.look();
+  const { rows, active } = selector.computeRows();
 
   useLayoutEffect(() => selector.write(''), [selector, isFound, isByLevel]);
   const reveal = useEffectEvent(() => {
@@ -115,7 +115,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
 
   const press = (event: KeyboardEvent) => {
     // Without an active row, the keys start at the first row, which is shown as active.
-    if (active < 0) selector.reach(rows[0]);
+    if (active < 0) selector.makeActive(rows[0]);
     if (event.ctrlKey || event.metaKey || event.altKey || (event.repeat && event.key === 'Enter'))
       return;
     const expandKey = isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight';
@@ -123,11 +123,11 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   };
   const toggle = (row: OptionRow) => {
     if (isByLevel && row.isOpen) return goBack();
-    selector.reach(row);
+    selector.makeActive(row);
     selector.toggle(row);
   };
   return (
-    <div {...outerProps('qel-tree', outer)} ref={place} data-narrow={isByLevel || undefined}>
+    <div {...outerProps('qel-tree', outer)} ref={element} data-narrow={isByLevel || undefined}>
       {isByLevel && branch && <BackLink text={parent?.displayName ?? label} onClick={goBack} />}
       <SelectorList
         id={listId}

@@ -12,12 +12,12 @@ import { QelZrtLazyload } from './zrt-lazyload';
  */
 function piecePlace({ failures = 0, code = Promise.resolve() } = {}) {
   const log: unknown[] = [];
-  let left = failures;
+  let remainingFailures = failures;
   const place = document.body.appendChild(document.createElement('div'));
   place.addEventListener('lazyload', (event) => {
     const { component, resolve, reject } = (event as CustomEvent).detail;
     event.preventDefault();
-    if (left-- > 0) return reject(new Error('Offline'));
+    if (remainingFailures-- > 0) return reject(new Error('Offline'));
     const element = Object.assign(document.createElement('p'), {
       load: async (...given: unknown[]) => log.push([component, ...given]),
       beforeunload: () => Promise.reject(new Error('Stay')),
@@ -31,20 +31,20 @@ function piecePlace({ failures = 0, code = Promise.resolve() } = {}) {
 
 test('A lazy-loaded component loads again only if its arguments have changed', async () => {
   const { log, root } = piecePlace();
-  const loaded = vi.fn();
+  const onLoaded = vi.fn();
   const draw = (caid: string) =>
     root.render(
       <QelZrtLazyload
         component="HrReplies"
         loadArguments={[{ caid }, 'admin']}
-        onLoaded={loaded}
+        onLoaded={onLoaded}
       />,
     );
   draw('A');
-  await expect.poll(() => loaded).toHaveBeenCalledOnce();
+  await expect.poll(() => onLoaded).toHaveBeenCalledOnce();
   draw('A');
   draw('B');
-  await expect.poll(() => loaded).toHaveBeenCalledTimes(2);
+  await expect.poll(() => onLoaded).toHaveBeenCalledTimes(2);
   expect(log).toEqual([
     ['HrReplies', { caid: 'A' }, 'admin'],
     ['HrReplies', { caid: 'B' }, 'admin'],
@@ -89,10 +89,10 @@ test('An error disappears when the next arguments work, and a failing unload is 
 test('A component whose code arrives after its place was removed isn’t started', async () => {
   const code = promiseWithResolvers();
   const { log, root, place } = piecePlace({ code: code.promise });
-  const asked = vi.fn();
-  place.addEventListener('lazyload', asked);
+  const onRequest = vi.fn();
+  place.addEventListener('lazyload', onRequest);
   root.render(<QelZrtLazyload component="HrReplies" />);
-  await expect.poll(() => asked).toHaveBeenCalledOnce();
+  await expect.poll(() => onRequest).toHaveBeenCalledOnce();
   root.unmount();
   code.resolve();
   const later = piecePlace();

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { UserCancellationError, ValidationError } from '../errors/errors';
 import { KnownRecord, markAsPartlySaved } from './known-record';
 
-const opened = { rate: '20', note: '' };
-const raised = { ...opened, rate: '24' };
+const openedRecord = { rate: '20', note: '' };
+const raised = { ...openedRecord, rate: '24' };
 const lost = new TypeError('Failed to fetch');
 const refusal = new ValidationError('Not today.');
 
@@ -11,8 +11,8 @@ const refusal = new ValidationError('Not today.');
  * Returns a `KnownRecord` after some saves. Each one has the sent record, and the error with which
  * it ended, if any.
  */
-async function after(...tries: [sent: typeof opened, end?: unknown][]) {
-  const known = new KnownRecord(opened);
+async function after(...tries: [sent: typeof openedRecord, end?: unknown][]) {
+  const known = new KnownRecord(openedRecord);
   for (const [sent, end] of tries) {
     const writing = known.send(sent, () => (end ? Promise.reject(end) : undefined));
     await (end ? expect(writing).rejects.toBe(end) : writing);
@@ -23,14 +23,14 @@ async function after(...tries: [sent: typeof opened, end?: unknown][]) {
 test.each<
   [
     string,
-    Awaited<ReturnType<typeof after>> | Promise<KnownRecord<typeof opened>>,
+    Awaited<ReturnType<typeof after>> | Promise<KnownRecord<typeof openedRecord>>,
     isInDoubt: boolean,
   ]
 >([
   ['whose response was lost', after([raised, lost]), true],
   [
     'whose response was lost, and another that was refused',
-    after([raised, lost], [{ ...opened, rate: '25' }, refusal]),
+    after([raised, lost], [{ ...openedRecord, rate: '25' }, refusal]),
     true,
   ],
   [
@@ -47,54 +47,69 @@ test.each<
   ['that was never sent', after([raised, new UserCancellationError()]), false],
   [
     'whose response was lost, and another with the old value',
-    after([raised, lost], [opened]),
+    after([raised, lost], [openedRecord]),
     false,
   ],
 ])(
   'Knows whether a restored value still has to be saved after an attempt %s',
   async (_which, tries, isInDoubt) => {
     const known = await tries;
-    expect(known.has(opened)).toEqual(!isInDoubt);
+    expect(known.has(openedRecord)).toEqual(!isInDoubt);
     expect(known.isInDoubt).toEqual(isInDoubt);
-    expect(known.changesIn(opened)).toEqual(isInDoubt ? { rate: '20' } : {});
+    expect(known.changesIn(openedRecord)).toEqual(isInDoubt ? { rate: '20' } : {});
   },
 );
 
 test('After two lost saves, either value counts as the user’s own, and any other as a colleague’s', async () => {
-  const known = await after([raised, lost], [{ ...opened, rate: '25' }, lost]);
-  const edited = { ...opened, rate: '27' };
-  const isDisputed = (rate: string) => known.joined({ ...opened, rate }, edited).isDisputed;
+  const known = await after([raised, lost], [{ ...openedRecord, rate: '25' }, lost]);
+  const edited = { ...openedRecord, rate: '27' };
+  const isDisputed = (rate: string) => known.joined({ ...openedRecord, rate }, edited).isDisputed;
   expect(['20', '24', '25', '26'].map(isDisputed)).toEqual([false, false, false, true]);
-  expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({
+  expect(known.catchUp({ ...openedRecord, rate: '26' }, edited)).toMatchObject({
     isDisputed: true,
     theirs: { rate: '26' },
   });
   // The user was told about the change, and saves again.
-  expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({
+  expect(known.catchUp({ ...openedRecord, rate: '26' }, edited)).toMatchObject({
     isDisputed: false,
     value: edited,
   });
 });
 
 test.each([
-  [
-    'the user has changed the amount, a colleague the unit',
-    { amount: '5' },
-    { unit: '$', amount: '900' },
-    true,
-  ],
-  ['the user has changed the unit, a colleague the amount', { unit: '$' }, { amount: '4' }, true],
-  [
-    'the user has ticked a day, a colleague has changed the unit',
-    { days: ['Mon', 'Tue'] },
-    { unit: '$', days: [] },
-    true,
-  ],
-  ['only a colleague has changed them', {}, { unit: '$', amount: '900' }, false],
-  ['only the user has changed them', { unit: '$', amount: '900' }, {}, false],
+  {
+    title: 'the user has changed the amount, a colleague the unit',
+    ours: { amount: '5' },
+    theirs: { unit: '$', amount: '900' },
+    isDisputed: true,
+  },
+  {
+    title: 'the user has changed the unit, a colleague the amount',
+    ours: { unit: '$' },
+    theirs: { amount: '4' },
+    isDisputed: true,
+  },
+  {
+    title: 'the user has ticked a day, a colleague has changed the unit',
+    ours: { days: ['Mon', 'Tue'] },
+    theirs: { unit: '$', days: [] },
+    isDisputed: true,
+  },
+  {
+    title: 'only a colleague has changed them',
+    ours: {},
+    theirs: { unit: '$', amount: '900' },
+    isDisputed: false,
+  },
+  {
+    title: 'only the user has changed them',
+    ours: { unit: '$', amount: '900' },
+    theirs: {},
+    isDisputed: false,
+  },
 ])(
-  'An option and the values that belong to it are merged together from one user: %s',
-  (_, ours, theirs, isDisputed) => {
+  'An option and the values that belong to it are merged together from one user: $title',
+  ({ ours, theirs, isDisputed }) => {
     const before = { unit: '%', amount: '3', days: ['Mon'] };
     const known = new KnownRecord(before, { unit: ['amount', 'days'] });
     const [now, edited] = [theirs, ours].map((changes) => ({ ...before, ...changes }));

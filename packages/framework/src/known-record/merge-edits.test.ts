@@ -1,59 +1,63 @@
 import { expect, test } from 'vitest';
 import { mergeEdits } from './merge-edits';
 
-const before = { title: 'Rye', note: '', places: ['Shop'] };
+const recordBefore = { title: 'Rye', note: '', places: ['Shop'] };
 
 test.each([
-  [
-    'they have edited different fields',
-    { title: 'Spelt' },
-    { note: 'By mail' },
-    { title: 'Spelt', note: 'By mail' },
-    {},
-  ],
-  [
-    'both have entered the same text',
-    { title: 'Spelt' },
-    { title: 'Spelt' },
-    { title: 'Spelt' },
-    {},
-  ],
-  [
-    'they have entered different texts in the same field',
-    { note: 'By phone' },
-    { note: 'By mail' },
-    { note: 'By phone' },
-    { note: 'By mail' },
-  ],
-  [
-    'both have changed a list',
-    { places: ['Shop', 'Online'] },
-    { places: ['Market'] },
-    { places: ['Online', 'Market'] },
-    {},
-  ],
-  [
-    'one of them has left an empty field empty',
-    { note: undefined },
-    { note: 'By mail' },
-    { note: 'By mail' },
-    {},
-  ],
-])('Merges the edits of two users: %s', (_case, own, others, value, theirs) => {
+  {
+    title: 'they have edited different fields',
+    own: { title: 'Spelt' },
+    others: { note: 'By mail' },
+    value: { title: 'Spelt', note: 'By mail' },
+    theirs: {},
+  },
+  {
+    title: 'both have entered the same text',
+    own: { title: 'Spelt' },
+    others: { title: 'Spelt' },
+    value: { title: 'Spelt' },
+    theirs: {},
+  },
+  {
+    title: 'they have entered different texts in the same field',
+    own: { note: 'By phone' },
+    others: { note: 'By mail' },
+    value: { note: 'By phone' },
+    theirs: { note: 'By mail' },
+  },
+  {
+    title: 'both have changed a list',
+    own: { places: ['Shop', 'Online'] },
+    others: { places: ['Market'] },
+    value: { places: ['Online', 'Market'] },
+    theirs: {},
+  },
+  {
+    title: 'one of them has left an empty field empty',
+    own: { note: undefined },
+    others: { note: 'By mail' },
+    value: { note: 'By mail' },
+    theirs: {},
+  },
+])('Merges the edits of two users: $title', ({ own, others, value, theirs }) => {
   const found = mergeEdits(
-    { ...before, ...others },
-    { ...before, ...own } as typeof before,
-    before,
+    { ...recordBefore, ...others },
+    { ...recordBefore, ...own } as typeof recordBefore,
+    recordBefore,
   );
-  expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'note' in theirs, theirs });
+  expect(found).toEqual({
+    value: { ...recordBefore, ...value },
+    isDisputed: 'note' in theirs,
+    theirs,
+  });
 });
 
 test('After a lost save, a value that was stored in another form and changed back is a conflict', () => {
-  const found = mergeEdits({ ...before, title: 'SPELT' }, before, before, {
-    ...before,
+  const found = mergeEdits({ ...recordBefore, title: 'SPELT' }, recordBefore, recordBefore, {
+    ...recordBefore,
     title: 'Spelt',
   });
-  expect(found).toEqual({ value: before, isDisputed: true, theirs: { title: 'SPELT' } });
+  expect(found).toEqual({ value: recordBefore, isDisputed: true, theirs: { title: 'SPELT' } });
 });
 
 test.each([
@@ -62,9 +66,9 @@ test.each([
 ])(
   'A value that the user has %s since a lost save isn’t taken for a colleague’s change',
   (_case, title, latest) => {
-    const sent = { ...before, title };
+    const sent = { ...recordBefore, title };
     const now = { ...sent, note: 'By mail' };
-    expect(mergeEdits(now, { ...before, title: latest }, before, sent)).toEqual({
+    expect(mergeEdits(now, { ...recordBefore, title: latest }, recordBefore, sent)).toEqual({
       value: { ...now, title: latest },
       isDisputed: false,
       theirs: {},
@@ -81,8 +85,8 @@ test.each([
 ])(
   'After a lost save of %s, the stored value %s counts as a colleague’s change: %s',
   (typed, stored, isDisputed) => {
-    const sent = { ...before, note: typed };
-    expect(mergeEdits({ ...before, note: stored }, sent, before, sent)).toMatchObject({
+    const sent = { ...recordBefore, note: typed };
+    expect(mergeEdits({ ...recordBefore, note: stored }, sent, recordBefore, sent)).toMatchObject({
       isDisputed,
     });
   },
@@ -105,25 +109,35 @@ test.each([
 );
 
 test.each([
-  [{}, { on: '2027-03-31', from: undefined }, { on: '2027-03-31' }, false],
-  [
-    { street: 'Elm Road 2' },
-    { street: 'Main Street 12 ', more: '' },
-    { street: 'Main Street 12' },
-    false,
-  ],
-  [
-    { street: 'Elm Road 2' },
-    { street: 'Main Street 12 ', more: '' },
-    { street: 'Main Street 21' },
-    true,
-  ],
-  [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8.00' }], false],
-  [[1], [1, 2], [1, 2, 3], false],
-  [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8' }, { hours: '7' }], true],
+  {
+    first: {},
+    sent: { on: '2027-03-31', from: undefined },
+    now: { on: '2027-03-31' },
+    isDisputed: false,
+  },
+  {
+    first: { street: 'Elm Road 2' },
+    sent: { street: 'Main Street 12 ', more: '' },
+    now: { street: 'Main Street 12' },
+    isDisputed: false,
+  },
+  {
+    first: { street: 'Elm Road 2' },
+    sent: { street: 'Main Street 12 ', more: '' },
+    now: { street: 'Main Street 21' },
+    isDisputed: true,
+  },
+  { first: [{ hours: '6' }], sent: [{ hours: '8' }], now: [{ hours: '8.00' }], isDisputed: false },
+  { first: [1], sent: [1, 2], now: [1, 2, 3], isDisputed: false },
+  {
+    first: [{ hours: '6' }],
+    sent: [{ hours: '8' }],
+    now: [{ hours: '8' }, { hours: '7' }],
+    isDisputed: true,
+  },
 ])(
-  'A field with the values %j, sent as %j and then stored as %j, counts as a colleague’s change: %s',
-  (first, sent, now, isDisputed) => {
+  'A field with the values $first, sent as $sent and then stored as $now, counts as a colleague’s change: $isDisputed',
+  ({ first, sent, now, isDisputed }) => {
     expect(mergeEdits({ all: now }, { all: sent }, { all: first }, { all: sent }).isDisputed).toBe(
       isDisputed,
     );
@@ -136,49 +150,64 @@ const [mix, bake, sell] = [
   { id: 3, name: 'Sell' },
 ];
 const packed = { name: 'Pack' };
-test.each<
-  [what: string, now: unknown[], edited: unknown[], joined: unknown[], isDisputed?: boolean]
->([
-  [
-    'each has added an item, which keeps its position',
-    [mix, { id: 4 }, bake, sell],
-    [mix, bake, packed, sell],
-    [mix, { id: 4 }, bake, packed, sell],
-  ],
-  [
-    'one has removed an item, the other has renamed another one',
-    [bake, sell],
-    [mix, { ...bake, name: 'Roast' }, sell],
-    [{ ...bake, name: 'Roast' }, sell],
-  ],
-  [
-    'one has moved the item that the other has renamed',
-    [sell, mix, bake],
-    [mix, { ...bake, name: 'Roast' }, sell],
-    [sell, mix, { ...bake, name: 'Roast' }],
-  ],
-  ['both have removed the same item', [mix, bake], [mix, bake], [mix, bake]],
-  [
-    'both have renamed the same item, and other changes are kept',
-    [{ ...mix, name: 'Knead' }, { ...bake, name: 'Fry' }, sell],
-    [mix, { ...bake, name: 'Roast' }, sell],
-    [{ ...mix, name: 'Knead' }, { ...bake, name: 'Roast' }, sell],
-    true,
-  ],
-  [
-    'one has renamed the item that the other has removed',
-    [mix, sell],
-    [mix, { ...bake, name: 'Roast' }, sell],
-    [mix, { ...bake, name: 'Roast' }, sell],
-    true,
-  ],
-  ['the items can’t be told apart', [packed, packed], [mix], [mix], true],
+test.each<{
+  title: string;
+  now: unknown[];
+  edited: unknown[];
+  merged: unknown[];
+  isDisputed?: boolean;
+}>([
+  {
+    title: 'each has added an item, which keeps its position',
+    now: [mix, { id: 4 }, bake, sell],
+    edited: [mix, bake, packed, sell],
+    merged: [mix, { id: 4 }, bake, packed, sell],
+  },
+  {
+    title: 'one has removed an item, the other has renamed another one',
+    now: [bake, sell],
+    edited: [mix, { ...bake, name: 'Roast' }, sell],
+    merged: [{ ...bake, name: 'Roast' }, sell],
+  },
+  {
+    title: 'one has moved the item that the other has renamed',
+    now: [sell, mix, bake],
+    edited: [mix, { ...bake, name: 'Roast' }, sell],
+    merged: [sell, mix, { ...bake, name: 'Roast' }],
+  },
+  {
+    title: 'both have removed the same item',
+    now: [mix, bake],
+    edited: [mix, bake],
+    merged: [mix, bake],
+  },
+  {
+    title: 'both have renamed the same item, and other changes are kept',
+    now: [{ ...mix, name: 'Knead' }, { ...bake, name: 'Fry' }, sell],
+    edited: [mix, { ...bake, name: 'Roast' }, sell],
+    merged: [{ ...mix, name: 'Knead' }, { ...bake, name: 'Roast' }, sell],
+    isDisputed: true,
+  },
+  {
+    title: 'one has renamed the item that the other has removed',
+    now: [mix, sell],
+    edited: [mix, { ...bake, name: 'Roast' }, sell],
+    merged: [mix, { ...bake, name: 'Roast' }, sell],
+    isDisputed: true,
+  },
+  {
+    title: 'the items can’t be told apart',
+    now: [packed, packed],
+    edited: [mix],
+    merged: [mix],
+    isDisputed: true,
+  },
 ])(
-  'Merges a list that two users have changed: %s',
-  (_what, now, edited, joined, isDisputed = false) => {
+  'Merges a list that two users have changed: $title',
+  ({ now, edited, merged, isDisputed = false }) => {
     const all = [mix, bake, sell];
     expect(mergeEdits<object>({ all: now }, { all: edited }, { all })).toMatchObject({
-      value: { all: joined },
+      value: { all: merged },
       isDisputed,
     });
   },
@@ -238,7 +267,7 @@ test('Merges nested records part by part, but treats a date range as one value',
   ours.people.ids.push('B');
   ours.parts.self.topics[0]!.texts[0]!.text = 'What for?';
   Reflect.deleteProperty(ours.parts, 'peer');
-  const joined = {
+  const merged = {
     people: { isEverybody: true, ids: ['A', 'B'] },
     parts: {
       self: {
@@ -256,7 +285,7 @@ test('Merges nested records part by part, but treats a date range as one value',
     },
   };
   expect(mergeEdits(theirs, ours, review)).toStrictEqual({
-    value: joined,
+    value: merged,
     isDisputed: false,
     theirs: {},
   });

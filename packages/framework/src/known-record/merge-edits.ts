@@ -16,7 +16,7 @@ const comparable = (value: unknown) => {
 export const isSame = (one: unknown, other: unknown): boolean =>
   isEqual(comparable(one), comparable(other));
 
-const figureIn = (value: unknown) =>
+const numberIn = (value: unknown) =>
   typeof value === 'string' && value.trim() ? Number(typedFigure(value)) : NaN;
 const evenlySpaced = (value: unknown) =>
   typeof value === 'string' ? value.replace(/\s+/g, ' ') : value;
@@ -28,22 +28,22 @@ const phoneIn = (value: unknown) =>
   typeof value === 'string' && /^[\d\s()+.-]+$/.test(value)
     ? /^\d{10}$/.exec(phoneDigits(value))?.[0]
     : undefined;
-const isMany = (value: unknown): value is Record<string, unknown> =>
+const isCollection = (value: unknown): value is Record<string, unknown> =>
   isPlainObject(value) || Array.isArray(value);
 /**
  * Returns whether two values differ only in format. Services return "$200" as "200.00", two spaces
  * as one, and phone numbers in their own format.
  */
-function isWrittenAs(now: unknown, typed: unknown): boolean {
-  if (isMany(now) && isMany(typed)) {
-    const names = union(Object.keys(now), Object.keys(typed));
-    return names.every((name) => isWrittenAs(now[name], typed[name]));
+function isWrittenAs(current: unknown, typed: unknown): boolean {
+  if (isCollection(current) && isCollection(typed)) {
+    const names = union(Object.keys(current), Object.keys(typed));
+    return names.every((name) => isWrittenAs(current[name], typed[name]));
   }
-  if (isSame(evenlySpaced(now), evenlySpaced(typed))) return true;
-  if (figureIn(now) === figureIn(typed)) return true;
+  if (isSame(evenlySpaced(current), evenlySpaced(typed))) return true;
+  if (numberIn(current) === numberIn(typed)) return true;
   // Two plain numbers aren't compared as phone numbers, because they may be account numbers.
-  const areNumbers = !Number.isNaN(figureIn(now)) && !Number.isNaN(figureIn(typed));
-  const phone = phoneIn(now);
+  const areNumbers = !Number.isNaN(numberIn(current)) && !Number.isNaN(numberIn(typed));
+  const phone = phoneIn(current);
   return !areNumbers && phone !== undefined && phone === phoneIn(typed);
 }
 
@@ -51,63 +51,69 @@ function isWrittenAs(now: unknown, typed: unknown): boolean {
  * Returns whether an object contains lists or other objects. Its properties are then merged one by
  * one. An object of plain values, such as an address, is merged as a whole.
  */
-const hasParts = (value: unknown): boolean =>
-  isPlainObject(value) && Object.values(value).some(isMany);
+const containsCollections = (value: unknown): boolean =>
+  isPlainObject(value) && Object.values(value).some(isCollection);
 const emptied = (value: unknown) => mapValues(value as object, () => undefined);
 
 /**
- * Returns the merged value, or undefined if the current value stays. `allSent` has the values of
- * saves whose responses were lost. If one of them was saved, it doesn't count as another user's
+ * Returns the merged value, or undefined if the current value stays. `allSentValues` has the values
+ * of saves whose responses were lost. If one of them was saved, it doesn't count as another user's
  * change.
  */
-function joinedPart(
-  now: unknown,
+function mergeValue(
+  current: unknown,
   edited: unknown,
-  before: unknown,
-  allSent: readonly unknown[] = [],
+  original: unknown,
+  allSentValues: readonly unknown[] = [],
 ): MergedPart | undefined {
   // A value that was sent unchanged makes no difference, whether it was saved or not.
-  const sent = allSent.filter((one) => !isEqual(one, before));
-  if ([edited, ...sent].every((one) => isEqual(one, before))) return undefined;
-  const all = [now, edited, before, ...sent];
-  if (all.every(isPlainObject) && all.some(hasParts)) {
+  const sentValues = allSentValues.filter((one) => !isEqual(one, original));
+  if ([edited, ...sentValues].every((one) => isEqual(one, original))) return undefined;
+  const all = [current, edited, original, ...sentValues];
+  if (all.every(isPlainObject) && all.some(containsCollections)) {
     // Adds the properties that the user has removed, with the value undefined.
     const whole = Object.assign({}, ...all.map(emptied), edited) as object;
     const merged = mergeEdits<object>(
-      now as object,
+      current as object,
       whole,
-      before as object,
-      ...(sent as readonly object[]),
+      original as object,
+      ...(sentValues as readonly object[]),
     );
     const value = pickBy(merged.value, (part) => part !== undefined);
     return { value, isDisputed: merged.isDisputed };
   }
-  const known = sent.some((one) => isWrittenAs(now, one)) ? now : before;
+  const expected = sentValues.some((one) => isWrittenAs(current, one)) ? current : original;
   // If a lost save has succeeded, the user's edit is compared with the value that it has saved.
   // Restoring the earlier value is then a change, too.
-  if ([edited, ...sent].every((one) => isSame(one, known))) return undefined;
-  const list = mergeLists(now, edited, before, sent, joinedPart);
-  return list ?? { value: edited, isDisputed: !isSame(now, known) && !isWrittenAs(now, edited) };
+  if ([edited, ...sentValues].every((one) => isSame(one, expected))) return undefined;
+  const list = mergeLists(current, edited, original, sentValues, mergeValue);
+  return (
+    list ?? {
+      value: edited,
+      isDisputed: !isSame(current, expected) && !isWrittenAs(current, edited),
+    }
+  );
 }
 
 /**
- * Merges a user's edits since `before` into the current record `now`. What other users have changed
- * since then stays, also in nested objects and in the items of lists. `isDisputed` is true if they
- * have changed the same fields in a different way. `theirs` has their values for these fields.
+ * Merges a user's edits of the `original` record into the `current` one. What other users have
+ * changed since then stays, also in nested objects and in the items of lists. `isDisputed` is true
+ * if they have changed the same fields in a different way. `theirs` has their values for these
+ * fields.
  */
 export function mergeEdits<T extends object>(
-  now: T,
+  current: T,
   edited: T,
-  before: T,
-  ...sent: readonly T[]
+  original: T,
+  ...sentRecords: readonly T[]
 ): { value: T; isDisputed: boolean; theirs: Partial<T> } {
-  const value = { ...now };
+  const value = { ...current };
   const theirs: Partial<T> = {};
   for (const name of Object.keys(edited) as (keyof T)[]) {
-    const sentValues = sent.map((one) => one[name]);
-    const part = joinedPart(now[name], edited[name], before[name], sentValues);
+    const sentValues = sentRecords.map((one) => one[name]);
+    const part = mergeValue(current[name], edited[name], original[name], sentValues);
     if (part) value[name] = part.value as T[keyof T];
-    if (part?.isDisputed) theirs[name] = now[name];
+    if (part?.isDisputed) theirs[name] = current[name];
   }
   return { value, isDisputed: !isEmptyObject(theirs), theirs };
 }

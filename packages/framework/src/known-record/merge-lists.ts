@@ -47,48 +47,50 @@ function withMore(order: readonly unknown[], more: readonly unknown[]): readonly
 }
 
 /**
- * Merges a user's edits since `before` into the current list `now`: added, changed, moved and
- * removed items. `sent` has the lists whose saves got no response. Returns undefined if the items
+ * Merges a user's edits of the `original` list into the `current` one: added, changed, moved and
+ * removed items. `sentLists` has the lists whose saves got no response. Returns undefined if the items
  * can't be told apart.
  */
 export function mergeLists(
-  now: unknown,
+  current: unknown,
   edited: unknown,
-  before: unknown,
-  sent: readonly unknown[],
-  joinedRow: (
-    now: unknown,
+  original: unknown,
+  sentLists: readonly unknown[],
+  mergeItem: (
+    current: unknown,
     edited: unknown,
-    before: unknown,
-    sent: readonly unknown[],
+    original: unknown,
+    sentValues: readonly unknown[],
   ) => MergedPart | undefined,
 ): MergedPart | undefined {
-  const theirs = keyed(now);
-  const known = keyed(before);
-  if (!theirs || !known) return undefined;
+  const currentItems = keyed(current);
+  const originalItems = keyed(original);
+  if (!currentItems || !originalItems) return undefined;
   // If a new item was saved without a response, it has an id by now.
-  const addedKeys = [...theirs.keys()].filter((key) => !known.has(key));
-  const arrived = sent.length > 0 ? addedKeys.map((key) => theirs.get(key)) : [];
+  const addedKeys = [...currentItems.keys()].filter((key) => !originalItems.has(key));
+  const newItems = sentLists.length > 0 ? addedKeys.map((key) => currentItems.get(key)) : [];
   const withId = (row: unknown) => {
     if (!isPlainObject(row) || keyOf(row) !== undefined) return row;
-    return arrived.find((one) => isPlainObject(one) && isEqual({ ...one, ...row }, one)) ?? row;
+    return newItems.find((one) => isPlainObject(one) && isEqual({ ...one, ...row }, one)) ?? row;
   };
   const keyedHere = (list: unknown) =>
     Array.isArray(list) ? keyed(list.map(withId), { mayBeNew: true }) : undefined;
-  const ours = keyedHere(edited);
-  const tries = compact(sent.map(keyedHere));
-  if (!ours || tries.length < sent.length) return undefined;
-  const common = (list: Keyed) =>
-    [...list.keys()].filter((key) => known.has(key) && theirs.has(key) && ours.has(key));
-  const isMoved = !isEqual(common(ours), common(known));
+  const editedItems = keyedHere(edited);
+  const sentItems = compact(sentLists.map(keyedHere));
+  if (!editedItems || sentItems.length < sentLists.length) return undefined;
+  const commonKeys = (list: Keyed) =>
+    [...list.keys()].filter(
+      (key) => originalItems.has(key) && currentItems.has(key) && editedItems.has(key),
+    );
+  const isMoved = !isEqual(commonKeys(editedItems), commonKeys(originalItems));
   const order = isMoved
-    ? withMore([...ours.keys()], [...theirs.keys()])
-    : withMore([...theirs.keys()], [...ours.keys()]);
+    ? withMore([...editedItems.keys()], [...currentItems.keys()])
+    : withMore([...currentItems.keys()], [...editedItems.keys()]);
   const rows = order.map((key): MergedPart => {
-    const row = theirs.get(key);
-    const sentRows = tries.map((list) => list.get(key));
-    const joined = joinedRow(row, ours.get(key), known.get(key), sentRows);
-    return joined ?? { value: row, isDisputed: false };
+    const row = currentItems.get(key);
+    const sentRows = sentItems.map((list) => list.get(key));
+    const merged = mergeItem(row, editedItems.get(key), originalItems.get(key), sentRows);
+    return merged ?? { value: row, isDisputed: false };
   });
   const value = rows.map((row) => row.value).filter(isNotNil);
   return { value, isDisputed: rows.some(({ isDisputed }) => isDisputed) };

@@ -7,15 +7,16 @@ export const languages = ['en', 'es'] as const;
 export type Language = (typeof languages)[number];
 
 const cookie = 'vandrel_lang';
-const known = (language: string | null | undefined) => languages.find((one) => one === language);
+const supportedLanguage = (language: string | null | undefined) =>
+  languages.find((one) => one === language);
 
 /**
  * Returns the language from the URL or the cookie. It takes priority over the language in the
  * user's settings.
  */
 export const chosenLanguage = (): Language | undefined =>
-  known(new URLSearchParams(location.search).get('lang')) ??
-  known(document.cookie.match(`(?:^|; )${cookie}=([^;]*)`)?.[1]);
+  supportedLanguage(new URLSearchParams(location.search).get('lang')) ??
+  supportedLanguage(document.cookie.match(`(?:^|; )${cookie}=([^;]*)`)?.[1]);
 
 export function rememberLanguage(language: Language): void {
   // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is not in every supported browser.

@@ -386,14 +386,14 @@ test('If the user loses access to the rows, the list and its selection are clear
   expect(all.rows).toHaveLength(2);
 });
 
-test.each([
-  ['an order', {}, '`sort`'],
-  [
-    'a filter',
-    { columns: { id: { text: 'Id' } }, filters: { unit: optionsFilter({ a: 'A' }) } },
-    '"unit"',
-  ],
-])('A paged list reports an error if its load function ignores %s', async (_what, more, fault) => {
+test.each<{ title: string; more: object; fault: string }>([
+  { title: 'an order', more: {}, fault: '`sort`' },
+  {
+    title: 'a filter',
+    more: { columns: { id: { text: 'Id' } }, filters: { unit: optionsFilter({ a: 'A' }) } },
+    fault: '"unit"',
+  },
+])('A paged list reports an error if its load function ignores $title', async ({ more, fault }) => {
   const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
   const all = list<Job>()({
     ...jobList,

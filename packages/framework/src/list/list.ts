@@ -37,9 +37,9 @@ import { type RowChange, withRowChange } from './row-change';
 export type { Column, Columns, ListOptions, Query, RowChange, RowPage, Sort };
 
 /** The page size in requests to services that return pages, if the list doesn't set one. */
-const usualSize = 50;
+const defaultPageSize = 50;
 /** How long the user has to stop typing before the service is searched, in milliseconds. */
-const pause = 300;
+const typingPause = 300;
 
 /**
  * A list of records that the user can search, sort and filter. The component creates it with
@@ -90,9 +90,9 @@ export class List<Row, F extends FilterTable = FilterTable> {
   topKey: string | undefined = undefined;
   openedKey: string | undefined = undefined;
 
-  private held: Loaded<Row> | undefined = undefined;
+  private loadedData: Loaded<Row> | undefined = undefined;
   private ticked: ReadonlyMap<string, Row> = new Map();
-  private turnedTo = 1;
+  private requestedPage = 1;
   private chosenSize: number | undefined = undefined;
   private subject: unknown = undefined;
   private remembered: RememberedList | undefined = undefined;
@@ -116,7 +116,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   connect(place: Place) {
     const { subject, remember: name, follows, onChange } = this.options;
     // Without a company, there is nothing to load.
-    const changed = () => {
+    const reloadIfStarted = () => {
       if (this.subject !== undefined) void this.reload();
     };
     const remember = () => {
@@ -136,19 +136,19 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return [
       reaction(
         () => (subject ? subject() : place.company),
-        (current) => this.begin(current, recallList(place, name)),
+        (current) => this.startWith(current, recallList(place, name)),
         { fireImmediately: true, equals: isSame },
       ),
       reaction(
         () => this.query,
         (query) => {
-          this.follow(query);
+          this.reloadIfNecessary(query);
           // The browser's back button can remove the page before the list could save its state.
           remember();
         },
       ),
-      follows ? onChanges(follows, changed) : undefined,
-      onChange?.(changed),
+      follows ? onChanges(follows, reloadIfStarted) : undefined,
+      onChange?.(reloadIfStarted),
       () => {
         this.answers.end();
         clearTimeout(this.timer);
@@ -166,32 +166,37 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
   /** Returns whether no rows have been loaded yet. */
   get isNew(): boolean {
-    return !this.held;
+    return !this.loadedData;
   }
   /** An object that changes with every response and every change of the rows. */
   get source(): object | undefined {
-    return this.held;
+    return this.loadedData;
   }
   /**
    * Returns whether the rows were loaded for another search or other filters. Until the new
    * response arrives, the number of matches is unknown.
    */
   get isOutdated(): boolean {
-    return this.held !== undefined && this.changedSince(this.held.queryParts).some(isNarrowingPart);
+    return (
+      this.loadedData !== undefined &&
+      this.changedSince(this.loadedData.queryParts).some(isNarrowingPart)
+    );
   }
   /**
    * Returns whether another page or order is being loaded. Until then, the earlier rows are still
    * shown.
    */
   get isTurning(): boolean {
-    return this.held !== undefined && this.changedSince(this.held.queryParts).length > 0;
+    return (
+      this.loadedData !== undefined && this.changedSince(this.loadedData.queryParts).length > 0
+    );
   }
   /** Returns whether a search or a filter is active, which can be the reason for an empty list. */
   get isFiltered(): boolean {
     return this.search !== '' || this.filters.active.length > 0;
   }
   get columns(): Columns<Row> {
-    const columns = { ...this.options.columns, ...this.held?.extraColumns };
+    const columns = { ...this.options.columns, ...this.loadedData?.extraColumns };
     return mapValues(columns, (column, name): Column<Row> => {
       const filter = this.filters.table[name];
       const align = column.money ? 'end' : undefined;
@@ -202,15 +207,15 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   get query(): Query<F> {
     const { page, sort, search, filters } = this;
-    return { page, size: this.size ?? usualSize, sort, search, filters: filters.applied };
+    return { page, size: this.size ?? defaultPageSize, sort, search, filters: filters.applied };
   }
   /** The number of rows that match the search and the filters, on all pages. */
   get total(): number {
-    return this.isPaged ? this.held!.total : this.found.length;
+    return this.isPaged ? this.loadedData!.total : this.matchingRows.length;
   }
   /** The number of rows before the list itself applies the search and the filters. */
   get unfilteredTotal(): number {
-    return this.held?.total ?? 0;
+    return this.loadedData?.total ?? 0;
   }
   /** Returns whether the list has a search field. */
   get isSearchable(): boolean {
@@ -220,9 +225,9 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return hasSearchedColumn && (isLongEnough || this.search !== '');
   }
   get pages(): number {
-    if (this.held?.pages) return this.held.pages;
+    if (this.loadedData?.pages) return this.loadedData.pages;
     if (!this.isPaged && !this.size) return 1;
-    const pageSize = this.size ?? usualSize;
+    const pageSize = this.size ?? defaultPageSize;
     return Math.max(1, Math.ceil(this.total / pageSize));
   }
   /**
@@ -237,13 +242,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.chosenSize ?? this.options.size;
   }
   get page(): number {
-    return this.held ? Math.min(this.turnedTo, this.pages) : this.turnedTo;
+    return this.loadedData ? Math.min(this.requestedPage, this.pages) : this.requestedPage;
   }
   get rows(): readonly Row[] {
     const { size } = this;
-    if (this.isPaged || !size) return this.found;
+    if (this.isPaged || !size) return this.matchingRows;
     const start = (this.page - 1) * size;
-    return this.found.slice(start, start + size);
+    return this.matchingRows.slice(start, start + size);
   }
 
   /**
@@ -262,7 +267,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
    * because the other rows aren't loaded.
    */
   get tickable(): readonly Row[] {
-    return this.isPaged ? [] : this.found.filter(this.mayTick, this);
+    return this.isPaged ? [] : this.matchingRows.filter(this.mayTick, this);
   }
   isTicked(row: Row): boolean {
     return this.ticked.has(this.keyOf(row));
@@ -282,14 +287,14 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   searchFor(text: string): void {
     this.search = text;
-    this.turnedTo = 1;
+    this.requestedPage = 1;
   }
   turnTo(page: number): void {
-    this.turnedTo = Math.min(Math.max(1, page), this.pages);
+    this.requestedPage = Math.min(Math.max(1, page), this.pages);
   }
   resize(size: number): void {
     this.chosenSize = size;
-    this.turnedTo = 1;
+    this.requestedPage = 1;
   }
   /**
    * Sorts by a column. Without `direction`, each call takes the next step: the column's first
@@ -298,7 +303,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
    */
   sortBy(by: string, direction?: SortDirection): void {
     this.sort = direction ? { by, direction } : this.nextSort(by);
-    if (!this.options.staysWhenSorted) this.turnedTo = 1;
+    if (!this.options.staysWhenSorted) this.requestedPage = 1;
   }
   private nextSort(by: string): Sort | undefined {
     const firstDirection = this.columns[by]?.sort ?? 'asc';
@@ -316,8 +321,11 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   applyChange(change: RowChange<Row>): void {
     this.changes = [...this.changes, change];
-    if (this.held)
-      this.held = { ...this.held, ...withRowChange(this.held, change, this.options.key) };
+    if (this.loadedData)
+      this.loadedData = {
+        ...this.loadedData,
+        ...withRowChange(this.loadedData, change, this.options.key),
+      };
     const { add = [], edit = [], remove } = change;
     const removedKeys = new Set(remove);
     const removedRows = this.selected.filter((row) => removedKeys.has(this.keyOf(row)));
@@ -348,16 +356,16 @@ export class List<Row, F extends FilterTable = FilterTable> {
       const answer = await this.answers.take(
         this.options.load(this.subject, recordReads(query, this.readParts)),
       );
-      if (answer !== OVERTAKEN) this.arrive(answer, requestedParts);
+      if (answer !== OVERTAKEN) this.takeAnswer(answer, requestedParts);
     } catch (error) {
       Tracker.errors.log(error);
       this.fail(error);
     }
   }
 
-  private begin(subject: unknown, remembered: RememberedList | undefined) {
+  private startWith(subject: unknown, remembered: RememberedList | undefined) {
     // The component was only removed for a while, so the list keeps its state.
-    if (this.held && isSame(subject, this.subject)) {
+    if (this.loadedData && isSame(subject, this.subject)) {
       void this.reload();
       return;
     }
@@ -365,12 +373,12 @@ export class List<Row, F extends FilterTable = FilterTable> {
     clearTimeout(this.timer);
     this.subject = subject;
     this.remembered = remembered && isSame(subject, remembered.of) ? remembered : undefined;
-    this.held = undefined;
+    this.loadedData = undefined;
     this.error = undefined;
     this.ticked = new Map();
     this.search = this.remembered?.search ?? '';
     this.sort = this.remembered ? this.remembered.sort : this.firstSort;
-    this.turnedTo = this.remembered?.page ?? 1;
+    this.requestedPage = this.remembered?.page ?? 1;
     this.chosenSize = this.remembered?.size;
     this.topKey = this.remembered?.at;
     this.openedKey = this.remembered?.opened;
@@ -382,7 +390,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     }
     // Without a company, there is nothing to load.
     this.state = 'loaded';
-    this.held = {
+    this.loadedData = {
       rows: [],
       total: 0,
       extraColumns: undefined,
@@ -403,7 +411,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
 
   /** Loads the rows again if the query has changed in a part that the service handles. */
-  private follow(query: Query<F>) {
+  private reloadIfNecessary(query: Query<F>) {
     const parts = queryPartsOf(query);
     const changedParts = Object.keys(parts).filter(
       (part) => !isEqual(parts[part], this.lastParts[part]),
@@ -411,21 +419,24 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.lastParts = parts;
     if (!this.isReady) return;
     const changedFilters = changedParts.filter(isFilterPart);
-    if (changedFilters.length > 0) this.turnedTo = 1;
+    if (changedFilters.length > 0) this.requestedPage = 1;
     const changedGivenFilters = changedFilters.filter(
       (part) => this.filters.table[filterNameOf(part)]!.kind === 'given',
     );
     // With another period, the earlier rows and the selection don't match the new dates any more.
     if (changedGivenFilters.length > 0) this.ticked = new Map();
-    if (changedGivenFilters.some((part) => this.readParts.has(part))) this.held = undefined;
+    if (changedGivenFilters.some((part) => this.readParts.has(part))) this.loadedData = undefined;
     const isServiceNeeded = changedParts.some((part) => this.readParts.has(part));
     if (!isServiceNeeded) return;
     clearTimeout(this.timer);
-    if (changedParts.includes('search')) this.timer = setTimeout(this.reload, pause);
+    if (changedParts.includes('search')) this.timer = setTimeout(this.reload, typingPause);
     else void this.reload();
   }
 
-  private arrive(answer: readonly Row[] | RowPage<Row>, requestedParts: Record<string, unknown>) {
+  private takeAnswer(
+    answer: readonly Row[] | RowPage<Row>,
+    requestedParts: Record<string, unknown>,
+  ) {
     const page: RowPage<Row> = Array.isArray(answer) ? { rows: answer } : (answer as RowPage<Row>);
     const received = { rows: page.rows, total: page.total ?? page.rows.length };
     const isPart = received.total > received.rows.length;
@@ -439,7 +450,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
         columns: { ...this.options.columns, ...extraColumns },
         filters: this.filters.table,
         readParts,
-        previous: this.held,
+        previous: this.loadedData,
         key: this.options.key,
       });
       if (fault) throw new IllegalArgumentError(fault);
@@ -447,7 +458,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     let current = received;
     for (const change of this.changes) current = withRowChange(current, change, this.options.key);
     const { rows, total } = current;
-    this.held = {
+    this.loadedData = {
       rows,
       total,
       pages: page.pages,
@@ -457,7 +468,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     };
     this.state = 'loaded';
     this.error = undefined;
-    this.turnedTo = this.page;
+    this.requestedPage = this.page;
     const hasAllRows = !isPart && ![...readParts].some(isNarrowingPart);
     if (hasAllRows && this.ticked.size > 0) {
       const keys = new Set(rows.map(this.keyOf, this));
@@ -484,7 +495,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.error = error;
     // The user's role has changed since the rows were loaded, and no longer allows them.
     if (refusalReasonOf(error) !== 'notAllowed') return;
-    this.held = undefined;
+    this.loadedData = undefined;
     this.ticked = new Map();
   }
 
@@ -493,20 +504,20 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return by === undefined ? undefined : { by, direction: columns[by]?.sort ?? 'asc' };
   }
   private get isPaged(): boolean {
-    return this.held?.handledParts.has('page') ?? false;
+    return this.loadedData?.handledParts.has('page') ?? false;
   }
   /** The loaded rows that match the search and the filters, in the right order. */
-  private get found(): readonly Row[] {
-    const { held, columns, search, sort } = this;
-    if (!held) return [];
-    let rows = held.rows;
+  private get matchingRows(): readonly Row[] {
+    const { loadedData, columns, search, sort } = this;
+    if (!loadedData) return [];
+    let rows = loadedData.rows;
     for (const [name, wanted] of Object.entries(this.filters.applied)) {
       const isHandled =
-        held.handledParts.has(filterPart(name)) || this.filters.table[name]!.kind === 'given';
+        loadedData.handledParts.has(filterPart(name)) || this.filters.table[name]!.kind === 'given';
       if (!isHandled) rows = filtered(rows, name, wanted, columns[name]);
     }
-    if (search && !held.handledParts.has('search')) rows = searched(rows, search, columns);
-    if (sort && !held.handledParts.has('sort'))
+    if (search && !loadedData.handledParts.has('search')) rows = searched(rows, search, columns);
+    if (sort && !loadedData.handledParts.has('sort'))
       rows = sorted(rows, sort, columns[sort.by], inject(LocaleService).getLocaleId());
     return rows;
   }

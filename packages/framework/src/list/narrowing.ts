@@ -37,11 +37,11 @@ export function searched<Row>(
 export function filtered<Row>(
   rows: readonly Row[],
   name: string,
-  wanted: unknown,
+  wantedValues: unknown,
   column: Column<Row> | undefined,
 ): readonly Row[] {
   const wantedIds = new Set(
-    [wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)),
+    [wantedValues].flat().map((one) => String((one as Choice | null)?.id ?? one)),
   );
   if (wantedIds.size === 0) return rows;
   const valuesIn = (row: Row) => [ifReadable(() => valueIn(row, name, column))].flat();

@@ -38,12 +38,12 @@ function drawShifts() {
 
 test('Switching companies removes the old data immediately and drops late responses', async () => {
   const { shifts, answerRequest, shown } = drawShifts();
-  void shifts.run('A');
+  void shifts.clearAndLoad('A');
   answerRequest(0, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
   void shifts.reload();
   expect(shown()).toBe('Shifts of A');
-  const ofB = shifts.run('B');
+  const ofB = shifts.clearAndLoad('B');
   await expect.poll(shown).toBeUndefined();
   answerRequest(2, 'Shifts of B');
   await ofB;
@@ -58,15 +58,15 @@ test('Switching companies removes the old data immediately and drops late respon
 });
 
 test.each([
-  [404, 'This isn’t available', 0],
-  [403, 'Your role doesn’t include this', 0],
-  [503, 'This couldn’t be loaded', 1],
-])('Offers a retry only if it can help: status %i', async (status, words, tries) => {
+  { status: 404, words: 'This isn’t available', tries: 0 },
+  { status: 403, words: 'Your role doesn’t include this', tries: 0 },
+  { status: 503, words: 'This couldn’t be loaded', tries: 1 },
+])('Offers a retry only if it can help: status $status', async ({ status, words, tries }) => {
   const load = new Load(() =>
     Promise.reject(new RestOperationError('Failed', { causedBy: { status } } as never)),
   );
   draw(<QelLoad load={load}>{() => null}</QelLoad>);
-  await load.run();
+  await load.clearAndLoad();
   await expect.element(page.getByRole('alert').getByText(words)).toBeVisible();
   expect(button('Try again').elements()).toHaveLength(tries);
 });
@@ -91,7 +91,7 @@ test('Loads that failed offline retry together, but sending data waits for its o
     </>,
   );
   const tries = button('Try again');
-  const loadAll = () => Promise.all(loads.map((load) => load.run()));
+  const loadAll = () => Promise.all(loads.map((load) => load.clearAndLoad()));
   await loadAll();
   await expect.poll(() => tries.elements().length).toBe(3);
   isCut = false;
@@ -112,7 +112,7 @@ test('A failed load shows a retry button, and the next response replaces the err
   const { shifts, requests, answerRequest, shown } = drawShifts();
   await shifts.reload();
   expect(requests).toEqual([]);
-  void shifts.run('A');
+  void shifts.clearAndLoad('A');
   answerRequest(0, 'fails');
   await button('Try again').click();
   // Without this, the focus would move to the start of the page when the button disappears.
@@ -120,7 +120,7 @@ test('A failed load shows a retry button, and the next response replaces the err
   expect(requests.map(({ caid }) => caid)).toEqual(['A', 'A']);
   answerRequest(1, 'fails');
   await expect.element(page.getByRole('alert')).toBeVisible();
-  void shifts.run('B');
+  void shifts.clearAndLoad('B');
   answerRequest(2, 'Shifts of B');
   await expect.poll(shown).toBe('Shifts of B');
   expect(page.getByRole('alert').elements()).toEqual([]);
@@ -129,7 +129,7 @@ test('A failed load shows a retry button, and the next response replaces the err
 test('A failed refresh keeps the old data with a warning, but a refusal removes it', async () => {
   const { shifts, answerRequest, shown } = drawShifts();
   const old = page.getByText('This may be out of date');
-  void shifts.run('A');
+  void shifts.clearAndLoad('A');
   answerRequest(0, 'Shifts of A');
   await expect.poll(shown).toBe('Shifts of A');
   void shifts.reload();
@@ -149,10 +149,10 @@ test('A failed refresh keeps the old data with a warning, but a refusal removes 
 
 test('Replaced data stays until the new data has loaded, and disappears if that fails', async () => {
   const { shifts, answerRequest, shown } = drawShifts();
-  void shifts.run('this week');
+  void shifts.clearAndLoad('this week');
   answerRequest(0, 'Shifts of this week');
   await expect.poll(shown).toBe('Shifts of this week');
-  void shifts.replace('next week');
+  void shifts.keepAndLoad('next week');
   expect(shown()).toBe('Shifts of this week');
   void shifts.reload();
   answerRequest(2, 'fails');
@@ -163,7 +163,7 @@ test('Replaced data stays until the new data has loaded, and disappears if that 
 test('Data that can’t be drawn shows an error until the next response, and retries are limited', async () => {
   const { shifts, answerRequest, shown } = drawShifts();
   const retry = button('Try again');
-  void shifts.run('A');
+  void shifts.clearAndLoad('A');
   await expect.element(page.getByRole('separator')).toBeVisible();
   answerRequest(0, 'odd');
   await retry.click();
@@ -182,8 +182,8 @@ test('Data that can’t be drawn shows an error until the next response, and ret
 test('Loads again after a related change, but only between its start and its end', async () => {
   const { shifts, requests, answerRequest, shown } = drawShifts();
   tellChange('shifts changed');
-  void shifts.run('A');
-  void shifts.run('B');
+  void shifts.clearAndLoad('A');
+  void shifts.clearAndLoad('B');
   tellChange('shifts changed');
   answerRequest(2, 'Shifts of B');
   await expect.poll(shown).toBe('Shifts of B');

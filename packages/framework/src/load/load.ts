@@ -44,15 +44,16 @@ export class Load<T, A extends unknown[] = []> {
    * removed.
    */
   start(...args: A): () => void {
-    void this.run(...args);
+    void this.clearAndLoad(...args);
     return this.end;
   }
   /**
    * Like `start`, for arguments that can change, such as dates that the user enters. Each change
-   * loads the value again. Nothing is loaded while `asked` returns no arguments.
+   * loads the value again. `readArgs` returns the list of arguments. While it returns none, nothing
+   * is loaded.
    */
-  startFor(asked: () => A | '' | false | undefined): () => void {
-    const stop = reaction(asked, (args) => args && void this.run(...args), {
+  startFor(readArgs: () => A | '' | false | undefined): () => void {
+    const stop = reaction(readArgs, (args) => args && void this.clearAndLoad(...args), {
       fireImmediately: true,
       equals: isEqual,
     });
@@ -66,16 +67,16 @@ export class Load<T, A extends unknown[] = []> {
    * Loads a value from the start, for example for another company. The earlier value is removed at
    * once.
    */
-  run(...args: A): Promise<void> {
+  clearAndLoad(...args: A): Promise<void> {
     this.value = undefined;
-    return this.replace(...args);
+    return this.keepAndLoad(...args);
   }
 
   /**
    * Loads another value, such as the next week. The earlier value stays until the new one arrives
    * or the request fails.
    */
-  replace(...args: A): Promise<void> {
+  keepAndLoad(...args: A): Promise<void> {
     this.args = args;
     this.isOutdated = true;
     const { follows } = this.options;

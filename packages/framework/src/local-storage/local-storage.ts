@@ -11,7 +11,7 @@ export const userStorageKey = (key: string) => `${pageVariables.get<string>('smG
  * Stores values as JSON. Errors are ignored, because a disabled or full storage must not stop the
  * user's work.
  */
-const keptIn = (storage: () => Storage) => ({
+const jsonStorage = (storage: () => Storage) => ({
   get<T = any>(key: string): T | undefined {
     try {
       return JSON.parse(storage().getItem(key) ?? 'null') ?? undefined;
@@ -26,10 +26,10 @@ const keptIn = (storage: () => Storage) => ({
     });
   },
 });
-const allUsers = keptIn(() => localStorage);
+const allUsers = jsonStorage(() => localStorage);
 
 /** Storage for the current browser tab, which lasts until the user signs out or closes the tab. */
-export const tabStorage = keptIn(() => sessionStorage);
+export const tabStorage = jsonStorage(() => sessionStorage);
 
 /** The browser's local storage, with separate values for each user. */
 export class LocalStorage {

@@ -32,7 +32,7 @@ export class LocaleService {
   private readonly listeners = new Listeners<() => void>();
   /** The number of text files that have been loaded. Components use it to notice new texts. */
   private revision = 0;
-  private isTelling = false;
+  private isNotifying = false;
 
   getLocaleId() {
     return this.localeId;
@@ -94,7 +94,7 @@ export class LocaleService {
         if (localeId !== this.localeId) return;
         for (const [key, text] of Object.entries(texts)) this.texts.set(key, text);
         this.revision += 1;
-        this.tell();
+        this.notifyComponents();
       },
       (error) => {
         // After an error, the file is loaded again when it is next needed.
@@ -110,11 +110,11 @@ export class LocaleService {
    * Notifies the components before the next frame. Many text files can arrive at once, and
    * components should render only once for all of them.
    */
-  private tell() {
-    if (this.isTelling || this.listeners.isEmpty) return;
-    this.isTelling = true;
+  private notifyComponents() {
+    if (this.isNotifying || this.listeners.isEmpty) return;
+    this.isNotifying = true;
     requestAnimationFrame(() => {
-      this.isTelling = false;
+      this.isNotifying = false;
       for (const changed of this.listeners) changed();
     });
   }
@@ -124,9 +124,9 @@ export class LocaleService {
  * Returns whether a text looks like a misspelled key. It has the form of a key, and other keys
  * begin in the same way, up to the last dot.
  */
-function isMistyped(text: string, known: ReadonlyMap<string, string>): boolean {
+function isMistyped(text: string, texts: ReadonlyMap<string, string>): boolean {
   const [area] = /^[\w-]+\.([\w-]+\.)*(?=[\w-]+$)/.exec(text) ?? [];
-  return area !== undefined && [...known.keys()].some((key) => key.startsWith(area));
+  return area !== undefined && [...texts.keys()].some((key) => key.startsWith(area));
 }
 
 async function fetchTexts(address: string): Promise<Record<string, string>> {
@@ -194,7 +194,7 @@ const listFormat = memoize((localeId: string) => ({
   disjunction: new Intl.ListFormat(localeId, { type: 'disjunction' }),
 }));
 /** Joins names as in a sentence: "a, b, and c", or with `disjunction` "a, b, or c". */
-export const listed = (
+export const joinNames = (
   names: readonly string[],
   type: 'conjunction' | 'disjunction' = 'conjunction',
 ): string => listFormat(inject(LocaleService).getLocaleId())[type].format(names);

@@ -30,7 +30,7 @@ const appenders = new Listeners<(entry: LogEntry) => void>();
  */
 export const Logger = {
   get(name: string, options: { level?: LogLevel } = {}): NamedLogger {
-    const known = loggers.get(name) ?? make(name);
+    const known = loggers.get(name) ?? createLogger(name);
     if (options.level) known.level = options.level;
     return known;
   },
@@ -39,7 +39,7 @@ export const Logger = {
   addAppender: (append: (entry: LogEntry) => void): Remover => appenders.add(append),
 };
 
-function make(name: string): NamedLogger {
+function createLogger(name: string): NamedLogger {
   const log =
     (level: LogLevel, method: 'debug' | 'info' | 'warn' | 'error'): Log =>
     (...parts) => {

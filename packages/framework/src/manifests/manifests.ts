@@ -54,19 +54,19 @@ export interface TileBelonging {
    */
   title: string;
   /** The pages that show the tile, such as "DASHBOARD_ADM". */
-  on: readonly string[];
+  pages: readonly string[];
   /**
    * The position of the tile. Lower numbers come first. By default, it is the position of the
    * tile's application in the navigation.
    */
-  at?: number;
+  position?: number;
   /** True if the tile is two columns wide, on screens with enough room. */
   isWide?: boolean;
   /**
    * The tile is only shown if the company has one of these products and one of these settings, and
    * the user has one of these applications. `apps` also says to which application the tile belongs.
    */
-  for?: {
+  requires?: {
     products?: readonly string[];
     configurations?: readonly string[];
     apps?: readonly string[];
@@ -85,7 +85,7 @@ export interface TileScreen extends LazyScreen, TileBelonging {}
  * Describes a tile in a manifest. The tile's component loads its data with `useTile`. Its file has
  * to end in `-tile.tsx`, so that the build puts its code into a separate file.
  *
- *     BIRTHDAYS_TILE: tile(lazyScreen(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
+ *     BIRTHDAYS_TILE: tile(lazyScreen(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', pages: ['DASHBOARD_ADM'] }),
  */
 export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({
   ...screen,
@@ -191,9 +191,9 @@ export const readTexts = (kind: ScreenKind, ids: readonly string[]): Promise<voi
  * to show a message themselves.
  */
 export function refuseUnavailable(
-  asked: Record<string, string | undefined>,
+  requestedScreen: Record<string, string | undefined>,
 ): UserCancellationError {
-  const refusal = new UserCancellationError('This is not available.', asked);
+  const refusal = new UserCancellationError('This is not available.', requestedScreen);
   Tracker.errors.log(refusal);
   broadcast('VANDREL_UNAVAILABLE');
   return refusal;
@@ -204,5 +204,5 @@ export const tilesOn = (page: string): [id: string, tile: TileScreen][] => {
     {},
     ...manifests.map((manifest) => manifest.tiles),
   );
-  return Object.entries(tiles).filter(([, { on }]) => on.includes(page));
+  return Object.entries(tiles).filter(([, { pages }]) => pages.includes(page));
 };

@@ -23,7 +23,7 @@ export const LOCATION_OFF_ERROR = 'LocationOffError';
  * How long to wait for the position, in milliseconds. A phone outdoors may need some time to find
  * it.
  */
-const patience = 15_000;
+const positionTimeout = 15_000;
 
 // Positions are sent in the request body and never in the URL, because URLs are written to logs.
 const service = restService(['tovlik.maps.remote.url', '/maps-rem'], {
@@ -64,7 +64,7 @@ export class MapsAdapter {
   }
 
   /** Rejects with an error named `LOCATION_OFF_ERROR` if the device doesn't share its position. */
-  currentPosition(timeout = patience): Promise<MapPosition> {
+  currentPosition(timeout = positionTimeout): Promise<MapPosition> {
     return new Promise((resolve, reject) => {
       const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) =>
         resolve({ latitude, longitude, accuracy });

@@ -60,12 +60,12 @@ export class MultiViewState {
     if (!this.viewIds.includes(viewId))
       throw new IllegalArgumentError(`There is no view ${viewId}.`, { view: viewId });
     this.latest = Math.max(this.latest, request);
-    this.insistOn(request);
+    this.mustBeLatest(request);
     if (!force)
       for (const controller of this.current()) await requireConsent(() => controller.canHide?.());
-    this.insistOn(request);
+    this.mustBeLatest(request);
     await this.show(viewId, animate, payload);
-    this.insistOn(request);
+    this.mustBeLatest(request);
   }
 
   async tellShown(): Promise<void> {
@@ -95,7 +95,7 @@ export class MultiViewState {
     });
   }
 
-  private insistOn(request: number) {
+  private mustBeLatest(request: number) {
     if (request !== this.latest) throw new UserCancellationError('Another view was asked for.');
   }
 
@@ -161,7 +161,7 @@ export class MultiView {
     try {
       await place.tellShown();
     } finally {
-      broadcast(this.changed, { args: [viewId] });
+      broadcast(this.changeEvent, { args: [viewId] });
     }
   }
 
@@ -170,10 +170,10 @@ export class MultiView {
   }
 
   onViewChange(listener: (event: { args: [viewId: string] }) => void): Remover {
-    return onBroadcast(this.changed, listener);
+    return onBroadcast(this.changeEvent, listener);
   }
 
-  private get changed() {
+  private get changeEvent() {
     return `MultiView.changed ${this.id}`;
   }
 }

@@ -19,13 +19,13 @@ interface Subscription {
  */
 export class CommandBus {
   private readonly subscriptions = new Listeners<Subscription>();
-  private sent: CommandMessage[] = [];
+  private sentMessages: CommandMessage[] = [];
   private hasEnded = false;
 
   sendCommand(command: string, data?: unknown): void {
     if (this.hasEnded) return;
     const message = { command, data };
-    this.sent.push(message);
+    this.sentMessages.push(message);
     for (const subscription of this.subscriptions) deliver(message, subscription);
   }
 
@@ -44,7 +44,7 @@ export class CommandBus {
     handle: Subscription['handle'],
     filter?: Subscription['filter'],
   ): Remover {
-    const earlier = [...this.sent];
+    const earlier = [...this.sentMessages];
     const remove = this.subscribeTo(command, handle, filter);
     for (const message of earlier) deliver(message, { command, handle, filter });
     return remove;
@@ -57,7 +57,7 @@ export class CommandBus {
   shutdown(): void {
     this.hasEnded = true;
     this.subscriptions.clear();
-    this.sent = [];
+    this.sentMessages = [];
   }
 }
 

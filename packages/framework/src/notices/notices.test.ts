@@ -26,16 +26,16 @@ test('A change to a person is announced with their company, and a failing listen
 });
 
 test('Task notifications reach their listeners under both names of the service', () => {
-  const heard: unknown[] = [];
+  const receivedNotices: unknown[] = [];
   inject(WorkertasksNotificationFactory)
     .workertasksItemObservable()
-    .subscribe((item) => heard.push(item));
+    .subscribe((item) => receivedNotices.push(item));
   inject(TasksNotificationFactory)
     .tasksItemObservable()
-    .subscribe((item) => heard.push(item));
+    .subscribe((item) => receivedNotices.push(item));
   inject(WorkerTasksNotificationFactory).emitWorkertasksItem('T1', { taskCompleted: true });
   inject(TasksNotificationFactory).emitTasksItem('REFRESH_ADMIN_HUB');
-  expect(heard).toEqual([
+  expect(receivedNotices).toEqual([
     { taskId: 'T1', item: { taskCompleted: true } },
     { topic: 'REFRESH_ADMIN_HUB', data: undefined },
   ]);
@@ -43,25 +43,25 @@ test('Task notifications reach their listeners under both names of the service',
 
 test('Commands reach their handlers, and buffered handlers also receive earlier ones', () => {
   const bus = new CommandBus();
-  const heard: string[] = [];
-  const hear = (who: string) => (message: { data: any }) =>
-    void heard.push(`${who} ${message.data}`);
+  const receivedCommands: string[] = [];
+  const recordFor = (who: string) => (message: { data: any }) =>
+    void receivedCommands.push(`${who} ${message.data}`);
   const broken = bus.subscribeTo('LOAD', () => {
     throw new Error('Broken');
   });
   bus.sendCommand('LOAD', 1);
-  const later = bus.subscribeTo('LOAD', hear('later'));
-  const buffered = bus.subscribeToBuffer('LOAD', hear('buffered'));
-  const odd = bus.subscribeToBuffer('LOAD', hear('odd'), ({ data }) => data % 2 === 1);
+  const later = bus.subscribeTo('LOAD', recordFor('later'));
+  const buffered = bus.subscribeToBuffer('LOAD', recordFor('buffered'));
+  const odd = bus.subscribeToBuffer('LOAD', recordFor('odd'), ({ data }) => data % 2 === 1);
   bus.sendCommand('LOAD', 2);
   bus.sendCommand('OTHER', 3);
-  expect(heard).toEqual(['buffered 1', 'odd 1', 'later 2', 'buffered 2']);
+  expect(receivedCommands).toEqual(['buffered 1', 'odd 1', 'later 2', 'buffered 2']);
   bus.unsubscribe([later, buffered, buffered]);
   bus.sendCommand('LOAD', 5);
-  expect(heard.slice(4)).toEqual(['odd 5']);
+  expect(receivedCommands.slice(4)).toEqual(['odd 5']);
   bus.shutdown();
   bus.sendCommand('LOAD', 7);
-  bus.subscribeToBuffer('LOAD', hear('late'));
-  expect(heard).toHaveLength(5);
+  bus.subscribeToBuffer('LOAD', recordFor('late'));
+  expect(receivedCommands).toHaveLength(5);
   for (const remove of [broken, odd]) remove();
 });

@@ -13,32 +13,52 @@ const isOpen = () => document.querySelector('zrt-dialog') !== null;
 
 const ownWords = new VandrelMessage(undefined, 'The trip will be lost.', 'ERROR');
 const deletion = new DeleteConfirmMessage('deleteShift', 'The shift will be gone.');
-test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: unknown]>([
-  ['an action', deletion, () => button('Delete').click(), DeleteConfirmMessage.CONTINUE],
+test.each<{ title: string; message: VandrelMessage; leave: () => unknown; value: unknown }>([
+  {
+    title: 'an action',
+    message: deletion,
+    leave: () => button('Delete').click(),
+    value: DeleteConfirmMessage.CONTINUE,
+  },
   // Enter must not delete anything, so the focus isn't on the delete button.
-  ['Enter', deletion, () => userEvent.keyboard('{Enter}'), DeleteConfirmMessage.ABORT],
-  ['its cross', deletion, () => button('Close').click(), undefined],
-  ['Escape', deletion, () => userEvent.keyboard('{Escape}'), undefined],
-  [
-    'an action',
-    new DirtyPromptMessage(),
-    () => button('Leave without saving').click(),
-    DirtyPromptMessage.LEAVE,
-  ],
-  ['Enter', new DirtyPromptMessage(), () => userEvent.keyboard('{Enter}'), DirtyPromptMessage.STAY],
-  [
-    'Escape',
-    new DirtyPromptMessage(),
-    () => userEvent.keyboard('{Escape}'),
-    DirtyPromptMessage.STAY,
-  ],
-  [
-    'other words for the same question',
-    ownWords,
-    () => button('Leave without saving').click(),
-    DirtyPromptMessage.LEAVE,
-  ],
-])('A message returns the right answer for %s', async (_way, message, leave, value) => {
+  {
+    title: 'Enter',
+    message: deletion,
+    leave: () => userEvent.keyboard('{Enter}'),
+    value: DeleteConfirmMessage.ABORT,
+  },
+  { title: 'its cross', message: deletion, leave: () => button('Close').click(), value: undefined },
+  {
+    title: 'Escape',
+    message: deletion,
+    leave: () => userEvent.keyboard('{Escape}'),
+    value: undefined,
+  },
+  {
+    title: 'an action',
+    message: new DirtyPromptMessage(),
+    leave: () => button('Leave without saving').click(),
+    value: DirtyPromptMessage.LEAVE,
+  },
+  {
+    title: 'Enter',
+    message: new DirtyPromptMessage(),
+    leave: () => userEvent.keyboard('{Enter}'),
+    value: DirtyPromptMessage.STAY,
+  },
+  {
+    title: 'Escape',
+    message: new DirtyPromptMessage(),
+    leave: () => userEvent.keyboard('{Escape}'),
+    value: DirtyPromptMessage.STAY,
+  },
+  {
+    title: 'other words for the same question',
+    message: ownWords,
+    leave: () => button('Leave without saving').click(),
+    value: DirtyPromptMessage.LEAVE,
+  },
+])('A message returns the right answer for $title', async ({ message, leave, value }) => {
   const notifications = inject(INotificationService);
   const isDirtyPrompt = message !== deletion;
   const answer = isDirtyPrompt

@@ -46,7 +46,7 @@ export class INotificationService {
   static readonly registeredName = 'INotificationService';
   private readonly dialogs = inject(IVandrelDialogService);
   /** Functions that show the waiting messages at once. Each resolves when its message is closed. */
-  private readonly unasked = new Set<() => Promise<unknown>>();
+  private readonly waitingMessages = new Set<() => Promise<unknown>>();
 
   displaySingleMessage({
     message,
@@ -79,7 +79,7 @@ export class INotificationService {
    * that users should only take after reading them.
    */
   async showUnasked(): Promise<void> {
-    await Promise.all([...this.unasked].map((show) => show()));
+    await Promise.all([...this.waitingMessages].map((show) => show()));
   }
 
   private openLater(open: () => DialogHandle<string>): DialogHandle<string> {
@@ -99,12 +99,12 @@ export class INotificationService {
     const end = () => {
       callOff();
       forget();
-      this.unasked.delete(show);
+      this.waitingMessages.delete(show);
     };
     // The message also waits while another dialog is open.
     const callOff = whenNobodyTypes(show, () => this.dialogs.dialogs.length > 0);
     const forget = onBroadcast('VANDREL_USER_LEFT', () => close());
-    this.unasked.add(show);
+    this.waitingMessages.add(show);
     void closePromise.then(end);
     return { closePromise, close };
   }

@@ -1,37 +1,37 @@
 import { expect, test, vi } from 'vitest';
 import { openOutside } from './open-outside';
 
-function opening() {
-  const opened = {
+function mockWindow() {
+  const newWindow = {
     opener: window as unknown,
     location: { replace: vi.fn() },
     close: vi.fn(),
     focus: vi.fn(),
   };
-  const open = vi.spyOn(window, 'open').mockReturnValue(opened as never);
-  return { open, opened };
+  const open = vi.spyOn(window, 'open').mockReturnValue(newWindow as never);
+  return { open, newWindow };
 }
 
 test.each(['javascript:alert(1)', 'data:text/html,x', 'mailto:a@b.example', 'file:///etc', ''])(
   'openOutside rejects the address "%s" and opens no window',
   async (address) => {
-    const { open } = opening();
+    const { open } = mockWindow();
     await expect(openOutside(address)).rejects.toThrow('Only web addresses');
     expect(open).not.toHaveBeenCalled();
   },
 );
 
 test('A new window opens at the click, even if its URL is known only later', async () => {
-  const { open, opened } = opening();
+  const { open, newWindow } = mockWindow();
   const outcome = openOutside(Promise.resolve('https://partner.example/a'));
   expect(open).toHaveBeenCalledOnce();
-  expect(await outcome).toBe(opened);
-  expect(opened).toMatchObject({ opener: null, location: { replace: expect.any(Function) } });
-  expect(opened.location.replace).toHaveBeenCalledExactlyOnceWith('https://partner.example/a');
+  expect(await outcome).toBe(newWindow);
+  expect(newWindow).toMatchObject({ opener: null, location: { replace: expect.any(Function) } });
+  expect(newWindow.location.replace).toHaveBeenCalledExactlyOnceWith('https://partner.example/a');
   await expect(openOutside(Promise.resolve('javascript:alert(1)'))).rejects.toThrow(
     'Only web addresses',
   );
-  expect(opened.close).toHaveBeenCalledOnce();
+  expect(newWindow.close).toHaveBeenCalledOnce();
 });
 
 test.each([
@@ -39,15 +39,15 @@ test.each([
   ['partner.example/a.pdf', 'https://partner.example/a.pdf'],
   ['/documents/a.pdf', `${location.origin}/documents/a.pdf`],
 ])('A new window opens directly with its URL if that is known: %s', async (address, whole) => {
-  const { open, opened } = opening();
-  expect(await openOutside(address)).toBe(opened);
+  const { open, newWindow } = mockWindow();
+  expect(await openOutside(address)).toBe(newWindow);
   expect(open).toHaveBeenCalledExactlyOnceWith(whole, '_blank');
-  expect(opened.opener).toBe(null);
-  expect(opened.location.replace.mock.calls).toEqual([]);
+  expect(newWindow.opener).toBe(null);
+  expect(newWindow.location.replace.mock.calls).toEqual([]);
 });
 
 test('A small window has a name, comes to the front and can’t access the portal', async () => {
-  const { open, opened } = opening();
+  const { open, newWindow } = mockWindow();
   await openOutside(Promise.resolve('https://partner.example/'), {
     name: 'Login',
     width: 500,
@@ -55,8 +55,8 @@ test('A small window has a name, comes to the front and can’t access the porta
   });
   const place = /^scrollbars=yes,width=[\d.]+,height=[\d.]+,top=[-\d.]+,left=[-\d.]+$/;
   expect(open).toHaveBeenCalledExactlyOnceWith('', 'Login', expect.stringMatching(place));
-  expect(opened.opener).toBe(null);
-  expect(opened.focus.mock.calls).toHaveLength(1);
+  expect(newWindow.opener).toBe(null);
+  expect(newWindow.focus.mock.calls).toHaveLength(1);
 });
 
 test('Rejects if the browser blocks the new window', async () => {

@@ -48,19 +48,19 @@ export async function openOutside(
   const knownAddress = typeof address === 'string' ? webAddress(address) : undefined;
   // If the address is known, it is opened directly. A tab for a file that is downloaded and not
   // shown then closes by itself.
-  const opened = openWindow(knownAddress ?? '', small);
+  const newWindow = openWindow(knownAddress ?? '', small);
   // The feature "noopener" can't be used, because `window.open` would then always return null, even
   // if the window isn't blocked.
-  opened.opener = null;
-  if (small) opened.focus();
-  if (knownAddress) return opened;
+  newWindow.opener = null;
+  if (small) newWindow.focus();
+  if (knownAddress) return newWindow;
   try {
-    opened.location.replace(webAddress(await address));
+    newWindow.location.replace(webAddress(await address));
   } catch (error) {
-    opened.close();
+    newWindow.close();
     throw error;
   }
-  return opened;
+  return newWindow;
 }
 
 export const WindowOpener = { open: openOutside };
@@ -109,10 +109,10 @@ export const isWebAddress = (text: string): boolean => addressIn(text) !== undef
 
 /** Throws if the browser blocks the window. */
 function openWindow(address: string, small: SmallWindow | undefined): Window {
-  const opened = small
+  const newWindow = small
     ? window.open(address, small.name, centered(small))
     : window.open(address, '_blank');
-  if (opened) return opened;
+  if (newWindow) return newWindow;
   const message = new VandrelMessage(
     undefined,
     'qel.core.window.blockedText',

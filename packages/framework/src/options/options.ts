@@ -58,23 +58,29 @@ export function optionRowsOf(
   level = 1,
   above = '',
 ): OptionRow[] {
-  const shown = options.filter(view.shows);
-  return shown.flatMap((option, index) => {
+  const shownOptions = options.filter(view.shows);
+  return shownOptions.flatMap((option, index) => {
     const key = `${above}/${option.id}`;
-    const row: OptionRow = { key, option, level, position: index + 1, siblingCount: shown.length };
+    const row: OptionRow = {
+      key,
+      option,
+      level,
+      position: index + 1,
+      siblingCount: shownOptions.length,
+    };
     if (!isBranch(option)) return row;
     row.isOpen = view.isOpen(option);
     if (!row.isOpen) return row;
-    const below = optionRowsOf(option.children ?? [], view, level + 1, key);
+    const childRows = optionRowsOf(option.children ?? [], view, level + 1, key);
     const more: OptionRow = {
       key: `${key}/more`,
       option,
       level: level + 1,
-      position: below.length + 1,
-      siblingCount: below.length + 1,
+      position: childRows.length + 1,
+      siblingCount: childRows.length + 1,
       isMore: true,
     };
-    return [row, ...below, ...(option.showLoadMore ? [more] : [])];
+    return [row, ...childRows, ...(option.showLoadMore ? [more] : [])];
   });
 }
 
@@ -93,22 +99,22 @@ export function searchOptions(
   wordsOf: (option: Option) => string,
 ): FoundOptions {
   const isWanted = textMatcher(text);
-  const found = new Set<Option>();
-  const shown = new Set<Option>();
-  const leading = new Set<Option>();
-  const look = (option: Option): boolean => {
-    const below = (option.children ?? []).filter(look);
+  const matches = new Set<Option>();
+  const shownOptions = new Set<Option>();
+  const parentsOfMatches = new Set<Option>();
+  const search = (option: Option): boolean => {
+    const below = (option.children ?? []).filter(search);
     const isFound = isWanted(wordsOf(option));
     if (!isFound && below.length === 0) return false;
-    for (const one of isFound ? withDescendants([option]) : [option]) shown.add(one);
-    if (isFound) found.add(option);
-    if (below.length > 0) leading.add(option);
+    for (const one of isFound ? withDescendants([option]) : [option]) shownOptions.add(one);
+    if (isFound) matches.add(option);
+    if (below.length > 0) parentsOfMatches.add(option);
     return true;
   };
-  options.forEach(look);
+  options.forEach(search);
   return {
-    has: (option) => found.has(option),
-    shows: (option) => shown.has(option),
-    isOpen: (option) => leading.has(option),
+    has: (option) => matches.has(option),
+    shows: (option) => shownOptions.has(option),
+    isOpen: (option) => parentsOfMatches.has(option),
   };
 }

@@ -7,11 +7,11 @@ import { type PageQuery, Pages } from './pages';
  * A search for "x" always fails.
  */
 function letters() {
-  const asked: PageQuery[] = [];
-  const waiting: (() => void)[] = [];
+  const queries: PageQuery[] = [];
+  const pendingResponses: (() => void)[] = [];
   const pages = new Pages<string>(async (query) => {
-    asked.push(query);
-    await new Promise<void>((resolve) => waiting.push(resolve));
+    queries.push(query);
+    await new Promise<void>((resolve) => pendingResponses.push(resolve));
     const { skip, search } = query;
     if (search === 'x') throw new Error('Offline');
     return search
@@ -19,28 +19,28 @@ function letters() {
       : { rows: [...'abcde'].slice(skip, skip + 2), total: 5 };
   });
   const answer = async () => {
-    for (const letGo of waiting.splice(0)) letGo();
+    for (const respond of pendingResponses.splice(0)) respond();
     await delay(0);
   };
   return {
     pages,
-    asked,
+    queries,
     answer,
     shown: () => `${pages.rows.join('')}${pages.hasMore ? '…' : ''} ${pages.state}`,
   };
 }
 
 test('Each page is loaded once and added below the earlier ones', async () => {
-  const { pages, asked, answer, shown } = letters();
-  const seen: string[] = [];
+  const { pages, queries, answer, shown } = letters();
+  const states: string[] = [];
   for (let time = 0; time < 4; time += 1) {
     void pages.more();
     void pages.more();
     await answer();
-    seen.push(shown());
+    states.push(shown());
   }
-  expect(seen).toEqual(['ab… loaded', 'abcd… loaded', 'abcde loaded', 'abcde loaded']);
-  expect(asked.map(({ page, skip }) => [page, skip])).toEqual([
+  expect(states).toEqual(['ab… loaded', 'abcd… loaded', 'abcde loaded', 'abcde loaded']);
+  expect(queries.map(({ page, skip }) => [page, skip])).toEqual([
     [0, 0],
     [1, 2],
     [2, 4],
@@ -48,7 +48,7 @@ test('Each page is loaded once and added below the earlier ones', async () => {
 });
 
 test('Clearing a search restores the loaded rows, and the next page continues from there', async () => {
-  const { pages, asked, answer, shown } = letters();
+  const { pages, queries, answer, shown } = letters();
   void pages.more();
   await answer();
   // The responses for this page and for the search for "e" arrive too late, and are ignored.
@@ -67,7 +67,7 @@ test('Clearing a search restores the loaded rows, and the next page continues fr
   void pages.more();
   await answer();
   expect(shown()).toBe('abcd… loaded');
-  expect(asked.at(-1)).toEqual({ page: 1, skip: 2, search: '' });
+  expect(queries.at(-1)).toEqual({ page: 1, skip: 2, search: '' });
 });
 
 test('A failed page loads at the next attempt, even after its screen was closed', async () => {

@@ -90,16 +90,16 @@ export class Pages<T> {
     this.search = text;
     Object.assign(this, text ? { page: 0 } : this.beforeSearch);
     if (text) await this.more();
-    else this.rest();
+    else this.stopLoading();
   }
 
   /** Ignores the responses of running requests. */
   end(): void {
     this.answers.end();
-    if (this.state === 'loading') this.rest();
+    if (this.state === 'loading') this.stopLoading();
   }
 
-  private rest() {
+  private stopLoading() {
     this.state = this.page > 0 ? 'loaded' : 'idle';
     this.error = undefined;
   }

@@ -6,8 +6,8 @@ test('Turning the page updates the view and scrolls to its top', () => {
   document.body.innerHTML = '<p id="top">Top</p><p style="margin-top: 3000px" id="foot">Foot</p>';
   const onPageChange = vi.fn();
   const events = new PaginationService<number>(2, { scrollTo: 'top', onPageChange });
-  const seen: string[] = [];
-  const stop = autorun(() => seen.push(`${events.items} of ${events.pages}`));
+  const pageChanges: string[] = [];
+  const stop = autorun(() => pageChanges.push(`${events.items} of ${events.pages}`));
   events.setCollection([1, 2, 3, 4, 5]);
   document.getElementById('foot')!.scrollIntoView();
   const { turnTo } = events;
@@ -18,6 +18,6 @@ test('Turning the page updates the view and scrolls to its top', () => {
     events.pageSize = 1;
   });
   stop();
-  expect(seen).toEqual([' of 1', '1,2 of 3', '3,4 of 3', '1,2 of 1', '2 of 2']);
+  expect(pageChanges).toEqual([' of 1', '1,2 of 3', '3,4 of 3', '1,2 of 1', '2 of 2']);
   expect(onPageChange).toHaveBeenCalledExactlyOnceWith(2, 1);
 });

@@ -4,8 +4,8 @@ import { PaginationService } from './paging';
 const upTo = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
 
 test('The page number stays within the list, and only an actual change is reported', () => {
-  const turned = vi.fn();
-  const list = new PaginationService<number>(10, { onPageChange: turned });
+  const onPageChange = vi.fn();
+  const list = new PaginationService<number>(10, { onPageChange });
   expect(list.page).toBe(1);
   expect(list.pages).toBe(1);
   expect(list.items).toEqual([]);
@@ -18,7 +18,7 @@ test('The page number stays within the list, and only an actual change is report
   expect(list.items).toEqual(upTo(25).slice(20));
   list.turnTo(list.page + 1);
   list.turnTo(Number.NaN);
-  expect(turned.mock.calls).toEqual([
+  expect(onPageChange.mock.calls).toEqual([
     [2, 1],
     [3, 2],
     [1, 3],

@@ -17,7 +17,7 @@ export interface PaginationOptions {
 export class PaginationService<T = any> {
   collection: readonly T[] = [];
   filter: ((item: T) => boolean) | undefined = undefined;
-  private turnedTo = 1;
+  private requestedPage = 1;
 
   constructor(
     public pageSize: number,
@@ -36,7 +36,7 @@ export class PaginationService<T = any> {
   }
   /** The current page. If the list becomes shorter, this is the last page at most. */
   get page(): number {
-    return Math.min(this.turnedTo, this.pages);
+    return Math.min(this.requestedPage, this.pages);
   }
   get items(): readonly T[] {
     return this.matches.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
@@ -45,17 +45,17 @@ export class PaginationService<T = any> {
   /** Replaces the rows. The list stays on the same page by default. */
   setCollection(items: readonly T[], page = this.page): void {
     this.collection = items;
-    this.turnedTo = atLeastOne(page);
+    this.requestedPage = atLeastOne(page);
   }
   /** Sets the filter and returns to the first page. Without a filter, all rows are shown. */
   setFilter(filter?: (item: T) => boolean): void {
     this.filter = filter;
-    this.turnedTo = 1;
+    this.requestedPage = 1;
   }
 
   turnTo(page: number): void {
     const previous = this.page;
-    this.turnedTo = Math.min(atLeastOne(page), this.pages);
+    this.requestedPage = Math.min(atLeastOne(page), this.pages);
     if (this.page === previous) return;
     const { scrollTo, onPageChange } = this.options;
     if (scrollTo) document.getElementById(scrollTo)?.scrollIntoView();

@@ -89,14 +89,14 @@ test('A hosted panel receives the state, and can refuse to close', async () => {
 
 test('The navigation is always open on a wide page, and opens on demand on a narrow one', async () => {
   const nav = new SideNav();
-  const seen: boolean[] = [];
-  const stop = autorun(() => seen.push(nav.isLockedOpen()));
-  const closed = vi.fn();
-  const remove = nav.onClose(closed);
+  const lockedStates: boolean[] = [];
+  const stop = autorun(() => lockedStates.push(nav.isLockedOpen()));
+  const onClosed = vi.fn();
+  const remove = nav.onClose(onClosed);
   expect(nav.isOpen()).toBe(true);
   await browser.viewport(390, 844);
   try {
-    await expect.poll(() => seen).toEqual([true, false]);
+    await expect.poll(() => lockedStates).toEqual([true, false]);
     expect(nav.isOpen()).toBe(false);
     await nav.toggle();
     expect(nav.isOpen()).toBe(true);
@@ -105,7 +105,7 @@ test('The navigation is always open on a wide page, and opens on demand on a nar
     });
     nav.close();
     expect(nav.isOpen()).toBe(false);
-    expect(closed.mock.calls).toHaveLength(1);
+    expect(onClosed.mock.calls).toHaveLength(1);
   } finally {
     stop();
     remove();

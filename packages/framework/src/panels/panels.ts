@@ -39,12 +39,12 @@ export class ListPanelManager {
   async openListPanel(id: string): Promise<void> {
     const screen = findScreen('listPanels', id);
     if (!screen) throw refuseUnavailable({ panel: id });
-    const { shown } = await this.queue(async () => {
+    const { whenShown } = await this.queue(async () => {
       if (this.panel?.id === id) return this.panel;
       await this.panel?.mayLeave();
       return this.show(new OpenPanel(id, screen));
     });
-    await shown;
+    await whenShown;
   }
 
   closeListPanel(): Promise<void> {

@@ -8,17 +8,17 @@ beforeEach(() => void vi.useFakeTimers());
 const until = (answer: string) => answer === 'done';
 
 test('Polling waits for each response and a growing delay, and returns the last response', async () => {
-  const asked: number[] = [];
+  const requestTimes: number[] = [];
   const start = Date.now();
   const answers = ['running', 'running', 'running', 'done'].values();
   const ask = () => {
-    asked.push(Date.now() - start);
+    requestTimes.push(Date.now() - start);
     return new Promise<string>((resolve) => setTimeout(resolve, 50, answers.next().value));
   };
   const outcome = poll(ask, { until, delays: [100, 300] });
   await vi.runAllTimersAsync();
   expect(await outcome).toBe('done');
-  expect(asked).toEqual([0, 150, 500, 850]);
+  expect(requestTimes).toEqual([0, 150, 500, 850]);
 });
 
 test('Polling ends quietly when the user leaves the screen, and times out after its limit', async () => {
@@ -36,7 +36,7 @@ test('Polling ends quietly when the user leaves the screen, and times out after 
     severity: IGNORE,
   });
 
-  const late = expect(poll(ask, { until, longest: 5000 })).rejects.toMatchObject({
+  const late = expect(poll(ask, { until, maxDuration: 5000 })).rejects.toMatchObject({
     name: 'TimeoutError',
   });
   await vi.runAllTimersAsync();

@@ -6,25 +6,25 @@ import { UserPreferencesService } from './preferences';
 const answer = (data: Record<string, unknown>) => async () => ({ status: 200, data, metadata: {} });
 
 test('A stored preference overrides the default, and a new value applies even if it can’t be saved', async () => {
-  const written: unknown[] = [];
+  const savedValues: unknown[] = [];
   const write = vi.fn(async (_key: unknown, { value }: any) => {
     if (value === 'dark') await delay(5);
-    written.push(value);
+    savedValues.push(value);
     return value === 'light' ? Promise.reject(new Error('Offline')) : answer({})();
   });
   const preferences = new UserPreferencesService(answer({ pageSize: 25 }), write);
-  const seen: unknown[] = [];
+  const receivedValues: unknown[] = [];
   const follow = (key: string, fallback?: unknown) =>
-    preferences.get(key, fallback).subscribe((value) => seen.push([key, value]));
+    preferences.get(key, fallback).subscribe((value) => receivedValues.push([key, value]));
   const all = [follow('pageSize', 10), follow('constructor', 'none'), follow('theme', NEVER)];
   await Promise.all([preferences.set('theme', 'dark'), preferences.set('theme', 'light')]);
-  expect(seen).toEqual([
+  expect(receivedValues).toEqual([
     ['pageSize', 25],
     ['constructor', 'none'],
     ['theme', 'dark'],
     ['theme', 'light'],
   ]);
-  expect(written).toEqual(['dark', 'light']);
+  expect(savedValues).toEqual(['dark', 'light']);
   for (const subscription of all) subscription.unsubscribe();
 });
 
@@ -70,9 +70,9 @@ test('Saving a part of a preference keeps what another window has changed in it'
   const open = () => new UserPreferencesService(async () => answer({ ...server })(), write);
   const one = open();
   const other = open();
-  const seen: unknown[] = [];
-  const subscription = one.get('list').subscribe((value) => seen.push(value));
-  await expect.poll(() => seen.length).toBe(1);
+  const receivedValues: unknown[] = [];
+  const subscription = one.get('list').subscribe((value) => receivedValues.push(value));
+  await expect.poll(() => receivedValues.length).toBe(1);
   await other.merge('list', { order: 'id' });
   write.mockRejectedValueOnce(new Error('Offline'));
   await expect(one.merge('list', { size: 60 })).rejects.toThrow('Offline');
@@ -81,6 +81,6 @@ test('Saving a part of a preference keeps what another window has changed in it'
   await one.merge('list', { size: 100 });
   expect(server['list']).toEqual({ size: 100, order: 'id' });
   // This window keeps the order in which it shows the list.
-  expect(seen.slice(1)).toEqual([{ size: 100, order: 'name' }]);
+  expect(receivedValues.slice(1)).toEqual([{ size: 100, order: 'name' }]);
   subscription.unsubscribe();
 });

@@ -36,8 +36,8 @@ export class UserPreferencesService {
    * The keys whose values come from the server. The other keys were read while the server could not
    * be reached.
    */
-  private readonly known = new Set<string>();
-  private stored?: Promise<Stored | undefined>;
+  private readonly loadedKeys = new Set<string>();
+  private storedValues?: Promise<Stored | undefined>;
   /** Saves one value after the other. Otherwise an older value could reach the server last. */
   private readonly writes = oneByOne();
 
@@ -77,10 +77,10 @@ export class UserPreferencesService {
    * would overwrite the user's own settings.
    */
   async set(key: string, value: unknown): Promise<void> {
-    if (value instanceof Object && this.values.has(key) && !this.known.has(key))
+    if (value instanceof Object && this.values.has(key) && !this.loadedKeys.has(key))
       throw new PortalError('The stored preferences are not known.', { key });
     const own = await this.subject(key);
-    this.known.add(key);
+    this.loadedKeys.add(key);
     own.next(value);
     await tracked(() => this.writes(() => answerOf(this.write({ key }, { value }))));
   }
@@ -101,23 +101,23 @@ export class UserPreferencesService {
       present = await this.read(key);
       await answerOf(this.write({ key }, { value: { ...(present as object), ...changes } }));
     });
-    const shown = this.known.has(key) ? own.value : present;
-    this.known.add(key);
+    const shown = this.loadedKeys.has(key) ? own.value : present;
+    this.loadedKeys.add(key);
     own.next({ ...(shown as object), ...changes });
   }
 
   private async subject(key: string): Promise<BehaviorSubject<unknown>> {
-    this.stored ??= storedIn(this.ask()).catch((error) => {
+    this.storedValues ??= storedIn(this.ask()).catch((error) => {
       Tracker.errors.log(error);
       // The next call loads the settings again.
-      this.stored = undefined;
+      this.storedValues = undefined;
       return undefined;
     });
-    const stored = await this.stored;
+    const stored = await this.storedValues;
     const own = this.values.get(key) ?? new BehaviorSubject<unknown>(undefined);
     this.values.set(key, own);
-    if (stored && !this.known.has(key)) {
-      this.known.add(key);
+    if (stored && !this.loadedKeys.has(key)) {
+      this.loadedKeys.add(key);
       if (Object.hasOwn(stored, key)) own.next(stored[key]);
     }
     return own;

@@ -5,8 +5,8 @@ import { ProgressService } from './progress';
 
 test('An activity lasts until all work with its id is done', async () => {
   const { loading } = new ProgressService();
-  const shown: boolean[] = [];
-  const stop = autorun(() => shown.push(loading.isActive('pay')));
+  const activeStates: boolean[] = [];
+  const stop = autorun(() => activeStates.push(loading.isActive('pay')));
   const first = promiseWithResolvers();
   const second = promiseWithResolvers();
   expect(loading.registerActivity('pay', first.promise)).toBe(first.promise);
@@ -17,7 +17,7 @@ test('An activity lasts until all work with its id is done', async () => {
   second.resolve();
   await second.promise;
   stop();
-  expect(shown).toEqual([false, true, false]);
+  expect(activeStates).toEqual([false, true, false]);
 });
 
 test('whenFree waits for every kind of activity', async () => {

@@ -33,7 +33,7 @@ interface Session<T> {
  *     <QelLoad load={whoIsIn.board.load}>…</QelLoad>
  */
 export class RefreshingLoad<T, A extends unknown[] = []> {
-  readonly load = new Load((...args: A) => this.look(args));
+  readonly load = new Load((...args: A) => this.request(args));
   private session: Session<T> = { askedAt: 0 };
   /** True if the next request doesn't follow a user action. */
   private isAutomatic = false;
@@ -73,7 +73,7 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
     if (this.load.state !== 'loading' && isDue) void this.renew();
   };
 
-  private async look(args: A): Promise<T> {
+  private async request(args: A): Promise<T> {
     const { session, isAutomatic } = this;
     this.isAutomatic = false;
     session.askedAt = Date.now();

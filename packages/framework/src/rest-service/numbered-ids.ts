@@ -35,7 +35,7 @@ export class NumberedIds {
    * The ids that were sent as strings. The same id can be a number for one kind of record, and a
    * string for another.
    */
-  private readonly written = new Set<string>();
+  private readonly sentAsText = new Set<string>();
 
   readonly textOf: IdToString = (name, value) => {
     const text = `${value}`;
@@ -44,7 +44,7 @@ export class NumberedIds {
       this.numbers.set(text, names.add(name));
     } else if (/^\d+$/.test(value)) {
       this.texts.add(singular(name));
-      if (isId(name) && !isTyped(name)) this.written.add(value);
+      if (isId(name) && !isTyped(name)) this.sentAsText.add(value);
     }
     return text;
   };
@@ -55,11 +55,13 @@ export class NumberedIds {
    */
   get replacer(): Replacer | undefined {
     if (this.numbers.size === 0) return undefined;
-    const { asItCame } = this;
+    const { inOriginalType } = this;
     return function (key, value) {
       const name = key === 'value' ? nameOfValue(this) : key;
       // The items of a list have the name of the list.
-      return Array.isArray(value) ? value.map((one) => asItCame(name, one)) : asItCame(name, value);
+      return Array.isArray(value)
+        ? value.map((one) => inOriginalType(name, one))
+        : inOriginalType(name, value);
     };
   }
 
@@ -67,11 +69,11 @@ export class NumberedIds {
    * Returns the id in its original type. Other records often refer to an id by a longer name, such
    * as `goalId` for the `id` of a goal.
    */
-  private readonly asItCame = (name: string, value: unknown): unknown => {
+  private readonly inOriginalType = (name: string, value: unknown): unknown => {
     const names = typeof value === 'string' && this.numbers.get(value);
     if (!names) return value;
     const isNumbered = () =>
-      !this.written.has(`${value}`) || [...names].some((one) => kindOf(one) === kindOf(name));
+      !this.sentAsText.has(`${value}`) || [...names].some((one) => kindOf(one) === kindOf(name));
     const isOurs = isId(name) && !isTyped(name) && !this.texts.has(singular(name)) && isNumbered();
     return names.has(name) || isOurs ? Number(value) : value;
   };

@@ -29,7 +29,7 @@ beforeEach(() => {
   fillRegistry({ urlPrefix: { nonCdn: { 'pay.url': `${ours}/deployed` } } });
 });
 afterEach(() => fillRegistry({}));
-const sent = () => {
+const lastRequest = () => {
   const [url, { method, body, headers }] = fetch.mock.lastCall as [string, RequestInit];
   return {
     url: url.replace(ours, ''),
@@ -42,24 +42,24 @@ const sent = () => {
 test('Fills in the URL of a call, and leaves out missing optional parameters', async () => {
   const service = restService('pay.url', rows);
   await service.payees({ payPeriodId: 'a/b', clientId: 7 });
-  expect(sent()).toMatchObject({
+  expect(lastRequest()).toMatchObject({
     url: '/deployed/payees/a%2Fb?clients=ca:7&sort=name:asc',
     method: 'GET',
   });
   await service.payees({ payPeriodId: 1, clientId: 7, group: ['x', 'y'], page: undefined });
-  expect(sent().url).toBe('/deployed/payees/1?clients=ca:7&sort=name:asc&group=x&group=y');
+  expect(lastRequest().url).toBe('/deployed/payees/1?clients=ca:7&sort=name:asc&group=x&group=y');
   await service.notes();
-  expect(sent().url).toBe('/deployed/notes');
+  expect(lastRequest().url).toBe('/deployed/notes');
   await service.notes({ worker: 3 });
-  expect(sent().url).toBe('/deployed/notes?of=3');
+  expect(lastRequest().url).toBe('/deployed/notes?of=3');
   await service.check({ payPeriodId: 1, clientId: 7 }, { pks: ['1'] });
-  expect(sent()).toMatchObject({
+  expect(lastRequest()).toMatchObject({
     url: '/deployed/payees/1/checks?clients=ca:7',
     method: 'POST',
     body: { pks: ['1'] },
   });
   expect(await service.rename({ pk: 1 }, { name: 'Cole' })).toEqual(['Marisol']);
-  expect(sent()).toMatchObject({
+  expect(lastRequest()).toMatchObject({
     url: '/deployed/do/json/payeeRemote/rename',
     body: { destination: 'payeeRemote', operation: 'rename', params: [{ pk: 1, name: 'Cole' }] },
   });
@@ -68,7 +68,7 @@ test('Fills in the URL of a call, and leaves out missing optional parameters', a
 test('The registry entry is put before a URL, or replaces its beginning', async () => {
   const urlWith = async (entry: Parameters<typeof restService>[0]) => {
     await restService(entry, rows).notes();
-    return sent().url;
+    return lastRequest().url;
   };
   expect(await urlWith(['pay.url', `${ours}/pay-rem`])).toBe('/deployed/notes');
   expect(await urlWith(['other.url', `${ours}/pay-rem`])).toBe('/pay-rem/notes');
@@ -78,13 +78,13 @@ test('A service with two registry entries chooses one for each call', async () =
   let isNew = false;
   const service = restService(() => (isNew ? `${ours}/new` : `${ours}/old`), rows);
   await service.notes();
-  expect(sent().url).toBe('/old/notes');
+  expect(lastRequest().url).toBe('/old/notes');
   isNew = true;
   fetch.mockResolvedValueOnce(new Response(null, { status: 404 }));
   await expect(service.hasToken({ client: 7 })).rejects.toMatchObject({
     causedBy: { status: 404 },
   });
-  expect(sent()).toMatchObject({ url: '/new/clients/7/token', method: 'HEAD' });
+  expect(lastRequest()).toMatchObject({ url: '/new/clients/7/token', method: 'HEAD' });
 });
 
 test('A service can add its own headers, and convert responses and errors', async () => {
@@ -97,8 +97,8 @@ test('A service can add its own headers, and convert responses and errors', asyn
     refuse: (failure) => new ValidationError((failure as Error).message),
   });
   expect(await service.payees({ payPeriodId: 1, clientId: 7 })).toEqual(['Marisol']);
-  expect(sent().headers.get('accept-language')).toBe('es');
-  expect(sent().headers.get('x-kind')).toBe('row');
+  expect(lastRequest().headers.get('accept-language')).toBe('es');
+  expect(lastRequest().headers.get('x-kind')).toBe('row');
   fetch.mockResolvedValueOnce(new Response('', { status: 409, statusText: 'Taken' }));
   await expect(service.notes()).rejects.toMatchObject({
     name: 'ValidationError',
@@ -126,8 +126,8 @@ test('After a 404 response, a single record may have been deleted, but not a com
   });
   fetch.mockImplementation(async () => new Response(null, { status: 404 }));
   const given = { caid: 'A', goalId: 1, id: 1, weid: 'W', clientId: 1 };
-  const asked = Object.values<(params: typeof given) => Promise<unknown>>(service);
-  const failures = await Promise.all(asked.map((ask) => ask(given).catch((failure) => failure)));
+  const calls = Object.values<(params: typeof given) => Promise<unknown>>(service);
+  const failures = await Promise.all(calls.map((ask) => ask(given).catch((failure) => failure)));
   expect(failures.map(mayBeDeleted)).toEqual([true, true, false, false]);
 });
 
@@ -152,7 +152,7 @@ test('An id that arrived as text isn’t confused with a number of the same valu
   fetch.mockResolvedValueOnce(Response.json({ holds: [{ id: 3 }], payees: [{ pk: '3' }] }));
   await service.payees();
   await service.save({}, { pks: ['3'], workerPKs: ['3'], holdId: '3' });
-  expect(sent().body).toEqual({ pks: ['3'], workerPKs: ['3'], holdId: 3 });
+  expect(lastRequest().body).toEqual({ pks: ['3'], workerPKs: ['3'], holdId: 3 });
 });
 
 test('An id that arrived as a number is sent back as a number, and user input stays text', async () => {
@@ -182,7 +182,7 @@ test('An id that arrived as a number is sent back as a number, and user input st
     teamIds: ['9'],
   });
 
-  for (const [body, came] of [
+  for (const [body, expected] of [
     [
       { ...read, title: '7' },
       { ...payee, title: '7' },
@@ -223,14 +223,14 @@ test('An id that arrived as a number is sent back as a number, and user input st
     ],
   ]) {
     await service.save({}, body);
-    expect(sent().body).toEqual(came);
+    expect(lastRequest().body).toEqual(expected);
   }
   const asAttributes = (id: unknown) => ({
     ns: 'com.vandrel.Payee',
     attrs: [{ name: 'payeeId', value: id, changed: true }],
   });
   await service.operate({}, asAttributes('7'));
-  expect(sent().body.params).toEqual([asAttributes(7)]);
+  expect(lastRequest().body.params).toEqual([asAttributes(7)]);
 
   // JSON that is sent together with a file.
   const file = new File(['[{"id":"7"}]'], 'payees.json', { type: 'application/json' });
@@ -249,24 +249,24 @@ test('An id that arrived as a number is sent back as a number, and user input st
 
   // Another `restService` with the same registry key.
   await restService('pay.url', write).save({}, { id: '7' });
-  expect(sent().body).toEqual({ id: 7 });
+  expect(lastRequest().body).toEqual({ id: 7 });
   // Other services can use strings for the same ids, and so can other calls with the same registry
   // key.
   await restService('pay.url', write, { hasOwnIds: true }).save({}, { id: '7' });
-  expect(sent().body).toEqual({ id: '7' });
+  expect(lastRequest().body).toEqual({ id: '7' });
   await restService('other.url', write).save({}, { id: '7' });
-  expect(sent().body).toEqual({ id: '7' });
+  expect(lastRequest().body).toEqual({ id: '7' });
 });
 
 /** Never called. It only makes TypeScript check these calls. */
 export function mistakes() {
   const service = restService('pay.url', rows);
-  // @ts-expect-error: the pay period is missing.
+  // @ts-expect-error: The pay period is missing.
   void service.payees({ clientId: 7 });
-  // @ts-expect-error: there is no such parameter, also none called "asc".
+  // @ts-expect-error: There is no parameter "asc". It is a part of the address.
   void service.payees({ payPeriodId: 1, clientId: 7, asc: 1 });
-  // @ts-expect-error: nothing is sent.
+  // @ts-expect-error: The body is missing.
   void service.check({ payPeriodId: 1, clientId: 7 });
-  // @ts-expect-error: of what is renamed.
+  // @ts-expect-error: The key of the record is missing.
   void service.rename({}, { name: 'Cole' });
 }

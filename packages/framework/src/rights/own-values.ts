@@ -15,14 +15,14 @@ type WithOwn = Record<string, unknown> & { readonly [own]?: Kept };
  */
 export function withShownValues<R extends object>(
   record: R,
-  shown: Readonly<Record<string, unknown>>,
+  replacements: Readonly<Record<string, unknown>>,
 ): R {
-  const before = (record as WithOwn)[own];
-  const kept = mapValues(shown, (one, name) => ({
-    shown: one,
-    value: before?.[name] ? before[name].value : (record as WithOwn)[name],
+  const previous = (record as WithOwn)[own];
+  const kept = mapValues(replacements, (replacement, name) => ({
+    shown: replacement,
+    value: previous?.[name] ? previous[name].value : (record as WithOwn)[name],
   }));
-  return { ...record, ...shown, [own]: { ...before, ...kept } };
+  return { ...record, ...replacements, [own]: { ...previous, ...kept } };
 }
 
 /**
@@ -65,12 +65,12 @@ export function pickWithHidden<R extends object, Name extends keyof R & string>(
  */
 export const deriveRecord = <From extends object, R extends object>(
   from: From,
-  hidden: readonly string[],
-  work: (whole: From) => R,
+  hiddenNames: readonly string[],
+  calculate: (record: From) => R,
 ): R =>
   withShownValues(
-    work(withHiddenValues(from) as From),
-    Object.fromEntries(hidden.map((name) => [name, null])),
+    calculate(withHiddenValues(from) as From),
+    Object.fromEntries(hiddenNames.map((name) => [name, null])),
   );
 
 /**
@@ -89,5 +89,8 @@ export function withHiddenValues(value: unknown): unknown {
   const untouched = Object.entries(kept).filter(
     ([name, { shown }]) => Object.hasOwn(value, name) && value[name] === shown,
   );
-  return { ...value, ...Object.fromEntries(untouched.map(([name, one]) => [name, one.value])) };
+  return {
+    ...value,
+    ...Object.fromEntries(untouched.map(([name, { value: ownValue }]) => [name, ownValue])),
+  };
 }

@@ -68,7 +68,7 @@ export type Rights<Name extends string> = Readonly<Record<Name, Right>>;
  * Loads what the user may see and change in a company. Rejects if that can't be loaded; the next
  * call then tries again.
  *
- *     const { pay } = await rightsOf(caid, rightCodes);
+ *     const { pay } = await loadRights(caid, rightCodes);
  *     if (pay.isMasked) …
  */
 export async function loadRights<Name extends string>(
@@ -80,7 +80,7 @@ export async function loadRights<Name extends string>(
 }
 
 /**
- * Like `rightsOf`, for data that can also be shown without these rights. If they can't be loaded,
+ * Like `loadRights`, for data that can also be shown without these rights. If they can't be loaded,
  * everything is hidden.
  */
 export const rightsOrNone = <Name extends string>(
@@ -144,14 +144,14 @@ export type Guards<Answer, Name extends string> = {
  * screen gets the hidden values. When the record is sent back to the service, it contains them
  * again.
  *
- *     asSeen(await rightsOf(caid, codes), { netPayAmount: 'pay', earnings: { amount: 'pay' } }, check)
+ *     asSeen(await loadRights(caid, codes), { netPayAmount: 'pay', earnings: { amount: 'pay' } }, check)
  */
 export function asSeen<Name extends string, T>(
   rights: Rights<Name>,
   guards: Guards<T, Name>,
   answer: T,
 ): T {
-  return seen(rights, guards, answer) as T;
+  return visiblePartOf(rights, guards, answer) as T;
 }
 
 type Calls<Service> = {
@@ -163,7 +163,7 @@ type Calls<Service> = {
  * Returns a service whose responses contain only what the user may see. The second argument gets
  * the parameters of a call, and returns the rights that apply to it.
  *
- *     export const payrollService = guarded(restService(…), ({ caid }) => rightsOf(caid, codes), { checks: { netPayAmount: 'pay' } });
+ *     export const payrollService = guarded(restService(…), ({ caid }) => loadRights(caid, codes), { checks: { netPayAmount: 'pay' } });
  */
 export function guarded<Service extends object, Name extends string>(
   service: Service,
@@ -185,26 +185,26 @@ export function guarded<Service extends object, Name extends string>(
 type AnyGuards = Readonly<Record<string, Guard<any, any, string> | undefined>>;
 
 /** Returns the same object if nothing is hidden. */
-function seen(rights: Rights<string>, guards: AnyGuards, answer: unknown): unknown {
+function visiblePartOf(rights: Rights<string>, guards: AnyGuards, answer: unknown): unknown {
   if (Array.isArray(answer)) {
-    const all = answer.map((one) => seen(rights, guards, one));
+    const all = answer.map((one) => visiblePartOf(rights, guards, one));
     return all.every((one, index) => one === answer[index]) ? answer : all;
   }
   if (!isPlainObject(answer)) return answer;
   let record = answer;
-  const shown: Record<string, unknown> = {};
+  const shownValues: Record<string, unknown> = {};
   for (const [name, guard] of Object.entries(guards)) {
     const value = answer[name];
     if (value === undefined || !guard) continue;
     if (typeof guard === 'string' || Array.isArray(guard)) {
-      if ([guard].flat().some((one) => rights[one]!.isMasked)) shown[name] = null;
+      if ([guard].flat().some((one) => rights[one]!.isMasked)) shownValues[name] = null;
     } else if (typeof guard !== 'function') {
-      const part = seen(rights, guard as AnyGuards, value);
+      const part = visiblePartOf(rights, guard as AnyGuards, value);
       if (part !== value) record = { ...record, [name]: part };
     } else if (value !== null) {
       const part = guard(value, rights, answer);
-      if (part !== value) shown[name] = part;
+      if (part !== value) shownValues[name] = part;
     }
   }
-  return isEmptyObject(shown) ? record : withShownValues(record, shown);
+  return isEmptyObject(shownValues) ? record : withShownValues(record, shownValues);
 }

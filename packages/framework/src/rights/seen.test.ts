@@ -10,7 +10,7 @@ interface Person {
   salary: number | null;
   accounts: { bank: string; number: string }[];
 }
-const sent: Person = {
+const sentPerson: Person = {
   name: 'Ruiz',
   salary: 52000,
   accounts: [12345678, 87655678].map((number) => ({ bank: 'Lake', number: `${number}` })),
@@ -32,7 +32,7 @@ async function read({ pay, bank }: Record<'pay' | 'bank', object | undefined>) {
     // A right that is undefined is left out of the response.
     A1: { components: JSON.parse(JSON.stringify({ PAY: pay, BANK: bank })) },
   });
-  const fetch = vi.fn(async (_address: string, _init?: RequestInit) => Response.json(sent));
+  const fetch = vi.fn(async (_address: string, _init?: RequestInit) => Response.json(sentPerson));
   vi.stubGlobal('fetch', fetch);
   const save = async (changed: object) => {
     await people.save({ caid: 'A1' }, changed);
@@ -43,21 +43,26 @@ async function read({ pay, bank }: Record<'pay' | 'bank', object | undefined>) {
 
 const open = { visible: true };
 test.each([
-  ['left out', undefined, null, '••••••'],
-  ['closed', { visible: false }, null, '••••••'],
-  ['masked', { visible: true, masked: true }, null, '••••••'],
-  ['masked in part', { visible: true, masked: true, partialMask: true }, null, '••••5678'],
-  ['open', open, 52000, '12345678'],
+  { title: 'left out', right: undefined, salary: null, number: '••••••' },
+  { title: 'closed', right: { visible: false }, salary: null, number: '••••••' },
+  { title: 'masked', right: { visible: true, masked: true }, salary: null, number: '••••••' },
+  {
+    title: 'masked in part',
+    right: { visible: true, masked: true, partialMask: true },
+    salary: null,
+    number: '••••5678',
+  },
+  { title: 'open', right: open, salary: 52000, number: '12345678' },
 ])(
-  'If the right is %s, the page gets only what the user may see, and a save keeps the rest',
-  async (_, right, salary, number) => {
+  'If the right is $title, the page gets only what the user may see, and a save keeps the rest',
+  async ({ right, salary, number }) => {
     const { person, save } = await read({ pay: right, bank: right });
     expect(JSON.parse(JSON.stringify(person))).toMatchObject({
       salary,
       accounts: [{ number }, {}],
     });
     expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({
-      person: { ...sent, name: 'Ruiz Vega' },
+      person: { ...sentPerson, name: 'Ruiz Vega' },
     });
     expect(await save(pickWithHidden(person, ['salary']))).toEqual({ salary: 52000 });
   },
@@ -67,7 +72,11 @@ test('A custom rule can hide more than a masked right does', async () => {
   await read({ pay: open, bank: open });
   const rights = await loadRights('A1', { pay: 'PAY' });
   expect(
-    asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent),
+    asSeen(
+      rights,
+      { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) },
+      sentPerson,
+    ),
   ).toMatchObject({ salary: null });
 });
 
@@ -80,8 +89,8 @@ test('A value that the user enters in place of a hidden one is saved, in the rig
   expect(
     await save({ ...person, salary: 60000, accounts: [second, { ...first, number: '999' }] }),
   ).toEqual({
-    ...sent,
+    ...sentPerson,
     salary: 60000,
-    accounts: [sent.accounts[1], { bank: 'Lake', number: '999' }],
+    accounts: [sentPerson.accounts[1], { bank: 'Lake', number: '999' }],
   });
 });

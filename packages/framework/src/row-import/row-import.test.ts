@@ -29,10 +29,10 @@ const offline = () => new RemoteOperationError('Offline', { cause: { status: 0 }
 const refused = () => new RemoteOperationError('Locked', { cause: { status: 423 } });
 
 test('Corrected rows are checked against each other, and saved rows aren’t sent again', async () => {
-  const sent: string[] = [];
+  const sentRows: string[] = [];
   const answers: (() => Map<Hours, RowFault[]>)[] = [];
   const hours = importing(async ([row]) => {
-    sent.push(`${row!.name} ${row!.hours}`);
+    sentRows.push(`${row!.name} ${row!.hours}`);
     const answer = answers.shift();
     return answer ? answer() : new Map();
   });
@@ -49,7 +49,7 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
   expect(hours.faulty).toEqual([]);
   expect(hours.check(other, other.value)).toHaveLength(1);
   other.change({ ...other.value, name: 'Cara' });
-  expect(hours.wanted.length).toBe(3);
+  expect(hours.includedRows.length).toBe(3);
 
   const fail = (error: Error) => () => {
     throw error;
@@ -77,7 +77,7 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
   ben.change({ ...ben.value, hours: '30' });
   await Promise.all([hours.save(), hours.save()]);
   expect(hours.unsaved).toEqual([]);
-  expect(sent).toEqual(['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']);
+  expect(sentRows).toEqual(['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']);
 });
 
 test('A file that the service stores is saved with one request, even if it has no errors', async () => {

@@ -88,7 +88,7 @@ export class RowImport<Row> {
   isSaving = false;
   /** True if the service has saved the part of the file that it keeps itself. */
   private hasStored = false;
-  private chosen: File | undefined = undefined;
+  private pickedFile: File | undefined = undefined;
   private reading = new AbortController();
   private readonly reads = latestCallGuard();
   /** Replaced by each call of `end`, so that earlier saves notice that they have to stop. */
@@ -99,11 +99,11 @@ export class RowImport<Row> {
   }
 
   /** The rows that will be saved or are saved already, without those that are left out. */
-  get wanted(): readonly ImportedRow<Row>[] {
+  get includedRows(): readonly ImportedRow<Row>[] {
     return this.rows.filter(({ state }) => state !== 'leftOut');
   }
   get unsaved(): readonly ImportedRow<Row>[] {
-    return this.wanted.filter(({ state }) => state !== 'saved');
+    return this.includedRows.filter(({ state }) => state !== 'saved');
   }
   /** Returns whether a part of the file still has to be saved. */
   get isUnsaved(): boolean {
@@ -118,7 +118,7 @@ export class RowImport<Row> {
 
   /** Reads a file. The rows of the earlier file stay until the new one is read. */
   read(file: File): Promise<void> {
-    this.chosen = file;
+    this.pickedFile = file;
     this.retries = 0;
     return this.attempt();
   }
@@ -134,7 +134,7 @@ export class RowImport<Row> {
 
   /** Returns the errors that a row would have with another value. */
   check(row: ImportedRow<Row>, value: Row): readonly RowFault[] {
-    const others = this.wanted.flatMap((one) => (one === row ? [] : one.value));
+    const others = this.includedRows.flatMap((one) => (one === row ? [] : one.value));
     return this.options.check(value, [...others, value]);
   }
 
@@ -169,7 +169,7 @@ export class RowImport<Row> {
     return chunk(this.unsaved, size);
   }
   private get values(): readonly Row[] {
-    return this.wanted.map(({ value }) => value);
+    return this.includedRows.map(({ value }) => value);
   }
   private readonly faultsOf = ({ value }: ImportedRow<Row>) =>
     this.options.check(value, this.values);
@@ -179,17 +179,17 @@ export class RowImport<Row> {
     this.reading = new AbortController();
     Object.assign(this, { state: 'reading', error: undefined });
     try {
-      const rows = await this.reads.take(this.options.read(this.chosen!, this.reading.signal));
-      if (rows !== OVERTAKEN) this.take(rows);
+      const rows = await this.reads.take(this.options.read(this.pickedFile!, this.reading.signal));
+      if (rows !== OVERTAKEN) this.showRows(rows);
     } catch (error) {
       Tracker.errors.log(error);
       this.fail(error);
     }
   }
 
-  private take(rows: readonly Row[]) {
+  private showRows(rows: readonly Row[]) {
     this.rows = rows.map((row) => new ImportedRow(this.options.key(row), row, this.faultsOf));
-    this.file = this.chosen;
+    this.file = this.pickedFile;
     this.state = 'read';
     this.hasStored = false;
   }
@@ -198,7 +198,7 @@ export class RowImport<Row> {
   }
 
   private async send(rows: readonly ImportedRow<Row>[]) {
-    const before = new Map(rows.map((row) => [row, row.state]));
+    const statesBefore = new Map(rows.map((row) => [row, row.state]));
     this.mark(rows, () => 'sent');
     try {
       const refused = await this.options.save(rows.map(({ value }) => value));
@@ -209,7 +209,7 @@ export class RowImport<Row> {
       // the user can correct the rows. After any other refusal, they keep their state, because an
       // earlier request may have saved them.
       if (isRefusal(error))
-        this.mark(rows, (row) => (isContentRefusal(error) ? 'open' : before.get(row)!));
+        this.mark(rows, (row) => (isContentRefusal(error) ? 'open' : statesBefore.get(row)!));
       throw error;
     }
   }

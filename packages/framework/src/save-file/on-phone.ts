@@ -11,19 +11,19 @@ import { dataLayer } from '../transfer/transfer';
 import { type Key, phoneTexts } from './phone-texts';
 
 /** Opens a file that the page has in memory. */
-export async function openHeld(name: string, file: Blob): Promise<void> {
-  const held = {
+export async function openBlob(name: string, file: Blob): Promise<void> {
+  const payload = {
     blobString: await dataUrlOf(file),
     name: safe(name),
     type: file.type,
     result: undefined as FileOnPhone | undefined,
   };
   try {
-    await inject(PluginManager).firePluginEvent('fileOpener.base64Open', held);
+    await inject(PluginManager).firePluginEvent('fileOpener.base64Open', payload);
   } catch (reason) {
     throw await failure(reason, 'NativeFileOpener');
   }
-  await tellPlace(held.result);
+  await tellPlace(payload.result);
 }
 
 const fetching = new Map<string, Promise<void>>();
@@ -32,7 +32,7 @@ const fetching = new Map<string, Promise<void>>();
  * Opens a file from a service. If the phone app supports it, the phone loads the file itself.
  * Several clicks while it loads only load it once.
  */
-export function openKept(
+export function openFromService(
   name: string,
   address: string,
   contents?: () => Promise<Blob>,
@@ -46,18 +46,18 @@ export function openKept(
 
 async function fetchAndOpen(name: string, address: string, contents = () => fetched(address)) {
   const plugins = inject(PluginManager);
-  if (!plugins.isPluginRegistered('file-handler')) return openHeld(name, await contents());
+  if (!plugins.isPluginRegistered('file-handler')) return openBlob(name, await contents());
   const { href: url } = new URL(address, location.href);
-  const kept: { url: string; filename: string; result?: FileOnPhone; errorCode?: string } = {
+  const payload: { url: string; filename: string; result?: FileOnPhone; errorCode?: string } = {
     url,
     filename: safe(name),
   };
-  await plugins.firePluginEvent('file-handler.openFromUrl', kept);
+  await plugins.firePluginEvent('file-handler.openFromUrl', payload);
   // The phone's own request isn't signed in, and the phone can't ask the user to sign in. The page
   // can, so it loads the file.
-  if (kept.errorCode === 'ERROR_HTTP_401') return openHeld(name, await contents());
-  if (kept.errorCode) throw await failure(kept.errorCode);
-  await tellPlace(kept.result);
+  if (payload.errorCode === 'ERROR_HTTP_401') return openBlob(name, await contents());
+  if (payload.errorCode) throw await failure(payload.errorCode);
+  await tellPlace(payload.result);
 }
 
 /**

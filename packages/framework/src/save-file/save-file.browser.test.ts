@@ -13,7 +13,7 @@ test.each([
   ['its own name', handbook, 'Café & rules.txt'],
   ['the name that the service gives it', new File([handbook], 'Handbook 3.txt'), 'Handbook 3.txt'],
 ])('The browser saves a file under %s', async (_which, contents, expected) => {
-  const saved = new Promise<HTMLAnchorElement>((resolve) => {
+  const savedLink = new Promise<HTMLAnchorElement>((resolve) => {
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function click(
       this: HTMLAnchorElement,
     ) {
@@ -21,7 +21,7 @@ test.each([
     });
   });
   await saveFrom('Café & rules.txt', '/handbook', async () => contents);
-  const { download, href } = await saved;
+  const { download, href } = await savedLink;
   expect(download).toEqual(expected);
   expect(await (await fetch(href)).text()).toBe('Wash your hands');
 });
@@ -29,13 +29,13 @@ test.each([
 /** Simulates a phone that returns this response, or fails with an error code. */
 function phone(id: string, event: string, answer: object | string) {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
-  const fired = vi.fn(async (payload: object) => {
+  const handler = vi.fn(async (payload: object) => {
     await delay(0);
     if (typeof answer === 'string') throw answer;
     Object.assign(payload, answer);
   });
-  inject(PluginManager).registerPlugin({ id, init: () => undefined, events: { [event]: fired } });
-  return fired;
+  inject(PluginManager).registerPlugin({ id, init: () => undefined, events: { [event]: handler } });
+  return handler;
 }
 
 test('On a phone, a saved file opens, or the user is told where it was saved', async () => {

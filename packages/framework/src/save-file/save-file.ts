@@ -9,7 +9,7 @@ const readingTime = 60_000;
  * another app or in the portal's own.
  */
 export async function saveFile(name: string, file: Blob): Promise<void> {
-  if (DeviceProfile.isNative) return (await import('./on-phone')).openHeld(name, file);
+  if (DeviceProfile.isNative) return (await import('./on-phone')).openBlob(name, file);
   const address = URL.createObjectURL(file);
   Object.assign(document.createElement('a'), { href: address, download: name }).click();
   setTimeout(() => URL.revokeObjectURL(address), readingTime);
@@ -40,5 +40,5 @@ export async function openOnPhone(
   address: string,
   contents?: () => Promise<Blob>,
 ): Promise<void> {
-  await (await import('./on-phone')).openKept(name, address, contents);
+  await (await import('./on-phone')).openFromService(name, address, contents);
 }

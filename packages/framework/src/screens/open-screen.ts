@@ -24,7 +24,7 @@ export class OpenScreen {
    * Resolves when the screen is shown, and rejects if it can't be shown. Callers don't have to wait
    * for it.
    */
-  readonly shown = this.arrival.promise;
+  readonly whenShown = this.arrival.promise;
 
   constructor(
     readonly id: string,
@@ -38,7 +38,7 @@ export class OpenScreen {
       hasFailed: observable,
       attempt: observable,
     });
-    this.shown.catch(() => undefined);
+    this.whenShown.catch(() => undefined);
     void this.fetch();
   }
 

@@ -12,7 +12,7 @@ import { QelMessages } from '../kit/messages';
 import { VandrelMessage } from '../messages/messages';
 import { ServerMessageService } from './server-messages';
 
-const shown = () =>
+const shownTexts = () =>
   [...document.querySelectorAll('.qel-messages zrt-notification')].map(
     (message) => message.textContent,
   );
@@ -43,7 +43,7 @@ test.each([
 ])('The message area shows %s', async (_kind, error, texts) => {
   await drawArea();
   inject(ServerMessageService).createDefaultHandler('header')(error);
-  await expect.poll(shown).toEqual(texts);
+  await expect.poll(shownTexts).toEqual(texts);
 });
 
 test('The default handler throws any other error again', async () => {
@@ -67,9 +67,9 @@ test('Messages for an area that isn’t drawn yet appear when it is drawn', asyn
   expect(service.clearHandlers['header']).toBeUndefined();
   service.createDefaultHandler('header')(new ValidationError('', about('Too late')));
   await drawArea();
-  await expect.poll(shown).toEqual(['Too late']);
+  await expect.poll(shownTexts).toEqual(['Too late']);
   service.clearHandlers['header']?.();
-  await expect.poll(shown).toEqual([]);
+  await expect.poll(shownTexts).toEqual([]);
 });
 
 test('New messages replace the previous ones, and the user can dismiss each of them', async () => {
@@ -82,9 +82,9 @@ test('New messages replace the previous ones, and the user can dismiss each of t
       new VandrelMessage('3', 'One failed', 'ERROR'),
     ],
   });
-  await expect.poll(shown).toEqual(['Saved', 'One failed']);
+  await expect.poll(shownTexts).toEqual(['Saved', 'One failed']);
   await button('Dismiss').first().click();
-  expect(shown()).toEqual(['One failed']);
+  expect(shownTexts()).toEqual(['One failed']);
 });
 
 test('An error message scrolls into view', async () => {

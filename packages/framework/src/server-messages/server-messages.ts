@@ -2,7 +2,7 @@ import { DisplayAreas } from '../error-displays/displays';
 import {
   isMissing,
   isQuiet,
-  mustBeTold,
+  mustBeShown,
   RemoteOperationError,
   refusalReasonOf,
   ValidationError,
@@ -45,7 +45,7 @@ export class ServerMessageService {
     // Some services refuse a request without any message.
     this.areas.show(
       areaId,
-      messageGroup?.messages.length ? messageGroup : { messages: [unexplained(error)] },
+      messageGroup?.messages.length ? messageGroup : { messages: [defaultMessageFor(error)] },
     );
   }
 
@@ -56,14 +56,14 @@ export class ServerMessageService {
    * stopped waiting for a job that the service continues. Without an area and `about`, the dialog
    * doesn't mention a change, because there may have been none.
    */
-  tellFailure(areaId: string, error: unknown, about?: string): void {
+  reportFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) {
       this.showFailure(areaId, error);
       return;
     }
-    if (!mustBeTold(error)) return;
+    if (!mustBeShown(error)) return;
     const isAboutChange = Boolean(areaId || about);
-    tellElsewhere(error, isAboutChange ? notSaved : unexplained(error), about);
+    showInDialog(error, isAboutChange ? notSaved : defaultMessageFor(error), about);
   }
 
   /** Returns undefined while the area isn't on the page. */
@@ -86,7 +86,7 @@ const notSaved = { header: 'qel.core.edit.failedHeader', text: 'qel.core.edit.fa
  * Shows an error in a dialog, because its screen was closed or it has none. `otherwise` is the text
  * if the service has sent no message.
  */
-function tellElsewhere(
+function showInDialog(
   error: unknown,
   otherwise: Pick<VandrelMessage, 'header' | 'text'>,
   about?: string,
@@ -107,7 +107,7 @@ function tellElsewhere(
  * Returns the message for an error without any text. It also tells the user if a retry can't help:
  * a right is missing, the service or the record doesn't exist, or the service refuses the input.
  */
-function unexplained(error: unknown): VandrelMessage {
+function defaultMessageFor(error: unknown): VandrelMessage {
   const reason = isMissing(error) ? 'notDone' : refusalReasonOf(error);
   const [header, text] = reason ? [reason, `${reason}Text`] : ['header', 'text'];
   return new VandrelMessage(

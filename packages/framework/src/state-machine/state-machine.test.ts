@@ -4,8 +4,8 @@ import { StateMachine } from './state-machine';
 type Flag = 'asked' | 'ok' | 'code';
 
 function login() {
-  const entered: string[] = [];
-  const enter = (name: string) => () => void entered.push(name);
+  const enteredStates: string[] = [];
+  const enter = (name: string) => () => void enteredStates.push(name);
   const machine = new StateMachine<Flag>(
     {
       start: { execute: (it) => it.update({}), transitions: [{ to: 'form' }] },
@@ -13,7 +13,7 @@ function login() {
         execute(it) {
           it.update({ asked: false });
           // The state doesn't change before this function has finished, whatever the flags are.
-          entered.push(`form as ${it.state}`);
+          enteredStates.push(`form as ${it.state}`);
         },
         transitions: [{ when: { asked: true }, to: 'check' }],
       },
@@ -27,7 +27,7 @@ function login() {
       },
       end: {
         execute(it) {
-          entered.push('end');
+          enteredStates.push('end');
           it.stop();
         },
         transitions: [{ to: 'form' }],
@@ -35,11 +35,11 @@ function login() {
     },
     'start',
   );
-  return { machine, entered };
+  return { machine, enteredStates };
 }
 
 test('Changed flags trigger the first matching transition', () => {
-  const { machine, entered } = login();
+  const { machine, enteredStates } = login();
   expect(machine.state).toBe('form');
   machine.update({ asked: true });
   // Neither flag is set yet.
@@ -47,12 +47,12 @@ test('Changed flags trigger the first matching transition', () => {
   expect(machine.state).toBe('check');
   machine.update({ ok: false });
   machine.update({ asked: true, ok: true, code: true });
-  expect(entered).toEqual(['form as form', 'check', 'form as form', 'check']);
+  expect(enteredStates).toEqual(['form as form', 'check', 'form as form', 'check']);
   machine.signal();
   machine.set({ code: false });
-  expect(entered.slice(4)).toEqual(['check']);
+  expect(enteredStates.slice(4)).toEqual(['check']);
   machine.signal();
   machine.update({ asked: true });
-  expect(entered.slice(5)).toEqual(['end']);
+  expect(enteredStates.slice(5)).toEqual(['end']);
   expect(machine.state).toBe('end');
 });

@@ -39,7 +39,7 @@ export class StateMachine<F extends string> {
 
   signal(): void {
     this.mustEvaluate = true;
-    if (!this.isBusy) this.run(this.next());
+    if (!this.isBusy) this.run(this.nextState());
   }
 
   stop(): void {
@@ -49,7 +49,7 @@ export class StateMachine<F extends string> {
   private run(first: string | undefined) {
     this.isBusy = true;
     try {
-      for (let to = first; to !== undefined; to = this.next()) {
+      for (let to = first; to !== undefined; to = this.nextState()) {
         this.state = to;
         this.states[to]!.execute?.(this);
       }
@@ -58,7 +58,7 @@ export class StateMachine<F extends string> {
     }
   }
 
-  private next(): string | undefined {
+  private nextState(): string | undefined {
     if (this.hasStopped || !this.mustEvaluate) return undefined;
     this.mustEvaluate = false;
     const fits = (when: Flags<F> = {}) =>

@@ -19,12 +19,12 @@ export interface StepsPlace<V extends string = string> {
   step?: V;
 }
 
-/** The name under which the routes are saved, for users who come back through a `QelTrail`. */
+/** The name under which the routes are saved, for users who come back through a `QelBackLink`. */
 const KEPT = 'routes';
 
 /**
  * Keeps the current step of a wizard as a route in the URL. It is restored after a reload, from a
- * bookmark, with the browser's back and forward buttons, and through a `QelTrail`. If a wizard is
+ * bookmark, with the browser's back and forward buttons, and through a `QelBackLink`. If a wizard is
  * part of another wizard's step, its route follows that of the other one. It never changes the
  * routes before its own.
  */
@@ -68,9 +68,9 @@ export class StepsAddress<V extends string> {
 
   /**
    * Returns the first position. It comes from the URL, or else from the saved routes, for example
-   * when the user comes back through a `QelTrail`.
+   * when the user comes back through a `QelBackLink`.
    */
-  first(state: GlobalState): StepsPlace<V> {
+  initialPlace(state: GlobalState): StepsPlace<V> {
     // After staff have selected a client, the URL may still be about another one.
     return (!state.selectedInternalClient && this.read(state)) || this.placeIn(this.routesLeft);
   }
@@ -101,16 +101,18 @@ export class StepsAddress<V extends string> {
           ...(subjectId !== undefined && { context: subjectId }),
         };
     const after = keepsLaterRoutes ? routes.slice(before.length + 1) : [];
-    const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
+    const nextRoutes = isEqual(route, own)
+      ? routes
+      : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
       this.around = before;
       const how = this.isOfOther ? 'replace' : history;
-      const writeRoutes = () => hashQuery.assign({ route: next.map(formatRoute) }, how);
-      if (next !== routes) pushWithTrail(screen, writeRoutes);
+      const writeRoutes = () => hashQuery.assign({ route: nextRoutes.map(formatRoute) }, how);
+      if (nextRoutes !== routes) pushWithTrail(screen, writeRoutes);
       window.history.replaceState({ ...window.history.state, company: screen.company?.caid }, '');
       this.noteEntry();
     }
-    keepScreenState(KEPT, screen, next);
+    keepScreenState(KEPT, screen, nextRoutes);
   }
 
   /** Writes the URL once it contains the new application. */

@@ -38,8 +38,8 @@ interface Stage extends Partial<StepsOptions<Id>> {
  * back. A dialog asks before changed fields in a step are lost.
  */
 function applications({ foot = {}, isStaff = false, kind = 'page', ...options }: Stage = {}) {
-  const asked = vi.fn(async () => false);
-  provide(FormManager, new FormManager(asked));
+  const leaveQuestion = vi.fn(async () => false);
+  provide(FormManager, new FormManager(leaveQuestion));
   provide(RuntimeConfigService, { isInternalUser: () => isStaff });
   keepAppInAddress(isStaff);
   const step = (name: string) => async () =>
@@ -96,19 +96,19 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
   inject(GlobalStateService).registerStateChangeHandler('app', { execute }, 50);
   const open = (app: string, context?: object) =>
     inject(GlobalStateService).setState({ app }, context);
-  return { open, asked, wizard: () => steps };
+  return { open, leaveQuestion, wizard: () => steps };
 }
 
 async function wizard(options?: Stage) {
-  const { open, asked, wizard } = applications(options);
+  const { open, leaveQuestion, wizard } = applications(options);
   await open('REVIEWS');
   await shows('details');
   await expect.poll(() => location.hash).toContain('review');
-  return { steps: wizard(), asked };
+  return { steps: wizard(), leaveQuestion };
 }
 
-const shown = () => document.querySelector('h2')?.textContent;
-const shows = (name: string) => expect.poll(shown).toBe(name);
+const currentStep = () => document.querySelector('h2')?.textContent;
+const shows = (name: string) => expect.poll(currentStep).toBe(name);
 const urlShows = (step: string) =>
   expect.poll(() => new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`);
 const proceed = button('Continue');
@@ -127,13 +127,13 @@ test('Double-clicking Next does the work only once, and an error keeps the user 
   work.mockRejectedValueOnce(new ValidationError('', { severity: 'NONE', messageGroup }));
   await proceed.click();
   await expect.element(screen.getByText('Choose a day.')).toBeVisible();
-  expect(shown()).toBe('details');
+  expect(currentStep()).toBe('details');
   expect(receive.mock.calls).toEqual([]);
 
   await proceed.dblClick({ delay: 60 });
   await shows('people');
   await expect.poll(() => steps.isBusy).toBe(false);
-  expect(shown()).toBe('people');
+  expect(currentStep()).toBe('people');
   expect(work.mock.calls).toHaveLength(3);
   expect(receive.mock.calls).toEqual([['saved']]);
 });
@@ -148,23 +148,23 @@ test('Pressing Enter in a field opens the next step', async () => {
 });
 
 test('The browser history is unchanged if the user goes back but then stays', async () => {
-  const { steps, asked } = await wizard();
+  const { steps, leaveQuestion } = await wizard();
   await steps.next();
   await steps.next();
   await shows('result');
   await note.fill('x');
   history.back();
-  await expect.poll(() => asked).toHaveBeenCalledOnce();
+  await expect.poll(() => leaveQuestion).toHaveBeenCalledOnce();
   await urlShows('result');
-  expect(shown()).toBe('result');
-  asked.mockResolvedValue(true);
+  expect(currentStep()).toBe('result');
+  leaveQuestion.mockResolvedValue(true);
   history.back();
   await shows('people');
   const { closePromise } = inject(IVandrelDialogService).open({ view: () => 'About people' });
   history.back();
   await shows('details');
   await closePromise;
-  expect(asked).toHaveBeenCalledTimes(2);
+  expect(leaveQuestion).toHaveBeenCalledTimes(2);
 });
 
 test('The browser’s Back button skips a step that can’t be opened any more', async () => {
@@ -206,29 +206,29 @@ test.each([
   'A user who clicks Back while the step "%s" is saved isn’t asked anything, and sees "%s" afterwards',
   async (from, to) => {
     const saving = promiseWithResolvers();
-    const { steps, asked } = await wizard({ isDirty: () => true });
+    const { steps, leaveQuestion } = await wizard({ isDirty: () => true });
     await steps.next();
     if (from === 'result') await steps.next();
     await note.fill('x');
-    const saved = steps.next(() => saving.promise);
+    const savingStep = steps.next(() => saving.promise);
     history.back();
     await urlChanged();
-    const left = inject(FormManager).mayLeave();
-    expect(shown()).toEqual(from);
-    expect(asked.mock.calls).toHaveLength(0);
-    asked.mockResolvedValue(true);
+    const leaving = inject(FormManager).mayLeave();
+    expect(currentStep()).toEqual(from);
+    expect(leaveQuestion.mock.calls).toHaveLength(0);
+    leaveQuestion.mockResolvedValue(true);
     saving.resolve();
-    await saved;
+    await savingStep;
     await shows(to);
     await urlShows(to);
-    await left;
+    await leaving;
   },
 );
 
 test('A user who tries to leave during a save stays if it fails, and sees the error', async () => {
   const saving = promiseWithResolvers();
   const { steps } = await wizard();
-  const saved = steps.next(() => saving.promise);
+  const savingStep = steps.next(() => saving.promise);
   const left = inject(FormManager).mayLeave();
   saving.reject(
     new ValidationError('', {
@@ -236,59 +236,59 @@ test('A user who tries to leave during a save stays if it fails, and sees the er
     }),
   );
   await expect(left).rejects.toThrow();
-  await saved;
+  await savingStep;
   await expect.element(screen.getByText('Not today')).toBeVisible();
   await inject(FormManager).mayLeave();
 });
 
 test('Clicking the open application in the navigation returns to its first step, unless the user stays', async () => {
-  const { steps, asked } = await wizard();
+  const { steps, leaveQuestion } = await wizard();
   const press = (id: string) =>
     inject(EventingService).announce('test', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app: { id } });
   await steps.next();
   await shows('people');
   await note.fill('x');
   await press('PERSON');
-  expect(asked).not.toHaveBeenCalled();
+  expect(leaveQuestion).not.toHaveBeenCalled();
   await press('REVIEWS');
-  await expect.poll(() => asked).toHaveBeenCalledOnce();
-  expect(shown()).toBe('people');
-  asked.mockResolvedValue(true);
+  await expect.poll(() => leaveQuestion).toHaveBeenCalledOnce();
+  expect(currentStep()).toBe('people');
+  leaveQuestion.mockResolvedValue(true);
   await press('REVIEWS');
   await shows('details');
   await urlShows('details');
 });
 
 test('Steps that edit one record ask about unsaved changes only when the user leaves the record', async () => {
-  const { steps, asked } = await wizard({ isDirty: () => true });
+  const { steps, leaveQuestion } = await wizard({ isDirty: () => true });
   await note.fill('x');
   await steps.show('questions');
-  expect(shown()).toBe('questions');
+  expect(currentStep()).toBe('questions');
   expect(steps.statusOf('details')).toBe('complete');
   expect(steps.statusOf('people')).toBe('active');
   await steps.next();
   await shows('people');
-  expect(asked).not.toHaveBeenCalled();
+  expect(leaveQuestion).not.toHaveBeenCalled();
   await steps.open('another');
-  expect(shown()).toBe('people');
+  expect(currentStep()).toBe('people');
   expect(steps.place.subjectId).toBeUndefined();
-  expect(asked.mock.calls).toHaveLength(1);
+  expect(leaveQuestion.mock.calls).toHaveLength(1);
   await steps.open();
-  expect(shown()).toBe('people');
-  expect(asked.mock.calls).toHaveLength(2);
+  expect(currentStep()).toBe('people');
+  expect(leaveQuestion.mock.calls).toHaveLength(2);
 });
 
 test('A URL with an unknown step opens the first step, and unrelated changes of the URL are ignored', async () => {
-  const { steps, asked } = await wizard();
+  const { steps, leaveQuestion } = await wizard();
   await steps.next();
   await note.fill('x');
   location.hash = '#?app=REVIEWS&route=stage:list';
   await urlChanged();
   location.hash = '#?app=TASKS';
   await urlChanged();
-  expect(shown()).toBe('people');
-  expect(asked.mock.calls).toHaveLength(0);
-  asked.mockResolvedValue(true);
+  expect(currentStep()).toBe('people');
+  expect(leaveQuestion.mock.calls).toHaveLength(0);
+  leaveQuestion.mockResolvedValue(true);
   location.hash = '#?app=REVIEWS&route=review:constructor';
   await shows('details');
 });
@@ -302,19 +302,19 @@ test('A step that fails to open shows an error, and can be retried', async () =>
   await shows('people');
 });
 
-test.each<[context: object | undefined, options: Partial<StepsOptions<Id>>, shown: string]>([
-  [undefined, {}, 'details'],
-  [{ step: 'people' }, { launch: ({ step }) => ({ step }) }, 'people'],
-  [{ step: 'gone' }, { launch: ({ step }) => ({ step }) }, 'details'],
-  [{ step: 'archive' }, { launch: ({ step }) => ({ step }) }, 'details'],
-  [
-    { isNew: true },
-    { enter: (_, { context }) => (context.isNew ? 'questions' : 'details') },
-    'questions',
-  ],
+test.each<{ context: object | undefined; options: Partial<StepsOptions<Id>>; step: string }>([
+  { context: undefined, options: {}, step: 'details' },
+  { context: { step: 'people' }, options: { launch: ({ step }) => ({ step }) }, step: 'people' },
+  { context: { step: 'gone' }, options: { launch: ({ step }) => ({ step }) }, step: 'details' },
+  { context: { step: 'archive' }, options: { launch: ({ step }) => ({ step }) }, step: 'details' },
+  {
+    context: { isNew: true },
+    options: { enter: (_, { context }) => (context.isNew ? 'questions' : 'details') },
+    step: 'questions',
+  },
 ])(
-  'An application that is opened with %o starts at the right step',
-  async (context, options, step) => {
+  'An application that is opened with $context starts at the right step',
+  async ({ context, options, step }) => {
     const { open } = applications(options);
     await open('REVIEWS', context);
     await shows(step);

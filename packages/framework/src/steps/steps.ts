@@ -4,7 +4,7 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { DrawerManager, type OpenDrawer } from '../drawers/drawers';
-import { isQuiet, mustBeTold, objection } from '../errors/errors';
+import { isQuiet, mustBeShown, objection } from '../errors/errors';
 import { onEvent } from '../eventing/eventing';
 import { FormManager } from '../forms/forms';
 import {
@@ -107,7 +107,7 @@ let count = 0;
 export class Steps<V extends string, C = any, P extends object = object> {
   private readonly forms = inject(FormManager);
   /** The current step. Undefined while the first step is loading, or if there is none to open. */
-  shown: { readonly id: V; readonly View: ComponentType<P> } | undefined = undefined;
+  currentStep: { readonly id: V; readonly View: ComponentType<P> } | undefined = undefined;
   /** The position of the user, or the one that is being opened, even if that fails. */
   place: StepsPlace<V> = nowhere;
   state: 'opening' | 'open' | 'failed' = 'opening';
@@ -128,13 +128,13 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private isLeaving = false;
   private context: C | undefined = undefined;
   /** The position that opens by default. Undefined until it was opened once. */
-  private first: StepsPlace<V> | undefined = undefined;
+  private initialPlace: StepsPlace<V> | undefined = undefined;
   /**
-   * The position that will be opened in the end. `asked` is the one that the user has requested on
+   * The position that will be opened in the end. `userWish` is the one that the user has requested on
    * the page. The browser's buttons can change `wish` meanwhile.
    */
   private wish: StepsPlace<V> | undefined = undefined;
-  private asked: StepsPlace<V> | undefined = undefined;
+  private userWish: StepsPlace<V> | undefined = undefined;
   private work: Promise<unknown> | undefined = undefined;
   /**
    * Set while the result of a step's work is being handled. `opened` is the position that this
@@ -151,7 +151,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.order = new StepsOrder<V>(options.views, options.way);
     this.address = new StepsAddress(options.address, this.order.has, () => this.place);
     makeObservable<this, 'isLeaving'>(this, {
-      shown: observableRef,
+      currentStep: observableRef,
       place: observableRef,
       state: observableRef,
       error: observableRef,
@@ -191,7 +191,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
   /** Returns the status of a step for the list of steps, compared with the current one. */
   statusOf(step: V): 'complete' | 'active' | 'incomplete' {
-    const distance = this.shown ? this.order.distance(this.shown.id, step) : 1;
+    const distance = this.currentStep ? this.order.distance(this.currentStep.id, step) : 1;
     if (distance === 0) return 'active';
     return distance < 0 ? 'complete' : 'incomplete';
   }
@@ -224,7 +224,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
    */
   async next<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
     const checked = async () => {
-      const { id } = this.shown!;
+      const { id } = this.currentStep!;
       // The work itself may add what is still missing.
       if (this.options.views[id].faults?.() !== true) this.order.check(id);
       return work!();
@@ -239,7 +239,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (this.isBusy) return;
     await this.move(this.atStep(this.neighbour(1)), {
       isNext: true,
-      work: work && (() => this.done(work(), receive)),
+      work: work && (() => this.doWork(work(), receive)),
     });
   }
   async back(): Promise<void> {
@@ -268,7 +268,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
    * Asks the user about unsaved changes in the wizard, for the drawer that contains it: `new
    * DrawerBase({ askToLeave: steps.settle })`.
    */
-  settle = (): Promise<void> => {
+  askToLeave = (): Promise<void> => {
     const { element, drawer, isInner } = this.frame ?? {};
     return this.forms.mayLeave(drawer || isInner ? element : undefined);
   };
@@ -282,7 +282,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.company = company;
     this.context = context;
     const launched = context && (this.options.launch?.(context) ?? nowhere);
-    await this.enter(launched || this.address.first(state));
+    await this.enter(launched || this.address.initialPlace(state));
     this.address.writeOnceHere();
   }
 
@@ -292,7 +292,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
    */
   private async restart() {
     const isApplication = this.options.address && !this.frame?.isInner && !this.frame?.drawer;
-    if (isApplication && !isEqual(this.place, this.first)) await this.open();
+    if (isApplication && !isEqual(this.place, this.initialPlace)) await this.open();
   }
 
   /**
@@ -300,7 +300,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
    */
   private readonly follow = (place: StepsPlace<V>) => {
     const isHere = isEqual(place, this.place);
-    if (this.isLeaving) this.wish = isHere ? this.asked : place;
+    if (this.isLeaving) this.wish = isHere ? this.userWish : place;
     else if (!isHere) void this.move(place, { isFollowed: true });
   };
 
@@ -312,7 +312,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     if (this.isLeaving) return;
     const { session } = this;
     this.wish = wish;
-    this.asked = isFollowed ? undefined : wish;
+    this.userWish = isFollowed ? undefined : wish;
     this.isLeaving = true;
     inject(ServerMessageService).getRegisteredClearMessagesHandler(this.messageArea)?.();
     const endLeave = this.forms.startLeave();
@@ -322,10 +322,10 @@ export class Steps<V extends string, C = any, P extends object = object> {
       const isSameWish = wish === this.wish;
       if (openedByWork && (!wish || isSameWish)) {
         this.wish = openedByWork;
-        this.asked = openedByWork;
-      } else if (wish && this.shown) {
+        this.userWish = openedByWork;
+      } else if (wish && this.currentStep) {
         const goesAhead = (isNext && isSameWish) || this.isAhead(this.wish!);
-        if (goesAhead) this.order.check(this.shown.id);
+        if (goesAhead) this.order.check(this.currentStep.id);
       }
       // After the last step, no other one opens, so there is no need to ask about unsaved changes.
       if (wish || openedByWork) await this.mayLeave();
@@ -339,19 +339,19 @@ export class Steps<V extends string, C = any, P extends object = object> {
       endLeave();
     }
     if (session !== this.session) return;
-    const wanted = this.wish;
-    if (!wanted || isEqual(wanted, this.place)) return this.stay();
-    const isWithin = !isFollowed && wanted.subjectId === this.place.subjectId;
+    const wantedPlace = this.wish;
+    if (!wantedPlace || isEqual(wantedPlace, this.place)) return this.stay();
+    const isWithin = !isFollowed && wantedPlace.subjectId === this.place.subjectId;
     // The browser's buttons also work while a dialog is open, so the dialog is closed.
-    if (isFollowed) inject(IVandrelDialogService).leave();
+    if (isFollowed) inject(IVandrelDialogService).closeDialogsOfScreen();
     this.isLeaving = false;
     this.context = undefined;
-    this.address.write('push', { place: wanted });
-    await this.enter(wanted);
+    this.address.write('push', { place: wantedPlace });
+    await this.enter(wantedPlace);
     if (session !== this.session) return;
     this.address.write('replace');
     // If the user wanted a later step, the error shows why this one has opened.
-    const faults = isWithin ? this.faultsBefore(wanted) : [];
+    const faults = isWithin ? this.faultsBefore(wantedPlace) : [];
     if (faults.length > 0)
       inject(ServerMessageService).showFailure(this.messageArea, objection(faults));
   }
@@ -365,13 +365,15 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.isLeaving = false;
     if (isHere) this.address.write('replace');
     else this.address.restore();
-    if (reason && mustBeTold(reason))
+    if (reason && mustBeShown(reason))
       inject(ServerMessageService).showFailure(this.messageArea, reason);
   }
 
   /** Returns the errors in the current step that prevent a later step from opening. */
   private faultsBefore(wish: StepsPlace<V> | undefined) {
-    return wish && this.shown && this.isAhead(wish) ? this.order.faultsIn(this.shown.id) : [];
+    return wish && this.currentStep && this.isAhead(wish)
+      ? this.order.faultsIn(this.currentStep.id)
+      : [];
   }
 
   /**
@@ -379,7 +381,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
    * the work, but not for `receive`. That function may itself open another page, and both would
    * wait forever.
    */
-  private async done<T>(
+  private async doWork<T>(
     work: Promise<T>,
     receive?: (answer: T) => unknown,
   ): Promise<StepsPlace<V> | undefined> {
@@ -411,7 +413,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     // The record stays open when only the step changes, even if it is new and has no id yet.
     const staysInRecord = wish?.step && wish.subjectId === this.place.subjectId;
     if (!this.options.isDirty || !staysInRecord) {
-      await this.settle();
+      await this.askToLeave();
       await this.options.mayLeave?.();
     }
     // The user may have clicked the browser's buttons meanwhile.
@@ -424,16 +426,20 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.set({
       place,
       state: 'opening',
-      ...((isOther || this.state === 'failed') && { shown: undefined }),
+      ...((isOther || this.state === 'failed') && { currentStep: undefined }),
     });
     try {
-      const shown = await this.entries.take(this.prepare(place));
-      if (shown === OVERTAKEN) return;
-      this.set({ shown, place: { subjectId: place.subjectId, step: shown?.id }, state: 'open' });
-      if (isEqual(place, nowhere)) this.first = this.place;
+      const step = await this.entries.take(this.prepare(place));
+      if (step === OVERTAKEN) return;
+      this.set({
+        currentStep: step,
+        place: { subjectId: place.subjectId, step: step?.id },
+        state: 'open',
+      });
+      if (isEqual(place, nowhere)) this.initialPlace = this.place;
     } catch (error) {
       Tracker.errors.log(error);
-      this.set({ shown: undefined, state: 'failed', error });
+      this.set({ currentStep: undefined, state: 'failed', error });
     }
   }
 
@@ -455,7 +461,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.entries.end();
     this.options.end?.();
     this.set({
-      shown: undefined,
+      currentStep: undefined,
       place: nowhere,
       state: 'opening',
       company: undefined,
@@ -464,13 +470,13 @@ export class Steps<V extends string, C = any, P extends object = object> {
   };
 
   private neighbour(distance: 1 | -1): V | undefined {
-    return this.shown && this.order.neighbour(this.shown.id, distance);
+    return this.currentStep && this.order.neighbour(this.currentStep.id, distance);
   }
   private isAhead({ subjectId, step }: StepsPlace<V>): boolean {
     return (
       subjectId === this.place.subjectId &&
       step !== undefined &&
-      this.order.distance(this.shown!.id, step) > 0
+      this.order.distance(this.currentStep!.id, step) > 0
     );
   }
   private atStep(step: V | undefined): StepsPlace<V> | undefined {
@@ -478,7 +484,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
 
   private set(
-    values: Partial<Pick<this, 'shown' | 'place' | 'state' | 'error' | 'company'>> & {
+    values: Partial<Pick<this, 'currentStep' | 'place' | 'state' | 'error' | 'company'>> & {
       isLeaving?: boolean;
     },
   ) {

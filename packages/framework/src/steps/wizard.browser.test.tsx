@@ -23,8 +23,8 @@ type Rows = { [I in Id]?: Partial<Options['views'][I]> };
 
 const proceed = button('Continue');
 const phone = page.getByLabelText('Phone');
-const shown = () => document.querySelector('h2')?.textContent;
-const shows = (name: string) => expect.poll(shown).toBe(name);
+const currentStep = () => document.querySelector('h2')?.textContent;
+const shows = (name: string) => expect.poll(currentStep).toBe(name);
 
 const Plain = ({ name, ...foot }: { name: string } & StepFootProps<any>) => (
   <>
@@ -45,12 +45,12 @@ const wizard = (rows: Rows = {}, options: Partial<Options> = {}) => {
 };
 
 function drawInPlace(view: ReactNode) {
-  const asked = vi.fn(async () => false);
-  provide(FormManager, new FormManager(asked));
+  const leaveQuestion = vi.fn(async () => false);
+  provide(FormManager, new FormManager(leaveQuestion));
   const root = draw(
     <PlaceContext value={{ id: 'SETUP', company: undefined }}>{view}</PlaceContext>,
   );
-  return { asked, root };
+  return { leaveQuestion, root };
 }
 function Wizard({ create, children }: { create(): Steps<any>; children?: ReactNode }) {
   const steps = useController(create);
@@ -67,14 +67,14 @@ test('The user can’t continue past an incomplete step, and a later step leads 
   const work = vi.fn(async () => undefined);
   await steps.next(work);
   await expect.element(page.getByText('Enter the account.')).toBeVisible();
-  expect(shown()).toBe('bank');
+  expect(currentStep()).toBe('bank');
   expect(work.mock.calls).toHaveLength(0);
 
   // The work itself may add what is still missing.
   lacks.bank = true;
   await steps.next(work);
   await expect.element(page.getByText('Something is still missing in “The bank”.')).toBeVisible();
-  expect(shown()).toBe('bank');
+  expect(currentStep()).toBe('bank');
   expect(work.mock.calls).toHaveLength(1);
   await steps.next(async () => {
     lacks.bank = false;
@@ -101,7 +101,7 @@ test('The wizard shows only the steps that currently apply', async () => {
   await shows('review');
   // An old link can lead to a step that isn't needed any more.
   await steps.show('bank');
-  expect(shown()).toBe('review');
+  expect(currentStep()).toBe('review');
   expect(steps.way).toEqual(['name', 'review']);
 });
 
@@ -126,23 +126,23 @@ function contact(options: Partial<EditFormOptions<Contact, unknown>>) {
 }
 
 test('A form opens the next step only after it is saved, and stays open if the save fails', async () => {
-  const { save, steps, asked } = contact({});
+  const { save, steps, leaveQuestion } = contact({});
   save.mockRejectedValueOnce(new RestOperationError('No connection'));
   await phone.fill('555');
   await proceed.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await expect.poll(() => steps.isBusy).toBe(false);
-  expect(shown()).toBe('contact');
+  expect(currentStep()).toBe('contact');
 
   const answer = promiseWithResolvers();
   save.mockReturnValueOnce(answer.promise);
   await proceed.dblClick({ delay: 60 });
-  expect(shown()).toBe('contact');
+  expect(currentStep()).toBe('contact');
   expect(save.mock.calls).toHaveLength(2);
   answer.resolve();
   await shows('bank');
   expect(save.mock.lastCall).toEqual([{ phone: '555' }]);
-  expect(asked.mock.calls).toEqual([]);
+  expect(leaveQuestion.mock.calls).toEqual([]);
 });
 
 test('A colleague’s change is shown next to the field until the user saves again', async () => {
@@ -156,12 +156,12 @@ test('A colleague’s change is shown next to the field until the user saves aga
 });
 
 test.each([
-  [true, '', 0],
-  [true, '555', 1],
-  [false, '', 1],
+  { isStored: true, typed: '', times: 0 },
+  { isStored: true, typed: '555', times: 1 },
+  { isStored: false, typed: '', times: 1 },
 ])(
-  'A form (already stored: %s) with "%s" entered is sent %i times',
-  async (isStored, typed, times) => {
+  'A form (already stored: $isStored) with "$typed" entered is sent $times times',
+  async ({ isStored, typed, times }) => {
     const { save } = contact({ isStored });
     await phone.fill(typed);
     await proceed.click();
@@ -185,7 +185,7 @@ test('A response that arrives after the user has left doesn’t open another ste
   answer.resolve();
   // Gives the response time to open another step, which must not happen.
   await delay(50);
-  expect(shown()).toBe('contact');
+  expect(currentStep()).toBe('contact');
 });
 
 test('Input in a custom form counts as saved after the step’s work, unless it was typed meanwhile', async () => {
@@ -201,19 +201,19 @@ test('Input in a custom form counts as saved after the step’s work, unless it 
       </QelForm>
     );
   };
-  const { asked } = drawInPlace(
+  const { leaveQuestion } = drawInPlace(
     <Wizard create={() => wizard({ name: { load: async () => Step } })} />,
   );
   await phone.fill('555');
   await userEvent.keyboard('{Enter}');
   await phone.fill('5551');
   answers[0]!.resolve();
-  await expect.poll(() => asked).toHaveBeenCalledOnce();
-  expect(shown()).toBe('own');
+  await expect.poll(() => leaveQuestion).toHaveBeenCalledOnce();
+  expect(currentStep()).toBe('own');
   await userEvent.keyboard('{Enter}');
   answers[1]!.resolve();
   await shows('bank');
-  expect(asked).toHaveBeenCalledOnce();
+  expect(leaveQuestion).toHaveBeenCalledOnce();
 });
 
 test('After its work, a step can open another step or return to the surrounding wizard', async () => {
@@ -256,9 +256,9 @@ test('In a drawer, the next step closes only the drawers above it, and doesn’t
   await drawers.pushDrawer('wizard', 'appDrawer');
   await drawers.pushDrawer('b', 'appDrawer');
   forms.setDirty('form of a');
-  await expect.poll(() => steps.shown?.id).toBe('name');
+  await expect.poll(() => steps.currentStep?.id).toBe('name');
   await steps.next();
-  await expect.poll(() => steps.shown?.id).toBe('bank');
+  await expect.poll(() => steps.currentStep?.id).toBe('bank');
   expect(open().replace('wizard', '*')).toBe('a*');
   expect(log).toEqual(['b unloaded']);
   expect(ask.mock.calls).toEqual([]);

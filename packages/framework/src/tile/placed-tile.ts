@@ -82,7 +82,7 @@ export class PlacedTile {
   }
 
   /** Called when the tile is rendered. A tile without a controller needs nothing else. */
-  arrive() {
+  markRendered() {
     if (!this.lifecycle && this.state === 'loading') this.state = 'shown';
   }
 

@@ -22,10 +22,10 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
   const apps = globalState.getAvailable('app', state);
   const { products = {}, configurations = [] } =
     workingCompany(state)?.getClientPlatformGroup() ?? {};
-  const appOf = (tile: TileScreen) => apps.find(({ id }) => tile.for?.apps?.includes(id));
+  const appOf = (tile: TileScreen) => apps.find(({ id }) => tile.requires?.apps?.includes(id));
   const isOffered = (tile: TileScreen) => {
     if (tile.isForTravel && DeviceProfile.isDesktop) return false;
-    const needed = tile.for ?? {};
+    const needed = tile.requires ?? {};
     if (needed.apps && !appOf(tile)) return false;
     if (needed.products && !needed.products.some((code) => Object.hasOwn(products, code)))
       return false;
@@ -33,17 +33,17 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
   };
   const tiles = tilesOn(page).filter(([, tile]) => isOffered(tile));
   return sortBy(tiles, [
-    ([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY,
+    ([, tile]) => tile.position ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY,
   ]);
 }
 
 const defaultArrangement: Arrangement = { order: [], hidden: [] };
 /**
  * How long the page waits for the order that the user has chosen, in milliseconds.
- * `patienceForPlaces` is how long it then waits for tiles without content.
+ * `emptyTilesTimeout` is how long it then waits for tiles without content.
  */
-const patience = 3000;
-const patienceForPlaces = 1000;
+const arrangementTimeout = 3000;
+const emptyTilesTimeout = 1000;
 
 /** The tiles of a page for one company. It knows their order, and decides when they load. */
 export class TileHostController {
@@ -95,7 +95,7 @@ export class TileHostController {
     const own = arrangementOf(this.page).subscribe(this.arrange);
     const waiting = setTimeout(() => {
       if (!this.arrangement) this.arrange(defaultArrangement);
-    }, patience);
+    }, arrangementTimeout);
     return [...ends, () => own.unsubscribe(), () => clearTimeout(waiting)];
   }
 
@@ -149,7 +149,7 @@ export class TileHostController {
         empty.map(({ id }) => id),
       );
     };
-    const late = setTimeout(show, patienceForPlaces);
+    const late = setTimeout(show, emptyTilesTimeout);
     const ends = [
       when(
         () => uncertain.every((tile) => tile.isSettled || !tile.isVisible || !tile.hasPlace),

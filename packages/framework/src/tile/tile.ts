@@ -61,7 +61,7 @@ export interface TileOptions<T> {
    * After that it stays, and says that everything is done. By default, the tile always appears with
    * its content.
    */
-  waits?(value: T): boolean;
+  hasTasks?(value: T): boolean;
   /** Returns whether the tile can be shown, for conditions that its manifest can't express. */
   canDisplay?(company: ClientSelectionItem): boolean | PromiseLike<boolean>;
   /** The changes after which the tile loads again. Service calls report them with `tells`. */
@@ -70,7 +70,7 @@ export interface TileOptions<T> {
    * Subscribes to other changes after which the tile has to load again. Returns what ends the
    * subscription.
    */
-  onChange?(changed: () => void): unknown;
+  onChange?(reload: () => void): unknown;
 }
 
 /**
@@ -93,8 +93,8 @@ export function useTile<T>(options: TileOptions<T>): T | undefined {
 
 class TileController<T> {
   private readonly answers = latestCallGuard();
-  private newest: Promise<T | typeof OVERTAKEN> | undefined;
-  private hasWaited = false;
+  private latestRequest: Promise<T | typeof OVERTAKEN> | undefined;
+  private hadTasks = false;
 
   constructor(
     private readonly options: TileOptions<T>,
@@ -105,37 +105,37 @@ class TileController<T> {
   connect({ id, company }: Place) {
     const { canDisplay, follows, onChange } = this.options;
     const load = () => this.load(company);
-    const changed = () => void load().catch(logAndSwallow('The tile shows what it did before.'));
+    const reload = () => void load().catch(logAndSwallow('The tile shows what it did before.'));
     return [
       this.dashboard.attachTileController(this, {
         id,
         canDisplay: () => !company || !canDisplay || canDisplay(company),
         load,
       }),
-      follows && onChanges(follows, changed),
-      onChange?.(changed),
+      follows && onChanges(follows, reload),
+      onChange?.(reload),
       this.answers.end,
     ];
   }
 
   private async load(company: ClientSelectionItem | undefined) {
-    this.newest = this.answers.take(this.ask(company));
-    let answer: typeof this.newest;
+    this.latestRequest = this.answers.take(this.ask(company));
+    let answer: typeof this.latestRequest;
     let value: T | typeof OVERTAKEN;
     // A change can start another request before the first response arrives. The tile is shown after
     // the last response.
     do {
-      answer = this.newest;
+      answer = this.latestRequest;
       value = await answer;
-    } while (answer !== this.newest);
+    } while (answer !== this.latestRequest);
     if (value !== OVERTAKEN) this.show(value);
   }
 
   private async ask(company: ClientSelectionItem | undefined): Promise<T> {
-    const { load, waits } = this.options;
+    const { load, hasTasks } = this.options;
     const value = company && (await load(company));
-    if (value !== undefined) this.hasWaited ||= !waits || waits(value);
-    if (value === undefined || !this.hasWaited)
+    if (value !== undefined) this.hadTasks ||= !hasTasks || hasTasks(value);
+    if (value === undefined || !this.hadTasks)
       throw new UserCancellationError('The tile has nothing to show.');
     return value;
   }

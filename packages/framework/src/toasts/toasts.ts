@@ -14,7 +14,7 @@ export class ToastFactory {
   static readonly registeredName = 'ToastFactory';
   private readonly translation = inject(TranslationService);
   /** The toasts that may still be visible, and when they appeared. */
-  private shown: readonly { toast: Toast; since: number }[] = [];
+  private visibleToasts: readonly { toast: Toast; since: number }[] = [];
   /**
    * True after the user has signed out. Late messages are then ignored, because the next user must
    * not read them.
@@ -45,8 +45,8 @@ export class ToastFactory {
     if (ms !== undefined) toast.hideDelay = ms;
     if (testId) toast.dataset['testid'] = testId;
     await toast.show(shown);
-    this.shown = [
-      ...this.shown.filter((one) => one.toast.open),
+    this.visibleToasts = [
+      ...this.visibleToasts.filter((one) => one.toast.open),
       { toast, since: performance.now() },
     ];
     return () => void toast.hide();
@@ -57,7 +57,7 @@ export class ToastFactory {
    * new screen.
    */
   hideEarlier(): void {
-    for (const { toast, since } of this.shown)
+    for (const { toast, since } of this.visibleToasts)
       if (performance.now() - since > oneStep) void toast.hide();
   }
 }

@@ -50,14 +50,17 @@ function deliver(record: TrackingRecord) {
  * Callers that measure the time themselves can pass `start` and `stop`, in milliseconds since 1970.
  */
 const tracker = create((record) => {
-  const given = pickBy(pick(record.data, ['start', 'stop']), (time) => typeof time === 'number');
-  const { start, stop } = { ...record, ...given };
+  const givenTimes = pickBy(
+    pick(record.data, ['start', 'stop']),
+    (time) => typeof time === 'number',
+  );
+  const { start, stop } = { ...record, ...givenTimes };
   collect({
     ...record,
     start,
     stop,
     duration: stop - start,
-    data: omit(record.data, Object.keys(given)),
+    data: omit(record.data, Object.keys(givenTimes)),
   });
 });
 
@@ -77,10 +80,10 @@ const plain = (value: unknown): Plain =>
   typeof value === 'number' || typeof value === 'boolean' ? value : withoutQueries(String(value));
 const isRecord = (value: unknown) =>
   isPlainObject(value) && value['toString'] === Object.prototype.toString;
-const deepest = 3;
+const maxDepth = 3;
 
 function sendable(value: unknown, depth: number): Sendable {
-  if (depth < deepest && isRecord(value)) return recordOf(value as object, depth + 1);
+  if (depth < maxDepth && isRecord(value)) return recordOf(value as object, depth + 1);
   if (!Array.isArray(value)) return plain(value);
   return value.some(isRecord)
     ? value.map((one) => sendable(one, depth))
@@ -119,8 +122,8 @@ export const Tracker = {
       marks.set(`Start: ${name}`, absoluteNow());
       quietly(() => {
         const stop = tracker.start(name);
-        const begun = recordOf(record);
-        stops.set(name, (ended) => stop({ ...begun, ...ended }));
+        const startData = recordOf(record);
+        stops.set(name, (endData) => stop({ ...startData, ...endData }));
       });
     },
     /** Stops a measurement and adds to its data. Does nothing if `start` wasn't called. */
@@ -178,9 +181,9 @@ export const Tracker = {
     add: (collect: (record: TrackingRecord) => void): Remover => collectors.add(collect),
     enable() {
       enabled = true;
-      const late = waiting;
+      const delayedRecords = waiting;
       waiting = [];
-      late.forEach(deliver);
+      delayedRecords.forEach(deliver);
     },
     disable() {
       enabled = false;

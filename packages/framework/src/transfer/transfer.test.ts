@@ -40,22 +40,32 @@ const send = (definition: DataDefinition, body?: unknown) =>
   dataLayer.fetch(dataLayer.createRequest({ url: ours, ...definition }, {}, body));
 const path = (...parts: unknown[]) => encodeURIComponent(['', ...parts].join('|'));
 
-test.each<[string, DataDefinition, unknown, object]>([
-  [
-    'a record goes as JSON',
-    { method: 'post' },
-    { hours: 8 },
-    { method: 'POST', body: '{"hours":8}' },
-  ],
-  [
-    'JSON text goes once',
-    { method: 'PATCH' },
-    '[{"op":"add"}]',
-    { method: 'PATCH', body: '[{"op":"add"}]' },
-  ],
-  ['bytes go as they are', { method: 'PUT' }, new Uint8Array([97, 98]), { body: 'ab' }],
-  ['a read has no body', {}, { hours: 8 }, { method: 'GET', body: '' }],
-])('Sends the right method and body: %s', async (_, definition, body, expected) => {
+test.each<{ title: string; definition: DataDefinition; body: unknown; expected: object }>([
+  {
+    title: 'a record is sent as JSON',
+    definition: { method: 'post' },
+    body: { hours: 8 },
+    expected: { method: 'POST', body: '{"hours":8}' },
+  },
+  {
+    title: 'JSON text isn’t encoded again',
+    definition: { method: 'PATCH' },
+    body: '[{"op":"add"}]',
+    expected: { method: 'PATCH', body: '[{"op":"add"}]' },
+  },
+  {
+    title: 'bytes are sent unchanged',
+    definition: { method: 'PUT' },
+    body: new Uint8Array([97, 98]),
+    expected: { body: 'ab' },
+  },
+  {
+    title: 'a read has no body',
+    definition: {},
+    body: { hours: 8 },
+    expected: { method: 'GET', body: '' },
+  },
+])('Sends the right method and body: $title', async ({ definition, body, expected }) => {
   expect((await send(definition, body)).data).toMatchObject(expected);
 });
 
@@ -73,14 +83,44 @@ test('Sets the JSON content type, unless the request has its own type or sends a
   );
 });
 
-test.each<[string, string[], string | undefined, unknown]>([
-  ['JSON', ['200', 'application/json', '{"a":1}'], undefined, { a: 1 }],
-  ['JSON that is called text', ['200', 'text/plain', ' [1]'], undefined, [1]],
-  ['text that looks like a number', ['200', 'text/plain', '007'], undefined, '007'],
-  ['a page in place of JSON', ['200', 'application/json', '<html>'], undefined, '<html>'],
-  ['text that was asked for', ['200', 'application/json', '{}'], 'text', '{}'],
-  ['bytes', ['200', 'application/pdf', 'ab'], 'arraybuffer', new Uint8Array([97, 98]).buffer],
-])('Reads a response of %s', async (_, answer, responseType, data) => {
+test.each<{ title: string; answer: string[]; responseType: string | undefined; data: unknown }>([
+  {
+    title: 'JSON',
+    answer: ['200', 'application/json', '{"a":1}'],
+    responseType: undefined,
+    data: { a: 1 },
+  },
+  {
+    title: 'JSON that is called text',
+    answer: ['200', 'text/plain', ' [1]'],
+    responseType: undefined,
+    data: [1],
+  },
+  {
+    title: 'text that looks like a number',
+    answer: ['200', 'text/plain', '007'],
+    responseType: undefined,
+    data: '007',
+  },
+  {
+    title: 'a web page instead of JSON',
+    answer: ['200', 'application/json', '<html>'],
+    responseType: undefined,
+    data: '<html>',
+  },
+  {
+    title: 'text that was requested',
+    answer: ['200', 'application/json', '{}'],
+    responseType: 'text',
+    data: '{}',
+  },
+  {
+    title: 'bytes',
+    answer: ['200', 'application/pdf', 'ab'],
+    responseType: 'arraybuffer',
+    data: new Uint8Array([97, 98]).buffer,
+  },
+])('Reads a response of $title', async ({ answer, responseType, data }) => {
   const response = await send({ path: path(...answer), responseType });
   expect(response.data).toEqual(data);
   expect(response.meta.headers['x-virus-id']).toBe('none');
@@ -144,15 +184,15 @@ test('The portal’s headers are sent only to its own hosts, with a new id for e
 });
 
 test('Requests to the portal’s own hosts can be wrapped and repeated with new headers', async () => {
-  const heard: string[] = [];
+  const transactionIds: string[] = [];
   const stop = wrapRequests(async (_request, send) => {
     for (let times = 0; times < 2; times += 1)
-      heard.push((await send()).data.headers['x-vndl-txid']);
+      transactionIds.push((await send()).data.headers['x-vndl-txid']);
     return send();
   });
   for (const url of [ours, foreign]) await send({ url });
   stop();
   await send({});
-  expect(new Set(heard).size).toBe(2);
-  expect(heard).toHaveLength(2);
+  expect(new Set(transactionIds).size).toBe(2);
+  expect(transactionIds).toHaveLength(2);
 });

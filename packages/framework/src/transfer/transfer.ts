@@ -18,7 +18,7 @@ import { ourHeaders } from '../service-request/service-request';
  * In milliseconds. The servers stop earlier, so a request that still has no response has lost its
  * connection. The browser may only report that after 15 minutes.
  */
-const patience = 90_000;
+const defaultTimeout = 90_000;
 /**
  * Files have no timeout, because they can take long on a slow connection. This includes files that
  * are sent as text.
@@ -26,7 +26,7 @@ const patience = 90_000;
 function timeoutFor(body: BodyInit = '', responseType = ''): number | undefined {
   const sendsFile = typeof body !== 'string' || body.length >= 100_000;
   const loadsFile = ['blob', 'arraybuffer'].includes(responseType);
-  return sendsFile || loadsFile ? undefined : patience;
+  return sendsFile || loadsFile ? undefined : defaultTimeout;
 }
 
 /**
@@ -103,15 +103,17 @@ export function bodyOf(body: unknown, replacer?: Replacer): BodyInit | undefined
 }
 
 function headersOf({ headers }: DataRequest, body: BodyInit | undefined): Headers {
-  const sent = new Headers(typeof body === 'string' ? { 'content-type': 'application/json' } : {});
+  const result = new Headers(
+    typeof body === 'string' ? { 'content-type': 'application/json' } : {},
+  );
   for (const [name, value] of Object.entries(headers ?? {})) {
-    if (value === undefined || value === null) sent.delete(name);
-    else sent.set(name, value);
+    if (value === undefined || value === null) result.delete(name);
+    else result.set(name, value);
   }
   // The browser has to set this header itself, because only it knows the separator between the
   // parts.
-  if (body instanceof FormData) sent.delete('content-type');
-  return sent;
+  if (body instanceof FormData) result.delete('content-type');
+  return result;
 }
 
 /**

@@ -11,43 +11,70 @@ const program = file('a.exe', 1);
 const nothing = file('b.pdf', 0);
 const large = file('c.pdf', 2.5);
 const single = { accept: '.pdf,image/*', maxSizeMb: 2 };
-test.each<[what: string, picked: File[], present: File[], limits: UploadLimits, faults: string[]]>([
-  [
-    'only what cannot be used',
-    [one, program, nothing, large],
-    [],
-    { ...single, maxCount: 1 },
-    ['wrongKind', 'empty', 'tooLarge'],
-  ],
-  [
-    'all of too many',
-    [one, two, program],
-    [two],
-    { ...single, maxCount: 2 },
-    ['tooMany', 'tooMany', 'wrongKind'],
-  ],
-  ['all that is too much together', [one, two], [two], { maxTotalMb: 4.5 }, ['tooMuch', 'tooMuch']],
-  [
-    'all that is too many and too much',
-    [one, two],
-    [two],
-    { maxTotalMb: 4.5, maxCount: 2 },
-    ['tooMany', 'tooMuch', 'tooMany', 'tooMuch'],
-  ],
-  ['nothing that just fits', [one, two], [two], { maxTotalMb: 5, maxCount: 3 }, []],
-  ['nothing without limits', [program, large], [], {}, []],
-])('Of the chosen files, %s is rejected', (_what, picked, present, limits, faults) => {
+test.each<{
+  title: string;
+  picked: File[];
+  present: File[];
+  limits: UploadLimits;
+  faults: string[];
+}>([
+  {
+    title: 'every file that can’t be used',
+    picked: [one, program, nothing, large],
+    present: [],
+    limits: { ...single, maxCount: 1 },
+    faults: ['wrongKind', 'empty', 'tooLarge'],
+  },
+  {
+    title: 'every file if there are too many',
+    picked: [one, two, program],
+    present: [two],
+    limits: { ...single, maxCount: 2 },
+    faults: ['tooMany', 'tooMany', 'wrongKind'],
+  },
+  {
+    title: 'every file if they are too large together',
+    picked: [one, two],
+    present: [two],
+    limits: { maxTotalMb: 4.5 },
+    faults: ['tooMuch', 'tooMuch'],
+  },
+  {
+    title: 'every file if they are too many and too large',
+    picked: [one, two],
+    present: [two],
+    limits: { maxTotalMb: 4.5, maxCount: 2 },
+    faults: ['tooMany', 'tooMuch', 'tooMany', 'tooMuch'],
+  },
+  {
+    title: 'no file at the limits',
+    picked: [one, two],
+    present: [two],
+    limits: { maxTotalMb: 5, maxCount: 3 },
+    faults: [],
+  },
+  {
+    title: 'no file without limits',
+    picked: [program, large],
+    present: [],
+    limits: {},
+    faults: [],
+  },
+])('Of the chosen files, $title is rejected', ({ picked, present, limits, faults }) => {
   expect([...checkFiles(picked, limits, present).values()].flat()).toEqual(faults);
 });
 
-test.each([
-  [422, { 'X-Virus-Id': 'W32' }, 'infected'],
-  [424, { 'X-Virus-Scan': 'failed' }, 'notChecked'],
-  [413, {}, 'tooLarge'],
-  [500, {}, undefined],
-])('An upload response %s with the headers %j means: %s', async (status, headers, fault) => {
-  vi.stubGlobal('fetch', async () => new Response('{}', { status, headers: headers }));
-  const service = restService('none', { send: post<void, FormData>()('/files') });
-  const error = await service.send({}, new FormData()).catch((reason) => reason);
-  expect(uploadFault(error)).toBe(fault);
-});
+test.each<{ status: number; headers: Record<string, string>; fault: string | undefined }>([
+  { status: 422, headers: { 'X-Virus-Id': 'W32' }, fault: 'infected' },
+  { status: 424, headers: { 'X-Virus-Scan': 'failed' }, fault: 'notChecked' },
+  { status: 413, headers: {}, fault: 'tooLarge' },
+  { status: 500, headers: {}, fault: undefined },
+])(
+  'An upload response $status with the headers $headers means: $fault',
+  async ({ status, headers, fault }) => {
+    vi.stubGlobal('fetch', async () => new Response('{}', { status, headers: headers }));
+    const service = restService('none', { send: post<void, FormData>()('/files') });
+    const error = await service.send({}, new FormData()).catch((reason) => reason);
+    expect(uploadFault(error)).toBe(fault);
+  },
+);

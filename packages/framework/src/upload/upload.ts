@@ -44,13 +44,13 @@ export function checkFiles(
     return file.size > maxSizeMb * megabyte ? 'tooLarge' : undefined;
   };
   const all = [...present, ...picked.filter((file) => !faultOf(file))];
-  const together: FileFault[] = [];
-  if (all.length > maxCount) together.push('tooMany');
-  if (sumBy(all, ({ size }) => size) > maxTotalMb * megabyte) together.push('tooMuch');
+  const commonFaults: FileFault[] = [];
+  if (all.length > maxCount) commonFaults.push('tooMany');
+  if (sumBy(all, ({ size }) => size) > maxTotalMb * megabyte) commonFaults.push('tooMuch');
   const faults = new Map<File, readonly FileFault[]>();
   for (const file of picked) {
-    const own = faultOf(file);
-    const found = own ? [own] : together;
+    const fileFault = faultOf(file);
+    const found = fileFault ? [fileFault] : commonFaults;
     if (found.length > 0) faults.set(file, found);
   }
   return faults;

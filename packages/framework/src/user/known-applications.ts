@@ -39,10 +39,10 @@ export type UserKind = 'employee' | 'admin' | 'staff';
 
 /** Completes the applications of a service that only sends a part of their data. */
 export function withUsualModes(
-  sent: readonly ApplicationInfo[],
+  applications: readonly ApplicationInfo[],
   kind: UserKind,
 ): ApplicationInfo[] {
-  const apps = sent.map(applicationIn);
+  const apps = applications.map(applicationIn);
   // If the service sends modes for other applications, one without any is available in all modes.
   const isWithoutModes = kind === 'employee' || !apps.some(({ modes }) => modes);
   return isWithoutModes ? apps.map((app) => ({ modes: usualModes(app, kind), ...app })) : apps;

@@ -73,17 +73,21 @@ async function userWith(members: object, applications: object[] = ids.map((id) =
 }
 
 test.each([
-  ['EMPLOYEE', [], ids],
-  ['ADMIN', ['DASHBOARD_ADM', 'HLP_CTR_ADM'], ['DASHBOARD_EMP', 'TAHTML_EMP', 'HLP_CTR_ADM']],
+  { accountType: 'EMPLOYEE', adminApps: [], employeeApps: ids },
+  {
+    accountType: 'ADMIN',
+    adminApps: ['DASHBOARD_ADM', 'HLP_CTR_ADM'],
+    employeeApps: ['DASHBOARD_EMP', 'TAHTML_EMP', 'HLP_CTR_ADM'],
+  },
 ])(
-  'Applications without a mode are assigned by the account type %s',
-  async (accountType, admin, employee) => {
+  'Applications without a mode are assigned by the account type $accountType',
+  async ({ accountType, adminApps, employeeApps }) => {
     const user = await userWith({ accountType });
     const helper = new UserInfoHelper(user);
     const open = (['admin', 'employee'] as const).map((mode) =>
       Object.keys(helper.getApplicationsForClientsAndMode(user.clients, mode)),
     );
-    expect(open).toEqual([admin, employee]);
+    expect(open).toEqual([adminApps, employeeApps]);
     expect(helper.clientHasProduct('1', 'TIME')).toBe(true);
   },
 );

@@ -59,7 +59,7 @@ export interface QuonClientAccountContext {
 /** Loads the data of the signed-in user once. */
 export class UserInfoService {
   static readonly registeredName = 'UserInfoService';
-  private asked?: Promise<UserInfo>;
+  private loadingUser?: Promise<UserInfo>;
 
   constructor(
     private readonly request = dataOperationFactory({
@@ -71,12 +71,12 @@ export class UserInfoService {
   ) {}
 
   getUserInfo(): Promise<UserInfo> {
-    this.asked ??= this.load().catch((error) => {
+    this.loadingUser ??= this.load().catch((error) => {
       // The next call tries again.
-      this.asked = undefined;
+      this.loadingUser = undefined;
       throw error;
     });
-    return this.asked;
+    return this.loadingUser;
   }
 
   /** The same user, in the format that hosted components expect. */
@@ -111,8 +111,8 @@ export class UserInfoService {
     const { clients, applications, ...user } = recordOf<SentUser>(data) ?? {};
     if (!user.guid) throw new DataError('The user’s record could not be read.');
     // A company with unexpected data is left out, so that the user can still sign in.
-    const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
-    const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
+    const groups = asList(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
+    const apps = asList(applications, (one) => 'id' in one).filter(({ id }) => id);
     const areComplete = apps.every(({ name, launchType, modes }) => name && launchType && modes);
     const completeApps = areComplete ? apps : withUsualModes(apps, kindOf(user));
     return {
@@ -146,7 +146,7 @@ const groupIn = ({ platformGroup, _clientPlatformGroup, ...client }: SentClient)
   platformGroup ??
   (client.clientPlatforms && (client as ClientPlatformGroup));
 /** Returns a list. Services send a single record, a list, or an object with the records by id. */
-const listed = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
+const asList = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
   some && isOne(some as unknown as T) ? [some as unknown as T] : Object.values(some ?? {});
 
 /**

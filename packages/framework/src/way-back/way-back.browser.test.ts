@@ -23,24 +23,24 @@ beforeEach(() => keepAppInAddress());
 test('Returning to a screen restores its state, but opening it again starts fresh', async () => {
   await open('BOARD');
   keepScreenState('list', board, { page: 3, days: 7 });
-  const seen: unknown[] = [];
+  const seenStates: unknown[] = [];
   // The new screen appears before the URL has changed.
   inject(GlobalStateService).registerStateChangeHandler(
     'app',
     {
       execute({ proposed }) {
-        if (proposed.app?.id === 'BOARD') seen.push(keptScreenState('list', board));
+        if (proposed.app?.id === 'BOARD') seenStates.push(keptScreenState('list', board));
         if (proposed.app?.id !== 'PERSON') return;
         // The earlier screen saves its state one last time while it closes.
         keepScreenState('last', board, 7);
-        seen.push(trailTo(person)?.title, keptScreenState('list', person));
+        seenStates.push(trailTo(person)?.title, keptScreenState('list', person));
         keepScreenState('who', person, 'Ana');
       },
     },
     50,
   );
   await openAppWithTrail('Status board', { app: 'PERSON', clients: [company] });
-  expect(seen).toEqual(['Status board', undefined]);
+  expect(seenStates).toEqual(['Status board', undefined]);
   await expect.poll(() => keptScreenState('who', person)).toBe('Ana');
 
   history.back();
@@ -54,11 +54,11 @@ test('Returning to a screen restores its state, but opening it again starts fres
 
   await goBack(trailTo(person)!, { list: { days: 14 } });
   expect(keptScreenState('last', board)).toBe(7);
-  expect(seen.at(-1)).toEqual({ page: 3, days: 14 });
+  expect(seenStates.at(-1)).toEqual({ page: 3, days: 14 });
   expect(keptScreenState('list', board)).toEqual({ page: 3, days: 14 });
   await open('PAYROLL');
   await open('BOARD');
-  expect(seen.at(-1)).toBe(undefined);
+  expect(seenStates.at(-1)).toBe(undefined);
   expect(keptScreenState('list', board)).toBe(undefined);
   expect(trailTo(board)).toBe(undefined);
 });
@@ -90,12 +90,12 @@ test('The link back from one company’s screen selects all earlier companies ag
 
 test('Returning to a list restores its page, search and filters', async () => {
   await open('BOARD');
-  const asked: unknown[] = [];
+  const queries: unknown[] = [];
   const openList = (place: Place): { people: List<any, any>; close(): void } => {
     const people = list<{ id: string; status: string }>()({
       key: ({ id }) => id,
       load: async (_company, { filters: { status }, search, page }) => {
-        asked.push([page, status, search]);
+        queries.push([page, status, search]);
         return { rows: range(3).map((at) => ({ id: `${at}`, status: 'in' })), total: 9 };
       },
       columns: { id: { text: 'Id' } },
@@ -110,7 +110,7 @@ test('Returning to a list restores its page, search and filters', async () => {
     };
     return { people, close };
   };
-  const settled = (count: number) => expect.poll(() => asked).toHaveLength(count);
+  const settled = (count: number) => expect.poll(() => queries).toHaveLength(count);
   const place = { ...board };
   const { people: first, close: closeFirst } = openList(place);
   await settled(1);
@@ -132,12 +132,12 @@ test('Returning to a list restores its page, search and filters', async () => {
   await open('PAYROLL');
   const { people: fresh } = openList({ ...board });
   await expect.poll(() => fresh.state).toBe('loaded');
-  expect(asked.slice(0, 3)).toEqual([
+  expect(queries.slice(0, 3)).toEqual([
     [1, ['in'], ''],
     [1, ['out'], ''],
     [2, ['out'], ''],
   ]);
-  expect(asked.slice(-2)).toEqual([
+  expect(queries.slice(-2)).toEqual([
     [2, ['out'], ''],
     [1, ['in'], ''],
   ]);

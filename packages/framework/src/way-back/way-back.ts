@@ -35,7 +35,7 @@ interface Visit {
 }
 
 /** The id of the visit that is being opened. The URL only changes when the application is open. */
-let coming: string | undefined;
+let openingVisit: string | undefined;
 
 const stateNow = () => inject(GlobalStateService).getState();
 
@@ -75,7 +75,7 @@ const isOf = ({ app, company: caid }: Visit, { id, company }: Place) =>
   app === id && caid === company?.caid;
 
 function visitOf(place: Place): Visit | undefined {
-  const next = coming === undefined ? undefined : { app: place.id, ...read(coming) };
+  const next = openingVisit === undefined ? undefined : { app: place.id, ...read(openingVisit) };
   return [next, read(visitHere())].find((one) => one && isOf(one, place));
 }
 
@@ -92,7 +92,7 @@ function isHere({ id, company }: Place): boolean {
 }
 
 /**
- * Returns the saved state of a screen. It is available after a return by `QelTrail` or by the
+ * Returns the saved state of a screen. It is available after a return by `QelBackLink` or by the
  * browser's buttons, and after a reload. If the user opens the screen in another way or for another
  * company, there is none.
  */
@@ -122,7 +122,7 @@ export function keepScreenState(name: string, place: Place, value: unknown): voi
 
 /**
  * Opens an application like `openApp`. The application then shows a link back to this screen
- * (`QelTrail`). `title` is the text of that link, as a text key or as the text itself:
+ * (`QelBackLink`). `title` is the text of that link, as a text key or as the text itself:
  *
  *     openAppWithTrail('time.board', { app: 'PERSON' }, { person });
  */
@@ -140,7 +140,7 @@ export function openAppWithTrail(
   const company =
     typeof proposed === 'string' ? proposed : (proposed ?? workingCompany(state))?.caid;
   write(next, { company, from: { title: textOf(title), app: state.app?.id ?? '', visit } });
-  return visiting(next, () => openApp(proposal, context));
+  return openVisit(next, () => openApp(proposal, context));
 }
 
 /** Adds an entry to the browser's history for the same screen, and keeps its link back. */
@@ -170,12 +170,12 @@ export function goBack(
     { ...(kept[name] as object), ...change },
   ]);
   write(visit, { kept: { ...kept, ...Object.fromEntries(changed) } });
-  return visiting(visit, () => openApp({ app, ...companiesByVisit.get(visit) }));
+  return openVisit(visit, () => openApp({ app, ...companiesByVisit.get(visit) }));
 }
 
-async function visiting(visit: string, open: () => Promise<boolean>): Promise<boolean> {
+async function openVisit(visit: string, open: () => Promise<boolean>): Promise<boolean> {
   const former = visitHere();
-  coming = visit;
+  openingVisit = visit;
   const hasOpened = await open();
   // If the application has opened without a new entry in the browser's history, it belongs to the
   // earlier visit.
@@ -183,6 +183,6 @@ async function visiting(visit: string, open: () => Promise<boolean>): Promise<bo
     markHere(visit);
     write(visit, { app: stateNow().app?.id });
   }
-  if (coming === visit) coming = undefined;
+  if (openingVisit === visit) openingVisit = undefined;
   return hasOpened;
 }

@@ -5,11 +5,11 @@ import { Workflow } from './workflow';
 test('Steps wait for the steps that they depend on, and otherwise run in parallel', async () => {
   const log: string[] = [];
   const results = await new Workflow<[string]>('start', [
-    { name: 'user', after: [], execute: async (name) => delay(0).then(() => name) },
-    { name: 'switches', after: [], execute: () => log.push('switches') },
+    { name: 'user', dependsOn: [], execute: async (name) => delay(0).then(() => name) },
+    { name: 'switches', dependsOn: [], execute: () => log.push('switches') },
     {
       name: 'greeting',
-      after: ['user'],
+      dependsOn: ['user'],
       execute: (_name, { results }) => `Hello ${results['user']}`,
     },
     {

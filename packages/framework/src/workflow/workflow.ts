@@ -8,7 +8,7 @@ export interface WorkflowRun {
 export interface WorkflowStep<A extends readonly unknown[] = any[]> {
   name: string;
   /** The names of the steps that have to succeed first. By default, it is the previous step. */
-  after?: readonly string[];
+  dependsOn?: readonly string[];
   execute(...args: [...A, WorkflowRun]): unknown;
   success?(): unknown;
   rollback?(reason: unknown): unknown;
@@ -37,7 +37,7 @@ export class Workflow<A extends readonly unknown[] = any[]> {
 
     for (const [index, step] of this.steps.entries()) {
       const previous = this.steps[index - 1];
-      const earlierNames = step.after ?? (previous ? [previous.name] : []);
+      const earlierNames = step.dependsOn ?? (previous ? [previous.name] : []);
       const earlier = earlierNames.map((name) => {
         const known = running.get(name);
         if (!known)

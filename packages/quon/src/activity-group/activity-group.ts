@@ -6,7 +6,7 @@ import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 import { captionStyles } from '../shared-styles/shared-styles';
 
 /**
- * One stop on a timeline, such as a day, with what happened there.
+ * An entry of a timeline, such as a day, with its activities.
  *
  * @slot start - a glyph in place of the dot
  * @slot caption - the time or the subject

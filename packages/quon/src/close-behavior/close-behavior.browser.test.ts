@@ -4,14 +4,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import './close-behavior';
 
-const drawer = vi.fn();
+const onClose = vi.fn();
 beforeEach(() => {
-  drawer.mockReset();
+  onClose.mockReset();
 });
 
 function open(content: string) {
   const container = document.body.appendChild(document.createElement('div'));
-  container.addEventListener('quonEventClose', ({ detail }) => drawer(detail));
+  container.addEventListener('quonEventClose', ({ detail }) => onClose(detail));
   container.innerHTML = content;
   return container;
 }
@@ -26,7 +26,7 @@ test.each([
       `<zrt-button lang=${lang}><quon-close-behavior context='{"loading":true}'></quon-close-behavior></zrt-button>`,
     );
     await page.getByRole('button', { name, exact: true }).click();
-    expect(drawer).toHaveBeenCalledExactlyOnceWith({ context: '{"loading":true}' });
+    expect(onClose).toHaveBeenCalledExactlyOnceWith({ context: '{"loading":true}' });
   },
 );
 
@@ -36,5 +36,5 @@ test('A close button in a dialog closes the dialog, but not the drawer around it
   `);
   await page.getByRole('button', { name: 'Done' }).click();
   expect(container.querySelector('zrt-dialog')!.open).toBe(false);
-  expect(drawer).not.toHaveBeenCalled();
+  expect(onClose).not.toHaveBeenCalled();
 });

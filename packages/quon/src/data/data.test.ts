@@ -4,12 +4,12 @@ import { data, myData } from './data';
 const answer = { status: 200, data: { hours: 8 }, meta: { headers: {} } };
 
 test.each([
-  [undefined, answer.data, answer],
-  [true, answer, answer],
-  [false, answer.data, answer.data],
+  { unwrap: undefined, expected: answer.data, expectedOfMyData: answer },
+  { unwrap: true, expected: answer, expectedOfMyData: answer },
+  { unwrap: false, expected: answer.data, expectedOfMyData: answer.data },
 ])(
-  'Returns the right part of the response if unwrap is %s',
-  async (unwrap, expected, expectedOfMyData) => {
+  'Returns the right part of the response if unwrap is $unwrap',
+  async ({ unwrap, expected, expectedOfMyData }) => {
     data.setAdapter('test', () => answer);
     const request = data.createRequest({ adapter: 'test', ignore: { unwrap } });
     expect(await data.rest(request)).toEqual(expected);

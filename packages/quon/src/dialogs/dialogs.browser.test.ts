@@ -12,32 +12,57 @@ const texts = {
 };
 
 test.each([
-  ['the first button', () => dialogs.launchWarningDialog(texts), press('Publish'), 'primary'],
-  ['the second button', () => dialogs.launchDangerDialog(texts), press('Go back'), 'secondary'],
-  ['Escape', () => dialogs.launchInfoDialog({ title: 'Done', body: '' }), pressEscape, 'escape'],
-  ['staying with unsaved work', () => dialogs.launchDirtyPrompt(), press('Stay'), 'primary'],
-  ['leaving it', () => dialogs.launchDirtyPrompt(), press('Leave without saving'), 'secondary'],
-  [
-    'texts one by one',
-    () => dialogs.launchInfoDialog('Publish?', 'All see it.', 'Publish', 'Go back'),
-    press('Go back'),
-    'secondary',
-  ],
-  [
-    'a type before them',
-    () => dialogs.launchSystemDialog('timeout', 'Signed out', 'Too late.', 'Refresh'),
-    press('Refresh'),
-    'primary',
-  ],
-  [
-    'unsaved work by its texts',
-    () => dialogs.launchDirtyPrompt('Leave?', 'Your plan is new.'),
-    press('Leave without saving'),
-    'secondary',
-  ],
+  {
+    title: 'the first button',
+    launch: () => dialogs.launchWarningDialog(texts),
+    leave: press('Publish'),
+    result: 'primary',
+  },
+  {
+    title: 'the second button',
+    launch: () => dialogs.launchDangerDialog(texts),
+    leave: press('Go back'),
+    result: 'secondary',
+  },
+  {
+    title: 'Escape',
+    launch: () => dialogs.launchInfoDialog({ title: 'Done', body: '' }),
+    leave: pressEscape,
+    result: 'escape',
+  },
+  {
+    title: 'Stay, with unsaved changes',
+    launch: () => dialogs.launchDirtyPrompt(),
+    leave: press('Stay'),
+    result: 'primary',
+  },
+  {
+    title: 'Leave, with unsaved changes',
+    launch: () => dialogs.launchDirtyPrompt(),
+    leave: press('Leave without saving'),
+    result: 'secondary',
+  },
+  {
+    title: 'with separate arguments',
+    launch: () => dialogs.launchInfoDialog('Publish?', 'All see it.', 'Publish', 'Go back'),
+    leave: press('Go back'),
+    result: 'secondary',
+  },
+  {
+    title: 'with a type and separate arguments',
+    launch: () => dialogs.launchSystemDialog('timeout', 'Signed out', 'Too late.', 'Refresh'),
+    leave: press('Refresh'),
+    result: 'primary',
+  },
+  {
+    title: 'with separate arguments for unsaved changes',
+    launch: () => dialogs.launchDirtyPrompt('Leave?', 'Your plan is new.'),
+    leave: press('Leave without saving'),
+    result: 'secondary',
+  },
 ])(
-  'A dialog returns which button the user has pressed: %s',
-  async (_way, launch, leave, result) => {
+  'A dialog returns which button the user has pressed: $title',
+  async ({ launch, leave, result }) => {
     const answer = launch();
     await expect.element(page.getByRole('dialog')).toBeVisible();
     await leave();

@@ -42,9 +42,9 @@ type SeparateArguments = [
  * values.
  */
 function dialogOf<Dialog extends Partial<SystemDialog>>(
-  given: [dialog: Dialog] | SeparateArguments,
+  args: [dialog: Dialog] | SeparateArguments,
 ): Dialog {
-  const [title, body, primaryButtonText, secondaryButtonText, closeByEscape] = given;
+  const [title, body, primaryButtonText, secondaryButtonText, closeByEscape] = args;
   if (typeof title !== 'string') return title;
   return omitBy(
     { title, body, primaryButtonText, secondaryButtonText, closeByEscape },

@@ -4,15 +4,15 @@ import { customElement } from 'lit/decorators.js';
 import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 
 /**
- * A row that can be dragged to another place: by the button in its handle, which controls the row
- * by `aria-controls` and holds a `zrt-dnd-behavior`.
+ * A row that the user can drag to another place. The button in the slot `drag-handle` needs a
+ * `zrt-dnd-behavior`, and the id of the row in `aria-controls`.
  *
- * @attr aria-grabbed - true while it is dragged; the behaviour sets it
- * @slot drag-handle - the button that drags it
+ * @attr aria-grabbed - true while the row is dragged. The behaviour sets it
+ * @slot drag-handle - the button that drags the row
  * @slot - the item
- * @slot dragged - what shows in place of the item while it is dragged
+ * @slot dragged - replaces the item while the row is dragged
  * @slot item-summary - a summary below the item
- * @slot end - what stands at the end of the row and cannot drag it
+ * @slot end - content at the end of the row, where the row can't be dragged
  */
 @customElement('quon-drag-item')
 export class QuonDragItem extends LitElement {

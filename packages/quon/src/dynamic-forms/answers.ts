@@ -17,11 +17,11 @@ export function findValueDFS(
   if (typeof node !== 'object' || node === null) return null;
   const answers = node as Record<string, unknown>;
   if (Object.hasOwn(answers, answerKey)) return answers[answerKey] || '';
-  for (const [key, below] of Object.entries(answers)) {
-    const here = [...path, key];
+  for (const [key, branch] of Object.entries(answers)) {
+    const branchPath = [...path, key];
     if (isChosenBranch(key) && key !== chosenKey) continue;
-    if (isRepeatedBranch(key) && !repeats.includes(here.join('.'))) continue;
-    const found = findValueDFS(below, answerKey, repeats, chosenKey, here);
+    if (isRepeatedBranch(key) && !repeats.includes(branchPath.join('.'))) continue;
+    const found = findValueDFS(branch, answerKey, repeats, chosenKey, branchPath);
     if (found) return found;
   }
   return null;

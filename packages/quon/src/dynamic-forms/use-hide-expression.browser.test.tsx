@@ -5,10 +5,10 @@ import { draw } from '../hooks/fixture';
 import { useHideExpression } from './use-hide-expression';
 
 type Options = [expression?: string, clearToAbsent?: boolean, resetOnShow?: boolean];
-let hidden: boolean;
+let isFieldHidden: boolean;
 
 function Field({ options }: { options: Options }) {
-  hidden = useHideExpression('plan.group.OWN', ...options);
+  isFieldHidden = useHideExpression('plan.group.OWN', ...options);
   return null;
 }
 const answers = (key: string, own?: unknown) => ({
@@ -38,7 +38,7 @@ test.each([
   ['!Y:KEY', 'N', true],
 ])('The expression "%s" with the answer "%s" hides the field: %s', (expression, key, expected) => {
   const form = open([expression], answers(key));
-  expect(hidden).toBe(expected);
+  expect(isFieldHidden).toBe(expected);
   form.end();
 });
 
@@ -49,16 +49,16 @@ test('Hiding a field removes its answer, and showing it again can clear it', asy
   ] as const) {
     const form = open(['Y:KEY', clearToAbsent, true], answers('N', 'saved'));
     answer(form, 'Y');
-    await expect.poll(() => hidden).toBe(true);
+    await expect.poll(() => isFieldHidden).toBe(true);
     expect(own(form)).toBe(cleared);
     answer(form, 'N');
-    await expect.poll(() => hidden).toBe(false);
+    await expect.poll(() => isFieldHidden).toBe(false);
     expect(own(form)).toBe('');
     form.end();
   }
   const untouched = open(['Y:KEY'], answers('N'));
   answer(untouched, 'Y');
-  await expect.poll(() => hidden).toBe(true);
+  await expect.poll(() => isFieldHidden).toBe(true);
   expect(untouched.getState().values.plan.group).toEqual({});
   untouched.end();
 });
@@ -67,19 +67,19 @@ test.each([
   ['shown', 'N'],
   ['hidden', 'Y'],
 ])('Opening, filling or resetting a form keeps the saved answer of a %s field', async (_, key) => {
-  const saved = answers(key, 'saved');
-  const opened = open(['Y:KEY', false, true], saved);
-  expect(opened.getState().values).toEqual(saved);
+  const savedAnswers = answers(key, 'saved');
+  const opened = open(['Y:KEY', false, true], savedAnswers);
+  expect(opened.getState().values).toEqual(savedAnswers);
   opened.end();
 
   const form = open(['Y:KEY', false, true], answers(key === 'N' ? 'Y' : 'N'));
-  form.initialize(saved);
-  await expect.poll(() => hidden).toBe(key === 'Y');
-  expect(form.getState().values).toEqual(saved);
+  form.initialize(savedAnswers);
+  await expect.poll(() => isFieldHidden).toBe(key === 'Y');
+  expect(form.getState().values).toEqual(savedAnswers);
   answer(form, key === 'N' ? 'Y' : 'N');
-  await expect.poll(() => hidden).toBe(key !== 'Y');
+  await expect.poll(() => isFieldHidden).toBe(key !== 'Y');
   form.reset();
-  await expect.poll(() => hidden).toBe(key === 'Y');
-  expect(form.getState().values).toEqual(saved);
+  await expect.poll(() => isFieldHidden).toBe(key === 'Y');
+  expect(form.getState().values).toEqual(savedAnswers);
   form.end();
 });

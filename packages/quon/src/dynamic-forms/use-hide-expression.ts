@@ -38,15 +38,15 @@ export function useHideExpression(
   });
 
   const update = useStableCallback((values: Answers, saved: Answers | undefined) => {
-    const before = latest.current;
-    const now = { hidden: isHiddenBy(values), values, saved };
-    latest.current = now;
-    setHidden(now.hidden);
+    const previous = latest.current;
+    const current = { hidden: isHiddenBy(values), values, saved };
+    latest.current = current;
+    setHidden(current.hidden);
     // When a form is filled or reset, `values` and `saved` are the same object. Then the user
     // hasn't changed anything.
-    const isAnswered = before.values !== values && before.saved === saved && values !== saved;
-    if (now.hidden === before.hidden || !isAnswered) return;
-    if (!now.hidden) {
+    const isAnswered = previous.values !== values && previous.saved === saved && values !== saved;
+    if (current.hidden === previous.hidden || !isAnswered) return;
+    if (!current.hidden) {
       if (resetOnShow) form.change(name, '');
       return;
     }

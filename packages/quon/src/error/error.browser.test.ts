@@ -5,10 +5,10 @@ import { page } from 'vitest/browser';
 import '../retry-behavior/retry-behavior';
 import './error';
 
-const retried = vi.fn();
+const onRetry = vi.fn();
 let container: HTMLElement;
 beforeEach(() => {
-  retried.mockReset();
+  onRetry.mockReset();
   container = document.body.appendChild(document.createElement('div'));
 });
 
@@ -16,7 +16,7 @@ function draw(error?: unknown, { limit = 3, lang = 'en' } = {}) {
   const view = html`
     <input aria-label="Search" />
     <quon-error lang=${lang} .error=${error}>
-      <zrt-button slot="retry"><quon-retry-behavior limit=${limit} @quonEventRetry=${retried}></quon-retry-behavior></zrt-button>
+      <zrt-button slot="retry"><quon-retry-behavior limit=${limit} @quonEventRetry=${onRetry}></quon-retry-behavior></zrt-button>
       <p>The content</p>
     </quon-error>
   `;
@@ -51,7 +51,7 @@ test('The retry button disappears after the last retry has failed', async () => 
   draw(new Error('3'), { limit: 2 });
   await expect.element(failure(later)).toBeVisible();
   await expect.element(retry()).not.toBeInTheDocument();
-  expect(retried).toHaveBeenCalledTimes(2);
+  expect(onRetry).toHaveBeenCalledTimes(2);
 });
 
 test('The error message is in the language of the surrounding element', async () => {

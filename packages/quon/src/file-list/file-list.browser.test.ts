@@ -39,8 +39,8 @@ test('An error marks a file as invalid, but a warning doesn’t', async () => {
 test('Removing a file moves the focus to the remove button of another file', async () => {
   const files = ['a.csv', '$& @.csv', 'c.csv'].map((name) => ({ name, type: 'text/csv' }));
   const list = show(...files);
-  const closed = vi.fn();
-  document.body.addEventListener('zrtEventDismiss', closed, { once: true });
+  const onDismiss = vi.fn();
+  document.body.addEventListener('zrtEventDismiss', onDismiss, { once: true });
   list.removeFile = (file) => {
     list.files = list.files.filter((other) => other !== file);
   };
@@ -49,7 +49,7 @@ test('Removing a file moves the focus to the remove button of another file', asy
   await vi.waitFor(() =>
     expect(activeElement()).toBe(page.getByRole('button', { name: 'Remove $& @.csv' }).element()),
   );
-  expect(closed).not.toHaveBeenCalled();
+  expect(onDismiss).not.toHaveBeenCalled();
 });
 
 test('A file links only to a web address, never to a script', async () => {

@@ -31,7 +31,7 @@ export class AgnosticForm {
   private isSubmitting = false;
   /**
    * Delays error messages while the mouse button is pressed. A press on a button makes a field lose
-   * the focus; if its error appeared at once, the button would move before the click ends.
+   * the focus. If its error appeared immediately, the button would move before the click ends.
    */
   private readonly mouseReleased = manualReset(true);
 

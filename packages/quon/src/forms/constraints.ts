@@ -48,8 +48,7 @@ function missingMessageOf(type: string): string {
 
 /**
  * Returns what is wrong with a field according to its attributes, such as `required` or `max`. The
- * message is in the language of the page; the browser's own messages are in the language of the
- * browser.
+ * message is in the language of the page. The browser's own messages may be in another one.
  */
 export function constraintMessageOf(field: Field): string | undefined {
   if (!field.willValidate || field.validity.valid) return undefined;

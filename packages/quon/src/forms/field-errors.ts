@@ -8,7 +8,7 @@ const MARKS = ['data-invalid', 'aria-invalid', 'aria-describedby', 'aria-errorme
 /**
  * Only elements from this file may be removed. React fails if one of its own elements is missing.
  */
-const placed = new WeakSet<Element>();
+const placedErrors = new WeakSet<Element>();
 const nextId = counter();
 
 /**
@@ -31,7 +31,7 @@ export function showFieldError(
   message.alert = alert && total < 2;
   if (!message.alert) message.ariaLive = 'polite';
   Object.assign(message, { index, count: total, error });
-  placed.add(message);
+  placedErrors.add(message);
   container.setAttribute('data-invalid', '');
   container.append(message);
 
@@ -46,6 +46,6 @@ export function showFieldError(
 export function clearFieldErrors(element: Element): void {
   for (const marked of [element, ...element.querySelectorAll(MARKED)]) {
     for (const mark of MARKS) marked.removeAttribute(mark);
-    if (placed.has(marked)) marked.remove();
+    if (placedErrors.has(marked)) marked.remove();
   }
 }

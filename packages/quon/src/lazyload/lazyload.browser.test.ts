@@ -97,12 +97,12 @@ test('A component without lifecycle methods works, and screen readers announce s
     arrive = (event as CustomEvent).detail.resolve;
   });
   const host = draw('plain');
-  const said = () =>
+  const announcements = () =>
     [...document.querySelectorAll('[aria-live]')].map((region) => region.textContent).join();
-  await expect.poll(said).toBe('cargando…');
+  await expect.poll(announcements).toBe('cargando…');
   arrive(Object.assign(document.createElement('p'), { textContent: 'Listo' }));
   await shows('Listo');
-  await expect.poll(said).toContain('carga completa');
+  await expect.poll(announcements).toContain('carga completa');
   await host.mayLeave();
   await host.show('');
   expect(host.children).toHaveLength(0);

@@ -60,7 +60,10 @@ export class QuonLazyload extends LitElement {
   /**
    * The component and arguments that are shown now. The properties may already have newer values.
    */
-  private shown: { component: string; args: readonly unknown[] } = { component: '', args: [] };
+  private shownComponent: { component: string; args: readonly unknown[] } = {
+    component: '',
+    args: [],
+  };
 
   get hasFailed(): boolean {
     return this.error !== undefined;
@@ -78,7 +81,7 @@ export class QuonLazyload extends LitElement {
   async show(component: string, args: readonly unknown[] = []): Promise<void> {
     this.component = component;
     this.args = args;
-    this.shown = { component, args };
+    this.shownComponent = { component, args };
     this.error = undefined;
     this.busy = component !== '';
     const reminder = setInterval(
@@ -115,7 +118,7 @@ export class QuonLazyload extends LitElement {
   protected override updated(changed: PropertyValues<this>): void {
     if (!changed.has('component') && !changed.has('args')) return;
     const { component, args } = this;
-    if (!isEqual({ component, args }, this.shown)) void this.showChanged();
+    if (!isEqual({ component, args }, this.shownComponent)) void this.showChanged();
   }
 
   protected override render() {
@@ -136,11 +139,11 @@ export class QuonLazyload extends LitElement {
     try {
       await this.mayLeave();
     } catch {
-      this.component = this.shown.component;
-      this.args = this.shown.args;
+      this.component = this.shownComponent.component;
+      this.args = this.shownComponent.args;
       return;
     }
-    this.shown = { component: this.component, args: this.args };
+    this.shownComponent = { component: this.component, args: this.args };
     this.showAgain();
   }
 
@@ -151,7 +154,7 @@ export class QuonLazyload extends LitElement {
   }
 
   private showAgain() {
-    const { component, args } = this.shown;
+    const { component, args } = this.shownComponent;
     this.show(component, args).catch((error) => Tracker.errors.log(error));
   }
 
@@ -160,7 +163,7 @@ export class QuonLazyload extends LitElement {
     // Stops if another component was requested meanwhile, or if the element was removed. It loads
     // when the element is added again.
     const isRemoved = this.hasUpdated && !this.isConnected;
-    if (this.shown.component !== component || isRemoved) return;
+    if (this.shownComponent.component !== component || isRemoved) return;
     if (component) this.hosted ??= new HostedComponent(this, component);
     await this.hosted?.load(...args);
   }

@@ -7,10 +7,10 @@ import './multiple-message';
 test.each([true, false])(
   'The summary’s button shows and hides the messages, which are visible at first: %s',
   async (open) => {
-    const toggled = vi.fn();
+    const onToggle = vi.fn();
     const container = document.body.appendChild(document.createElement('div'));
     container.addEventListener('quonEventMultipleMessageSummaryToggle', ({ detail }) =>
-      toggled(detail),
+      onToggle(detail),
     );
     container.innerHTML = `
     <quon-multiple-message>
@@ -24,7 +24,7 @@ test.each([true, false])(
     expect(summary.shadowRoot!.querySelector('quon-status')!.textContent).toContain('2');
 
     if (!open) {
-      expect(toggled).toHaveBeenCalledExactlyOnceWith({ open: false });
+      expect(onToggle).toHaveBeenCalledExactlyOnceWith({ open: false });
       await expect.element(message).not.toBeVisible();
       await page.getByRole('button', { name: 'Show messages' }).click();
     }
@@ -32,6 +32,6 @@ test.each([true, false])(
     await page.getByRole('button', { name: 'Hide messages' }).click();
     await expect.element(message).not.toBeVisible();
     await expect.element(page.getByText('Show', { exact: true })).toBeVisible();
-    expect(toggled).toHaveBeenLastCalledWith({ open: false });
+    expect(onToggle).toHaveBeenLastCalledWith({ open: false });
   },
 );

@@ -10,14 +10,14 @@ test.each(['link', 'listitem'])(
     <div role="list"><quon-nav-container role=${role} tabindex="0"><b slot="caption">Time off</b></quon-nav-container></div>
     <button>After</button>
   `;
-    const acted = vi.fn();
-    document.body.firstElementChild!.addEventListener('quonEventNavContainerAction', acted);
+    const onAction = vi.fn();
+    document.body.firstElementChild!.addEventListener('quonEventNavContainerAction', onAction);
     await userEvent.tab();
     expect(activeElement()).toBe(page.getByRole('link', { name: 'Time off' }).element());
     await userEvent.keyboard('{Enter}');
-    expect(acted).toHaveBeenCalledTimes(1);
+    expect(onAction).toHaveBeenCalledTimes(1);
     await page.getByText('Time off').click();
-    expect(acted).toHaveBeenCalledTimes(2);
+    expect(onAction).toHaveBeenCalledTimes(2);
     await userEvent.tab();
     await expect.element(page.getByText('After')).toHaveFocus();
   },

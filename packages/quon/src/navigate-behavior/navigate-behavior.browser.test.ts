@@ -8,16 +8,16 @@ test.each([
   ['<button aria-disabled="true"></button>', 0],
   ['<button disabled></button>', 0],
 ])('Clicking %s sends %i requests to the router', async (markup, times) => {
-  const asked = vi.fn();
+  const onNavigate = vi.fn();
   const container = document.body.appendChild(document.createElement('div'));
   container.addEventListener('navigate', ({ detail: { target, component, context } }) =>
-    asked({ target, component, context }),
+    onNavigate({ target, component, context }),
   );
   container.innerHTML = markup;
   const button = container.firstElementChild as HTMLElement;
   button.innerHTML = `<quon-navigate-behavior route='main:list:{"page":2}'>Go</quon-navigate-behavior>`;
   button.click();
-  expect(asked.mock.calls).toEqual(
+  expect(onNavigate.mock.calls).toEqual(
     Array(times).fill([{ target: 'main', component: 'list', context: { page: 2 } }]),
   );
 });

@@ -3,12 +3,12 @@ import { expect, test, vi } from 'vitest';
 import { quon } from './quon';
 
 test('A failing listener is tracked, and rejects the event only for a caller that waits', async () => {
-  const tracked = vi.spyOn(Tracker.errors, 'log');
+  const logError = vi.spyOn(Tracker.errors, 'log');
   quon.bus.on('saved', () => {
     throw new Error('Broken');
   });
   // An unhandled rejection would fail the test.
   void quon.bus.fire('saved');
-  await expect.poll(() => tracked).toHaveBeenCalledOnce();
+  await expect.poll(() => logError).toHaveBeenCalledOnce();
   await expect(quon.bus.fire('saved')).rejects.toThrow('Broken');
 });

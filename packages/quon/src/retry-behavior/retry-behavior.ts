@@ -44,14 +44,14 @@ export class QuonRetryBehavior extends BehaviorElement {
 
   /** The view must call this when a retry has failed, because only the view knows it. */
   fail(): void {
-    if (this.retries > 0) this.say(this.exhausted ? 'retryLimitReached' : 'retryFailed');
+    if (this.retries > 0) this.announceText(this.exhausted ? 'retryLimitReached' : 'retryFailed');
   }
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
     const press = () => {
       if (this.exhausted || !emit(this, 'quonEventRetry')) return;
       this.retries += 1;
-      this.say('retrying');
+      this.announceText('retrying');
       if (!this.exhausted) return;
       trigger.setAttribute('aria-disabled', 'true');
       signal.addEventListener('abort', () => trigger.removeAttribute('aria-disabled'));
@@ -63,7 +63,7 @@ export class QuonRetryBehavior extends BehaviorElement {
     return html`<slot>${this.texts.current.retry}</slot>`;
   }
 
-  private say(text: keyof typeof texts.en) {
+  private announceText(text: keyof typeof texts.en) {
     announce(this.texts.current[text], getLocale(this));
   }
 }

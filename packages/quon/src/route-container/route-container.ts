@@ -40,21 +40,21 @@ export class QuonRouteContainer extends LitElement {
    * it.
    */
   private readonly lazyload = document.createElement('quon-lazyload');
-  private shown: BackupRoute = {};
+  private shownRoute: BackupRoute = {};
 
   get route(): Route | undefined {
-    const { component, context } = this.shown;
+    const { component, context } = this.shownRoute;
     return component ? { target: this.routeId, component, context } : undefined;
   }
 
   /** Returns whether the route needs another component or context than the one that is shown. */
   changes({ component, context }: BackupRoute): boolean {
     if (component === undefined) return false;
-    if (this.lazyload.hasFailed || component !== (this.shown.component ?? null)) return true;
-    if (isEqual(context, this.shown.context)) return false;
+    if (this.lazyload.hasFailed || component !== (this.shownRoute.component ?? null)) return true;
+    if (isEqual(context, this.shownRoute.context)) return false;
     if (!this.mirrored) return true;
     // The URL contains only data. If that is the same, functions in the context don't matter.
-    return JSON.stringify(context) !== JSON.stringify(this.shown.context);
+    return JSON.stringify(context) !== JSON.stringify(this.shownRoute.context);
   }
 
   /** Rejects if the component must not be left, for example because of unsaved changes. */
@@ -66,7 +66,7 @@ export class QuonRouteContainer extends LitElement {
   async navigate(component?: string | null, context?: unknown): Promise<void> {
     if (component && this.lazyload.parentNode !== this) this.append(this.lazyload);
     if (!this.changes({ component, context })) return;
-    this.shown = { component, context };
+    this.shownRoute = { component, context };
     await this.lazyload.show(component ?? '', component ? [context] : []);
   }
 
@@ -75,7 +75,7 @@ export class QuonRouteContainer extends LitElement {
    * place.
    */
   async mergeInArgs(args: Record<string, unknown>): Promise<void> {
-    addMissingArgs(args, this.shown.context);
+    addMissingArgs(args, this.shownRoute.context);
   }
 
   override connectedCallback(): void {

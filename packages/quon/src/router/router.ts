@@ -50,9 +50,9 @@ export class QuonRouter extends LitElement {
 
   private lastRoutes: readonly Route[] = [];
   private latestNavigation: Promise<unknown> = Promise.resolve();
-  private inFlight?: AbortController;
+  private currentNavigation?: AbortController;
   /** Routes that events have requested and that aren't all shown yet. */
-  private queue: readonly Route[] = [];
+  private requestedRoutes: readonly Route[] = [];
   /** A URL hash that wasn't applied, because the user chose to stay. */
   private refusedHash?: string;
 
@@ -83,9 +83,9 @@ export class QuonRouter extends LitElement {
     const current = this.lastRoutes;
     if (isEqual(routes, current)) return Promise.resolve();
     this.lastRoutes = routes;
-    this.inFlight?.abort();
-    this.inFlight = new AbortController();
-    const { signal } = this.inFlight;
+    this.currentNavigation?.abort();
+    this.currentNavigation = new AbortController();
+    const { signal } = this.currentNavigation;
     const routeOf = (container: QuonRouteContainer) =>
       routes.find(({ target }) => target === container.routeId) ?? backup;
 
@@ -124,7 +124,7 @@ export class QuonRouter extends LitElement {
   private onBrowserNavigation() {
     if (!isValidHash(location.hash)) return;
     const { hash } = location;
-    this.queue = [];
+    this.requestedRoutes = [];
     this.navigate(routesFromHash(), UNLOAD_ROUTE).catch((reason) => {
       this.refusedHash = hash;
       if (!isQuiet(reason)) Tracker.errors.log(reason);
@@ -137,11 +137,11 @@ export class QuonRouter extends LitElement {
       return;
     }
     this.enqueueRoute(detail);
-    const routes = this.queue;
+    const routes = this.requestedRoutes;
     const isLatest = () => this.lastRoutes === routes;
     try {
       await this.navigate(routes, EMPTY_ROUTE).finally(() => {
-        if (isLatest()) this.queue = [];
+        if (isLatest()) this.requestedRoutes = [];
       });
       if (isLatest()) this.updateHashWithCurrentRoutes();
       detail.resolve();
@@ -157,9 +157,9 @@ export class QuonRouter extends LitElement {
   private enqueueRoute(route: Route) {
     const otherRoutes = () =>
       location.hash === this.refusedHash ? mirroredRoutes(this) : routesFromHash();
-    const queue = this.queue.length > 0 ? this.queue : otherRoutes();
+    const queue = this.requestedRoutes.length > 0 ? this.requestedRoutes : otherRoutes();
     const index = queue.findIndex(({ target }) => target === route.target);
-    this.queue = index < 0 ? [...queue, route] : queue.with(index, route);
+    this.requestedRoutes = index < 0 ? [...queue, route] : queue.with(index, route);
   }
 
   private async confirmNavigation(proposed: Routes, current: Routes) {

@@ -12,20 +12,23 @@ const press = (name: string) => button(name).click();
 beforeEach(() => document.documentElement.setAttribute('lang', 'en'));
 
 test.each([
-  [undefined, vi.fn(), true],
-  [{ count: 3 }, vi.fn(), true],
-  [{ count: 4 }, vi.fn(), false],
-  [undefined, undefined, false],
-])('The error %o offers a retry only if one is left (case %#)', (error, onRetry, offered) => {
-  const { end } = draw(<ErrorBoundaryFallback error={error} onRetry={onRetry} testId="taxes" />);
-  expect(document.querySelector('[role=alert]')?.getAttribute('data-testid')).toBe(
-    'taxes.errorContainer',
-  );
-  expect(document.querySelector('[data-testid="taxes.errorContainer.retryButton"]') !== null).toBe(
-    offered,
-  );
-  end();
-});
+  { error: undefined, onRetry: vi.fn(), offered: true },
+  { error: { count: 3 }, onRetry: vi.fn(), offered: true },
+  { error: { count: 4 }, onRetry: vi.fn(), offered: false },
+  { error: undefined, onRetry: undefined, offered: false },
+])(
+  'The error $error offers a retry only if one is left (case %#)',
+  ({ error, onRetry, offered }) => {
+    const { end } = draw(<ErrorBoundaryFallback error={error} onRetry={onRetry} testId="taxes" />);
+    expect(document.querySelector('[role=alert]')?.getAttribute('data-testid')).toBe(
+      'taxes.errorContainer',
+    );
+    expect(
+      document.querySelector('[data-testid="taxes.errorContainer.retryButton"]') !== null,
+    ).toBe(offered);
+    end();
+  },
+);
 
 test('A view that can’t be drawn can be retried, until the same error has occurred too often', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
@@ -96,16 +99,23 @@ test('The first of several errors replaces the content with an error card', () =
 });
 
 test.each([
-  [{}, 'Navigate back from Taxes stage', 'stageHeader'],
-  [{ headerTitle: undefined, isSkeleton: true }, 'Navigate back', 'stageHeader'],
-  [{ ariaLabel: 'Back to the list', dataTestId: 'taxes' }, 'Back to the list', 'taxes'],
-])('The back button of a stage header with %o has the right label', async (props, name, id) => {
-  const back = vi.fn();
-  const { end } = draw(<StageHeader headerTitle="Taxes" navigateBackFn={back} {...props} />);
-  await press(name);
-  expect(back).toHaveBeenCalledOnce();
-  expect(
-    document.querySelector(`[data-testid="${id}.backButton"] [data-testid="${id}.backIcon"]`),
-  ).not.toBeNull();
-  end();
-});
+  { props: {}, name: 'Navigate back from Taxes stage', id: 'stageHeader' },
+  { props: { headerTitle: undefined, isSkeleton: true }, name: 'Navigate back', id: 'stageHeader' },
+  {
+    props: { ariaLabel: 'Back to the list', dataTestId: 'taxes' },
+    name: 'Back to the list',
+    id: 'taxes',
+  },
+])(
+  'The back button of a stage header with $props has the right label',
+  async ({ props, name, id }) => {
+    const back = vi.fn();
+    const { end } = draw(<StageHeader headerTitle="Taxes" navigateBackFn={back} {...props} />);
+    await press(name);
+    expect(back).toHaveBeenCalledOnce();
+    expect(
+      document.querySelector(`[data-testid="${id}.backButton"] [data-testid="${id}.backIcon"]`),
+    ).not.toBeNull();
+    end();
+  },
+);

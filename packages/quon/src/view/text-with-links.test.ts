@@ -5,7 +5,7 @@ import { TextWithLinks } from './text-with-links';
 
 test('Only web addresses become links, and all other text is escaped', () => {
   const text = '<b>Read</b> (https://a.example/b?c=1), not javascript:alert(1) or https://';
-  const drawn = renderToStaticMarkup(createElement(TextWithLinks, { text }));
-  expect(drawn).toContain('&lt;b&gt;Read&lt;/b&gt; (<a href="https://a.example/b?c=1"');
-  expect(drawn.match(/<a /g)).toHaveLength(1);
+  const markup = renderToStaticMarkup(createElement(TextWithLinks, { text }));
+  expect(markup).toContain('&lt;b&gt;Read&lt;/b&gt; (<a href="https://a.example/b?c=1"');
+  expect(markup.match(/<a /g)).toHaveLength(1);
 });

@@ -20,10 +20,10 @@ test.each([
     html`<p id="target"></p>${control}<zrt-attribute-toggle for="control" attribute="data-wide"></zrt-attribute-toggle>`,
     container,
   );
-  const seen: boolean[] = [];
+  const states: boolean[] = [];
   for (const _press of expected) {
-    seen.push(container.querySelector('p')!.hasAttribute('data-wide'));
+    states.push(container.querySelector('p')!.hasAttribute('data-wide'));
     await userEvent.click(container.querySelector('#control')!);
   }
-  expect(seen).toEqual(expected);
+  expect(states).toEqual(expected);
 });

@@ -141,7 +141,7 @@ export class ZrtAutocomplete extends LitElement {
     if (event.detail.from !== this.input) return;
     event.preventDefault();
     event.stopPropagation();
-    if (!this.floating.closing) this.show();
+    if (!this.floating.isClosing) this.show();
   }
 
   private openOnInput({ target }: Event) {

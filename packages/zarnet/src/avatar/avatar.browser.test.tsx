@@ -9,18 +9,18 @@ const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" widt
 test('If a picture fails to load, the avatar shows the initials and reports one error', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
-  const failed = vi.fn();
+  const onLoadError = vi.fn();
   const draw = (src: string) =>
     act(() =>
       root.render(
-        <ZrtAvatar src={src} alt="Marisol Alvarez" onError={() => failed(src)}>
+        <ZrtAvatar src={src} alt="Marisol Alvarez" onError={() => onLoadError(src)}>
           <span className="fallback">MA</span>
         </ZrtAvatar>,
       ),
     );
   for (const src of ['data:,first', 'data:,second']) {
     draw(src);
-    await expect.poll(() => failed).toHaveBeenLastCalledWith(src);
+    await expect.poll(() => onLoadError).toHaveBeenLastCalledWith(src);
     await expect.element(page.getByText('MA')).toBeVisible();
   }
   draw(picture);
@@ -29,6 +29,6 @@ test('If a picture fails to load, the avatar shows the initials and reports one 
     .toHaveAttribute('src', picture);
   draw('');
   await expect.element(page.getByText('MA')).toBeVisible();
-  expect(failed).toHaveBeenCalledTimes(2);
+  expect(onLoadError).toHaveBeenCalledTimes(2);
   act(() => root.unmount());
 });

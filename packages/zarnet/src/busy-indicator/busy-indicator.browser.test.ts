@@ -14,19 +14,19 @@ test('Screen readers announce when work starts and when it is complete', async (
     container,
   );
   const indicator = container.querySelector('zrt-busy-indicator')!;
-  const said: string[] = [];
-  const listen = new MutationObserver((changes) => {
+  const announcements: string[] = [];
+  const observer = new MutationObserver((changes) => {
     for (const { target, addedNodes } of changes)
       if ((target as Element).ariaLive)
-        said.push(...[...addedNodes].map((node) => node.textContent!));
+        announcements.push(...[...addedNodes].map((node) => node.textContent!));
   });
-  listen.observe(document.body, { childList: true, subtree: true });
+  observer.observe(document.body, { childList: true, subtree: true });
   await indicator.updateComplete;
   indicator.toggleAttribute('busy', true);
-  await expect.poll(() => said).toEqual(['In progress']);
+  await expect.poll(() => announcements).toEqual(['In progress']);
   expect(indicator.checkVisibility()).toBe(true);
   indicator.toggleAttribute('busy', false);
-  await expect.poll(() => said).toEqual(['In progress', 'Complete']);
+  await expect.poll(() => announcements).toEqual(['In progress', 'Complete']);
   expect(indicator.checkVisibility()).toBe(false);
-  listen.disconnect();
+  observer.disconnect();
 });

@@ -20,30 +20,30 @@ test.each([
   ['KeyA', 0],
   ['ArrowDown', 0],
 ])('Pressing the key %s clicks the button %i times', async (code, times) => {
-  const clicked = vi.fn();
-  const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
+  const onClick = vi.fn();
+  const button = draw(html`<zrt-button @click=${onClick}>Save</zrt-button>`);
   await userEvent.tab();
   expect(document.activeElement).toBe(button);
   await userEvent.keyboard(`[${code}]`);
-  expect(clicked).toHaveBeenCalledTimes(times);
+  expect(onClick).toHaveBeenCalledTimes(times);
 });
 
 test('Holding a key down clicks the button only once', () => {
-  const clicked = vi.fn();
-  const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
+  const onClick = vi.fn();
+  const button = draw(html`<zrt-button @click=${onClick}>Save</zrt-button>`);
   for (const repeat of [false, true, true])
     button.dispatchEvent(new KeyboardEvent('keydown', { code: 'NumpadEnter', repeat }));
-  expect(clicked).toHaveBeenCalledOnce();
+  expect(onClick).toHaveBeenCalledOnce();
 });
 
 test('Pressing a key in a field inside the button doesn’t click it', async () => {
-  const clicked = vi.fn();
+  const onClick = vi.fn();
   draw(
-    html`<zrt-button data-variant="container" @click=${clicked}><input aria-label="Amount" /></zrt-button>`,
+    html`<zrt-button data-variant="container" @click=${onClick}><input aria-label="Amount" /></zrt-button>`,
   );
   container.querySelector('input')!.focus();
   await userEvent.keyboard(' ');
-  expect(clicked).not.toHaveBeenCalled();
+  expect(onClick).not.toHaveBeenCalled();
 });
 
 test.each([
@@ -60,16 +60,16 @@ test.each([
   ],
   ['busy', html`<zrt-button type="submit" aria-busy="true"><b>Save</b></zrt-button>`, true],
 ])('A button that is %s neither clicks nor submits', async (_, content, focusable) => {
-  const acted = vi.fn();
-  const button = draw(html`<form @click=${acted} @submit=${acted}>${content}</form>`);
-  button.addEventListener('click', acted);
+  const onAction = vi.fn();
+  const button = draw(html`<form @click=${onAction} @submit=${onAction}>${content}</form>`);
+  button.addEventListener('click', onAction);
   button.focus();
   expect(document.activeElement === button).toBe(focusable);
   button.click();
   button.querySelector('b')!.click();
   await userEvent.keyboard('{Enter}');
   await delay(0);
-  expect(acted).not.toHaveBeenCalled();
+  expect(onAction).not.toHaveBeenCalled();
 });
 
 test('A dialog form returns the value of the clicked button', async () => {

@@ -32,10 +32,10 @@ export function setDefaultAttribute(host: Element, name: string, value: string):
  */
 export function mirrorDisabled(
   host: Element & { disabled: boolean },
-  changed: Map<PropertyKey, unknown>,
+  changedProperties: Map<PropertyKey, unknown>,
 ): void {
   if (host.disabled) host.ariaDisabled = 'true';
-  else if (changed.get('disabled')) host.ariaDisabled = null;
+  else if (changedProperties.get('disabled')) host.ariaDisabled = null;
 }
 
 export function counter(): () => number {

@@ -31,15 +31,15 @@ beforeEach(() => {
 const get = (id: string) => document.getElementById(id)!;
 
 test.each([
-  ['before', false, 'one'],
-  ['end', false, 'only'],
-  ['only', false, 'only'],
-  ['last', true, 'one'],
-  ['alone', true, 'end'],
-  ['list', true, 'only'],
+  { id: 'before', exclusive: false, expected: 'one' },
+  { id: 'end', exclusive: false, expected: 'only' },
+  { id: 'only', exclusive: false, expected: 'only' },
+  { id: 'last', exclusive: true, expected: 'one' },
+  { id: 'alone', exclusive: true, expected: 'end' },
+  { id: 'list', exclusive: true, expected: 'only' },
 ])(
-  'When the element "%s" is removed (exclusive: %s), the focus moves to "%s"',
-  (id, exclusive, expected) => {
+  'When the element "$id" is removed (exclusive: $exclusive), the focus moves to "$expected"',
+  ({ id, exclusive, expected }) => {
     expect(getNextFocusable(get(id), exclusive).id).toBe(expected);
   },
 );

@@ -11,11 +11,11 @@ import {
 } from './form-values';
 
 let container: HTMLElement;
-const changed = vi.fn();
+const onChange = vi.fn();
 beforeEach(() => {
-  changed.mockReset();
+  onChange.mockReset();
   container = document.body.appendChild(document.createElement('div'));
-  container.addEventListener('change', changed);
+  container.addEventListener('change', onChange);
 });
 function draw<E extends Element = HTMLInputElement>(content: unknown) {
   render(content, container);
@@ -42,21 +42,21 @@ test.each([
 test('Resetting a select restores all options, and fires one change event only if something changed', () => {
   const select = draw<HTMLSelectElement>(choices);
   resetValue(select);
-  expect(changed).not.toHaveBeenCalled();
+  expect(onChange).not.toHaveBeenCalled();
   for (const option of select.options) option.selected = !option.selected;
   resetValue(select);
   expect(currentValueOf(select)).toBe('a,c');
-  expect(changed).toHaveBeenCalledOnce();
+  expect(onChange).toHaveBeenCalledOnce();
 });
 
 test('Setting a value by code fires one change event, and none if the value is the same', () => {
   const input = draw(html`<input value="a" />`);
   fireChangeOnPropertyChange(input, 'value');
   input.value = 'a';
-  expect(changed).not.toHaveBeenCalled();
+  expect(onChange).not.toHaveBeenCalled();
   input.value = 'b';
   expect(input.value).toBe('b');
-  expect(changed.mock.calls).toHaveLength(1);
+  expect(onChange.mock.calls).toHaveLength(1);
 });
 
 test('Setting a value like a user bypasses accessors on the control and fires a change event', () => {
@@ -71,12 +71,12 @@ test('Setting a value like a user bypasses accessors on the control and fires a 
   delete (input as Partial<HTMLInputElement>).value;
   expect(input.value).toBe('typed');
   expect(installed.mock.calls).toHaveLength(0);
-  expect(changed.mock.calls).toHaveLength(1);
+  expect(onChange.mock.calls).toHaveLength(1);
 });
 
 test('A change event after a form reset can be recognized', () => {
   const input = draw(html`<input />`);
   fireChange(input);
   fireChange(input, { reset: true });
-  expect(changed.mock.calls.map(([event]) => isResetChange(event))).toEqual([false, true]);
+  expect(onChange.mock.calls.map(([event]) => isResetChange(event))).toEqual([false, true]);
 });

@@ -66,11 +66,11 @@ export function getPropertyDescriptor(
   }
 }
 
-/** Calls `changed` when a script sets this property of the control. */
+/** Calls `onChange` when a script sets this property of the control. */
 export function spyOnProperty<E extends Element>(
   control: E,
   property: keyof E,
-  changed: (control: E) => void,
+  onChange: (control: E) => void,
 ): void {
   const descriptor = getPropertyDescriptor(control, property);
   if (!descriptor?.get || !descriptor.set)
@@ -81,7 +81,7 @@ export function spyOnProperty<E extends Element>(
     set(value) {
       if (value === get.call(control)) return;
       set.call(control, value);
-      changed(control);
+      onChange(control);
     },
   });
 }
@@ -117,7 +117,7 @@ export const fireChangeOnPropertyChange = <E extends Element>(control: E, proper
 /** Resets the control to its default value. Fires one `change` event if the value was different. */
 export function resetValue(control: Control): void {
   const currentState = () => [valueOf(control), control.checked].join();
-  const before = currentState();
+  const stateBefore = currentState();
   if (control instanceof HTMLSelectElement) {
     for (const option of control.options)
       if (option.selected !== option.defaultSelected) option.selected = option.defaultSelected;
@@ -126,5 +126,5 @@ export function resetValue(control: Control): void {
     if (control.value !== control.defaultValue && !isTickable(control))
       control.value = control.defaultValue;
   }
-  if (before !== currentState()) fireChange(control);
+  if (stateBefore !== currentState()) fireChange(control);
 }

@@ -142,28 +142,28 @@ test('A dialog returns the value of its submit button, and forgets it when it op
 
 test('A close button closes the dialog, but not the drawer around it', async () => {
   const { dialog } = await openDialog();
-  const drawer = vi.fn();
-  container.addEventListener('quonEventClose', drawer);
+  const onDrawerClose = vi.fn();
+  container.addEventListener('quonEventClose', onDrawerClose);
   dialog
     .querySelector('zrt-button')!
     .dispatchEvent(new Event('quonEventClose', { bubbles: true, composed: true }));
   expect(dialog.open).toBe(false);
-  expect(drawer).not.toHaveBeenCalled();
+  expect(onDrawerClose).not.toHaveBeenCalled();
 });
 
 test('If a dialog is removed with the row that opened it, the focus moves to the next row', async () => {
-  const shown = vi.fn();
-  const draw = (rows: string[], asked?: string) =>
+  const onShow = vi.fn();
+  const draw = (rows: string[], removedRow?: string) =>
     render(
       html`<ul>${rows.map((row) => html`<li><button id=${row}>${row}</button></li>`)}</ul>
-        ${asked && html`<zrt-dialog open modal @zrtEventDialogShow=${shown}><h2>Remove ${asked}?</h2><button id="yes">Yes</button></zrt-dialog>`}`,
+        ${removedRow && html`<zrt-dialog open modal @zrtEventDialogShow=${onShow}><h2>Remove ${removedRow}?</h2><button id="yes">Yes</button></zrt-dialog>`}`,
       container,
     );
   draw(['one', 'two', 'three']);
   container.querySelector<HTMLElement>('#two')!.focus();
   draw(['one', 'two', 'three'], 'two');
   await expect.poll(focused).toBe('yes');
-  expect(shown).toHaveBeenCalledOnce();
+  expect(onShow).toHaveBeenCalledOnce();
   draw(['one', 'three']);
   await expect.poll(focused).toBe('three');
 });
@@ -175,7 +175,7 @@ test.each([
     'It has 3 employees.',
   ],
   [
-    'one about several',
+    'a question about several people',
     html`<div data-description><p>Without pay:</p><ul><li> Ann</li></ul></div>`,
     'Without pay: Ann',
   ],

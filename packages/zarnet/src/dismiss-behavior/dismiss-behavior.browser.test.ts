@@ -21,9 +21,9 @@ test('Dismissing a notice hides it and moves the focus on, unless a listener pre
     container,
   );
   const notice = container.querySelector<HTMLElement>('#notice')!;
-  const found = page.getByRole('button', { name: 'Descartar' });
+  const dismissButton = page.getByRole('button', { name: 'Descartar' });
   notice.addEventListener('zrtEventDismiss', veto, { once: true });
-  await found.click();
+  await dismissButton.click();
   expect(veto).toHaveBeenCalledOnce();
   expect(notice.hidden).toBe(false);
   await userEvent.keyboard('{Enter}');
@@ -32,17 +32,17 @@ test('Dismissing a notice hides it and moves the focus on, unless a listener pre
 });
 
 test('A dismiss button closes its dialog, or the popup around it if it controls nothing', async () => {
-  const dismissed = vi.fn();
+  const onDismiss = vi.fn();
   render(
     html`
       <zrt-dialog id="dialog" open><h2>Edit</h2>${control('dialog', 'Close the dialog')}</zrt-dialog>
-      <div @dismiss=${dismissed}>${control('Alvarez, M.', 'Remove Alvarez')}</div>
+      <div @dismiss=${onDismiss}>${control('Alvarez, M.', 'Remove Alvarez')}</div>
     `,
     container,
   );
   await page.getByRole('button', { name: 'Close the dialog' }).click();
   expect(container.querySelector('zrt-dialog')!.open).toBe(false);
   await page.getByRole('button', { name: 'Remove Alvarez' }).click();
-  expect(dismissed).toHaveBeenCalledOnce();
+  expect(onDismiss).toHaveBeenCalledOnce();
   await expect.element(page.getByRole('button', { name: 'Remove Alvarez' })).toBeVisible();
 });

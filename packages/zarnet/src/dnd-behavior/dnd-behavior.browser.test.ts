@@ -71,7 +71,7 @@ function touch(type: string, x: number, y: number, identifier = 1) {
 }
 
 const press = () => mouse('mousedown', 10, 110, get('handle'));
-const settled = () => {
+const expectRestored = () => {
   expect(get('card').style.cssText).toBe('inset-block-start: 100px;');
   expect(get('card').matches(':popover-open')).toBe(false);
   expect(get('card').getAttribute('aria-grabbed')).toBe('false');
@@ -103,7 +103,7 @@ test.each(['ltr', 'rtl'])(
       ...['Dragenter left', 'Drag', 'Dragover left'],
       ...['Dragleave left', 'Dragenter right', 'Drop right', 'Dragend'],
     ]);
-    settled();
+    expectRestored();
     expect(card.parentElement).toBe(get('clip'));
     expect(document.activeElement).toBe(card);
   },
@@ -126,16 +126,16 @@ test('Dropping outside all targets cancels the drag, and a listener can keep the
 });
 
 test.each<[string, () => void]>([
-  ['the system takes the touch away', () => touch('touchcancel', 260, 150)],
+  ['the system cancels the touch', () => touch('touchcancel', 260, 150)],
   ['the window loses the focus', () => window.dispatchEvent(new Event('blur'))],
   [
     'Escape is pressed',
     () =>
       document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
   ],
-  ['the behaviour goes', () => container.querySelector('zrt-dnd-behavior')!.remove()],
-  ['the card is drawn anew elsewhere', () => container.append(get('card'))],
-])('A drag is canceled and everything is restored when %s', async (_, happen) => {
+  ['the behaviour is removed', () => container.querySelector('zrt-dnd-behavior')!.remove()],
+  ['the card moves to another parent', () => container.append(get('card'))],
+])('A drag is canceled and everything is restored when %s', async (_, interrupt) => {
   const behavior = await draw();
   const cancelled = vi.fn();
   behavior.addEventListener('zrtEventDragcancel', cancelled);
@@ -143,7 +143,7 @@ test.each<[string, () => void]>([
   await expect.poll(() => behavior.grabbed).toBe(true);
   touch('touchmove', 260, 150);
   expect(log).toContain('Dragenter left');
-  happen();
+  interrupt();
   expect(log).toContain('Dragleave left');
   expect(cancelled).toHaveBeenCalledOnce();
   expect(get('card').style.cssText).toBe('inset-block-start: 100px;');
@@ -157,14 +157,14 @@ test.each<[string, () => void]>([
 });
 
 test.each<[string, () => void]>([
-  ['let go', () => touch('touchend', 10, 110)],
+  ['released', () => touch('touchend', 10, 110)],
   ['moved away', () => touch('touchmove', 10, 130)],
 ])(
   'A finger that is %s too early doesn’t start a drag, but the next one can',
-  async (_, happen) => {
+  async (_, interrupt) => {
     const behavior = await draw();
     touch('touchstart', 10, 110);
-    happen();
+    interrupt();
     touch('touchend', 10, 130);
     touch('touchstart', 10, 110, 2);
     // Another finger on the page must not end the drag.
@@ -212,7 +212,7 @@ test('The keyboard moves a dragged item from one drop target to the next', async
   log = [];
   await userEvent.keyboard('{Enter}{Shift>}{Tab}{/Shift}{Escape}');
   expect(log).toEqual(['Dragstart', 'Dragenter right', 'Dragleave right', 'Dragcancel']);
-  settled();
+  expectRestored();
   expect(document.activeElement).toBe(get('card'));
 });
 
@@ -257,7 +257,7 @@ test('Dragging a button doesn’t click it, but a slightly shaky click does', as
       );
     at('mousedown', 10);
     at('mousemove', 12);
-    for (const happen of between) happen();
+    for (const interrupt of between) interrupt();
     at('mouseup', 12);
     at('click', 12);
   };

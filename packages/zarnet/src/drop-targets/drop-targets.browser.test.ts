@@ -42,33 +42,33 @@ test('A drag reaches only the enabled targets on the page, in the order of their
   expect(ids()).toEqual(['three', 'one']);
   expect(dropTargets.getTargets({})).toEqual([]);
 
-  const known = dropTargets.getTarget('three')!;
-  expect(known.getAttribute('aria-dropeffect')).toBe('none');
-  known.toggleDropEffect(true);
-  expect(known.getAttribute('aria-dropeffect')).toBe('copy');
+  const target = dropTargets.getTarget('three')!;
+  expect(target.getAttribute('aria-dropeffect')).toBe('none');
+  target.toggleDropEffect(true);
+  expect(target.getAttribute('aria-dropeffect')).toBe('copy');
 
-  const parent = known.parentElement!;
-  known.remove();
+  const parent = target.parentElement!;
+  target.remove();
   expect(ids()).toEqual(['one']);
-  parent.append(known);
-  expect(dropTargets.getTarget('three')).toBe(known);
+  parent.append(target);
+  expect(dropTargets.getTarget('three')).toBe(target);
   parent.remove();
   draw();
-  expect(dropTargets.getTarget('three')).not.toBe(known);
+  expect(dropTargets.getTarget('three')).not.toBe(target);
 });
 
 test.each([
-  ['X', 1, 0, 'XABC'],
-  ['X', 59, 1, 'AXBC'],
-  ['X', 61, 2, 'ABXC'],
-  ['X', 500, 3, 'ABCX'],
+  { name: 'X', y: 1, index: 0, order: 'XABC' },
+  { name: 'X', y: 59, index: 1, order: 'AXBC' },
+  { name: 'X', y: 61, index: 2, order: 'ABXC' },
+  { name: 'X', y: 500, index: 3, order: 'ABCX' },
   // An item from the same list isn't counted in its old position.
-  ['A', 70, 1, 'BAC'],
-  ['C', 1, 0, 'CAB'],
-  ['B', 79, 1, 'ABC'],
+  { name: 'A', y: 70, index: 1, order: 'BAC' },
+  { name: 'C', y: 1, index: 0, order: 'CAB' },
+  { name: 'B', y: 79, index: 1, order: 'ABC' },
 ])(
-  'Item %s, held %i pixels below the top of the list, is dropped at position %i',
-  (name, y, index, order) => {
+  'Item $name, held $y pixels below the top of the list, is dropped at position $index',
+  ({ name, y, index, order }) => {
     const { list, item, top } = drawList('ABC');
     const dropped = vi.fn();
     list.addEventListener('zrtEventDrop', ({ detail }) => dropped(detail.index));

@@ -11,10 +11,10 @@ beforeEach(() => {
 });
 
 test('Each click expands or collapses the section and fires one event', async () => {
-  const changed = vi.fn();
+  const onChange = vi.fn();
   render(
     html`
-      <zrt-button aria-controls="section" @zrtEventExpandCollapseChange=${({ detail }: CustomEvent) => changed(detail)}>
+      <zrt-button aria-controls="section" @zrtEventExpandCollapseChange=${({ detail }: CustomEvent) => onChange(detail)}>
         <zrt-expand-collapse-behavior></zrt-expand-collapse-behavior>
       </zrt-button>
       <section id="section">Exceptions</section>
@@ -30,7 +30,7 @@ test('Each click expands or collapses the section and fires one event', async ()
   await userEvent.keyboard('{Enter}');
   await expect.element(section).not.toBeVisible();
   await expect.element(button).toHaveAttribute('aria-expanded', 'false');
-  expect(changed.mock.calls).toEqual([[true], [false]]);
+  expect(onChange.mock.calls).toEqual([[true], [false]]);
 });
 
 test('The section doesn’t change if a listener prevents it', async () => {

@@ -5,16 +5,16 @@ import { page, userEvent } from 'vitest/browser';
 import './file-picker';
 
 function draw({ multiple = false } = {}) {
-  const picked = vi.fn((event: HTMLElementEventMap['zrtEventFilePickerFileChange']) =>
+  const onFileChange = vi.fn((event: HTMLElementEventMap['zrtEventFilePickerFileChange']) =>
     event.detail.files.map(({ name, notifications }) => [name, notifications.length]),
   );
   const container = document.body.appendChild(document.createElement('div'));
   render(
-    html`<zrt-file-picker @zrtEventFilePickerFileChange=${picked}><input type="file" aria-label="Logo" ?multiple=${multiple} /></zrt-file-picker>`,
+    html`<zrt-file-picker @zrtEventFilePickerFileChange=${onFileChange}><input type="file" aria-label="Logo" ?multiple=${multiple} /></zrt-file-picker>`,
     container,
   );
   return {
-    picked,
+    onFileChange,
     picker: container.querySelector('zrt-file-picker')!,
     input: container.querySelector('input')!,
   };
@@ -36,16 +36,16 @@ function drop(target: Element, files: File[]) {
 }
 
 test('The file picker passes on the chosen file', async () => {
-  const { picked } = draw();
+  const { onFileChange } = draw();
   await userEvent.upload(page.getByLabelText('Logo'), new File(['a'], '$&.png'));
-  await expect.poll(() => picked).toHaveReturnedWith([['$&.png', 0]]);
+  await expect.poll(() => onFileChange).toHaveReturnedWith([['$&.png', 0]]);
 });
 
 test('Dropped files are handled like chosen ones, and one file too many shows an error', async () => {
-  const { picked, input } = draw();
+  const { onFileChange, input } = draw();
   expect(drop(input, [new File(['a'], 'a.png'), new File(['b'], 'b.png')])).toBe(true);
   await expect
-    .poll(() => picked)
+    .poll(() => onFileChange)
     .toHaveReturnedWith([
       ['a.png', 0],
       ['b.png', 1],
@@ -59,13 +59,13 @@ test.each([
 ])(
   'A file that is added while another is being read joins or replaces it (multiple: %s)',
   async (multiple, expected) => {
-    const { picked, input } = draw({ multiple });
+    const { onFileChange, input } = draw({ multiple });
     const content = promiseWithResolvers<ArrayBuffer>();
     vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
     for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
-    if (!multiple) await expect.poll(() => picked).toHaveBeenCalled();
+    if (!multiple) await expect.poll(() => onFileChange).toHaveBeenCalled();
     content.resolve(new ArrayBuffer(1));
-    await expect.poll(() => picked.mock.results.map(({ value }) => value)).toEqual(expected);
+    await expect.poll(() => onFileChange.mock.results.map(({ value }) => value)).toEqual(expected);
   },
 );
 
@@ -78,23 +78,23 @@ test('A disabled file picker accepts no dropped files, and the browser doesn’t
 });
 
 test('A file that can’t be read shows an error, and can be chosen again', async () => {
-  const { picked, input, picker } = draw();
+  const { onFileChange, input, picker } = draw();
   const broken = new File(['a'], 'a.png');
   const read = vi
     .spyOn(File.prototype, 'arrayBuffer')
     .mockRejectedValueOnce(new DOMException('', 'NotReadableError'));
   drop(input, [broken]);
   await expect.element(page.getByRole('alert')).toHaveTextContent('could not be read');
-  expect(picked).not.toHaveBeenCalled();
+  expect(onFileChange).not.toHaveBeenCalled();
   read.mockRestore();
   drop(input, [broken]);
-  await expect.poll(() => picked).toHaveBeenCalledOnce();
+  await expect.poll(() => onFileChange).toHaveBeenCalledOnce();
   await picker.updateComplete;
   expect(page.getByRole('alert').element()).toHaveTextContent('');
 });
 
 test('The error names the file that can’t be read, and the other files are passed on', async () => {
-  const { picked } = draw({ multiple: true });
+  const { onFileChange } = draw({ multiple: true });
   const gone = Object.assign(new File([], 'folder'), {
     stream: () => new ReadableStream({ pull: () => Promise.reject(new Error()) }),
   });
@@ -102,7 +102,7 @@ test('The error names the file that can’t be read, and the other files are pas
   const input = page.getByLabelText('Logo').element() as HTMLInputElement;
   Object.defineProperty(input, 'files', { value: files });
   input.dispatchEvent(new Event('change', { bubbles: true }));
-  await expect.poll(() => picked).toHaveReturnedWith([['a.png', 0]]);
+  await expect.poll(() => onFileChange).toHaveReturnedWith([['a.png', 0]]);
   await expect
     .element(page.getByRole('alert'))
     .toHaveTextContent('folder: The file could not be read');

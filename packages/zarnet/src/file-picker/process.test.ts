@@ -6,41 +6,46 @@ const file = (size: number, name = 'a.pdf', type = '') =>
   new File([new Uint8Array(size)], name, { type });
 
 test.each([
-  ['the second of one', [file(1), file(1)], { maxCount: 1 }, ['', 'Number of files allowed: 1']],
-  [
-    'all of a batch that is too large',
-    [file(2 * MB), file(2 * MB), file(2 * MB)],
-    { maxTotalSize: 5 },
-    Array(3).fill('More than 5 MB in total'),
-  ],
-  [
-    'one byte too many',
-    [file(MB), file(MB + 1)],
-    { maxEachSize: 1 },
-    ['', 'The file is larger than 1 MB'],
-  ],
-  [
-    'the type',
-    [file(1, 'A.PDF'), file(1, 'a.csv', 'application/pdf')],
-    { accept: '.doc, application/pdf' },
-    ['', 'This type of file cannot be used here'],
-  ],
-  [
-    'a kind of type',
-    [file(1, 'a.png'), file(1, 'a.heic', 'image/heic'), file(1, 'a', 'text/plain')],
-    { accept: 'image/*' },
-    ['', '', 'This type of file cannot be used here'],
-  ],
-  [
-    'everything',
-    [file(1), file(3 * MB, 'a.exe')],
-    { accept: 'text/csv', maxEachSize: 1, maxTotalSize: 2, maxCount: 1 },
-    [
+  {
+    title: 'too many files',
+    files: [file(1), file(1)],
+    limits: { maxCount: 1 },
+    expected: ['', 'Number of files allowed: 1'],
+  },
+  {
+    title: 'too many bytes in total',
+    files: [file(2 * MB), file(2 * MB), file(2 * MB)],
+    limits: { maxTotalSize: 5 },
+    expected: Array(3).fill('More than 5 MB in total'),
+  },
+  {
+    title: 'one byte too many in a file',
+    files: [file(MB), file(MB + 1)],
+    limits: { maxEachSize: 1 },
+    expected: ['', 'The file is larger than 1 MB'],
+  },
+  {
+    title: 'a type that isn’t allowed',
+    files: [file(1, 'A.PDF'), file(1, 'a.csv', 'application/pdf')],
+    limits: { accept: '.doc, application/pdf' },
+    expected: ['', 'This type of file cannot be used here'],
+  },
+  {
+    title: 'a type that doesn’t match a wildcard',
+    files: [file(1, 'a.png'), file(1, 'a.heic', 'image/heic'), file(1, 'a', 'text/plain')],
+    limits: { accept: 'image/*' },
+    expected: ['', '', 'This type of file cannot be used here'],
+  },
+  {
+    title: 'several reasons at once',
+    files: [file(1), file(3 * MB, 'a.exe')],
+    limits: { accept: 'text/csv', maxEachSize: 1, maxTotalSize: 2, maxCount: 1 },
+    expected: [
       'More than 2 MB in total, This type of file cannot be used here',
       'Number of files allowed: 1, More than 2 MB in total, The file is larger than 1 MB, This type of file cannot be used here',
     ],
-  ],
-])('Chosen files get an error for %s', async (_, files, limits, expected) => {
+  },
+])('Chosen files get an error for $title', async ({ files, limits, expected }) => {
   const processed = await readPickedFiles(files, 'en', limits);
   expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(
     files.map(({ name, size, type }) => [name, size, type]),

@@ -26,7 +26,7 @@ export type FloatingParts = {
    * The position of the panel. By default, it is below the anchor, and both start at the same edge.
    */
   position?: () => Partial<Position>;
-  changed?: (open: boolean) => void;
+  onOpenChange?: (open: boolean) => void;
   /**
    * Returns true for a panel that belongs to an outer one, such as a submenu. A `dismiss` event
    * then closes both.
@@ -35,7 +35,7 @@ export type FloatingParts = {
 };
 
 /** The open panels, the newest last. Escape closes only the newest one. */
-const opened: FloatingPanel[] = [];
+const openPanels: FloatingPanel[] = [];
 
 /**
  * Shows a panel of its host next to the anchor, above the rest of the page, while the host's `open`
@@ -45,11 +45,11 @@ const opened: FloatingPanel[] = [];
  */
 export class FloatingPanel implements ReactiveController {
   /** True for a moment after the panel has closed, so that the same click doesn't open it again. */
-  closing = false;
+  isClosing = false;
   /** Set while the panel is shown. Aborting it removes all listeners. */
-  private shown?: AbortController;
+  private whileShown?: AbortController;
   /** The value that was last passed to `changed`. */
-  private reported = false;
+  private reportedOpen = false;
   private previousFocus: HTMLElement | null = null;
   private timer = 0;
 
@@ -68,7 +68,7 @@ export class FloatingPanel implements ReactiveController {
   async enter(): Promise<void> {
     this.host.open = true;
     await this.host.updateComplete;
-    const panel = this.shown && this.parts.panel();
+    const panel = this.whileShown && this.parts.panel();
     if (!panel) return;
     const first = initialFocusTarget(panel);
     // On touch devices, doesn't focus a text field, because the keyboard would cover half of the
@@ -79,16 +79,16 @@ export class FloatingPanel implements ReactiveController {
 
   /**
    * Opens or closes the panel when a trigger behaviour asks for it:
-   * `host.addEventListener('zrtEventTrigger', floating.respond)`.
+   * `host.addEventListener('zrtEventTrigger', floating.onTriggerEvent)`.
    */
-  readonly respond = (event: HTMLElementEventMap['zrtEventTrigger']): void => {
+  readonly onTriggerEvent = (event: HTMLElementEventMap['zrtEventTrigger']): void => {
     const { from, source, delegateFocus } = event.detail;
     const panel = this.parts.panel();
     // Ignores events from inside the panel.
     if (event.defaultPrevented || (panel && from instanceof Element && within(from, panel))) return;
     event.preventDefault();
     event.stopPropagation();
-    if (this.closing) return;
+    if (this.isClosing) return;
     // Hovering only opens the panel. It doesn't move the focus and never closes the panel.
     if (source === 'hover') this.host.open = true;
     else if (this.host.open) this.host.open = false;
@@ -115,10 +115,10 @@ export class FloatingPanel implements ReactiveController {
   private showOrHideOverlay() {
     const { open, isConnected } = this.host;
     if (!open) this.hide();
-    else if (!this.shown && isConnected) this.show();
-    if (open !== Boolean(this.shown) || open === this.reported) return;
-    this.reported = open;
-    this.parts.changed?.(open);
+    else if (!this.whileShown && isConnected) this.show();
+    if (open !== Boolean(this.whileShown) || open === this.reportedOpen) return;
+    this.reportedOpen = open;
+    this.parts.onOpenChange?.(open);
   }
 
   private show() {
@@ -130,10 +130,10 @@ export class FloatingPanel implements ReactiveController {
       });
       return;
     }
-    this.shown = new AbortController();
-    const { signal } = this.shown;
+    this.whileShown = new AbortController();
+    const { signal } = this.whileShown;
     this.previousFocus = activeElement();
-    opened.push(this);
+    openPanels.push(this);
     panel.hidden = false;
     panel.popover = 'manual';
     this.positionOverlay(panel, signal);
@@ -149,14 +149,14 @@ export class FloatingPanel implements ReactiveController {
   }
 
   private hide() {
-    if (!this.shown) return;
-    this.shown.abort();
-    this.shown = undefined;
-    opened.splice(opened.indexOf(this), 1);
+    if (!this.whileShown) return;
+    this.whileShown.abort();
+    this.whileShown = undefined;
+    openPanels.splice(openPanels.indexOf(this), 1);
     this.markAsClosing();
     const panel = this.parts.panel();
     if (!panel) return;
-    for (const { host } of opened) if (within(host, panel)) host.open = false;
+    for (const { host } of openPanels) if (within(host, panel)) host.open = false;
     if (panel.matches(':focus-within')) this.returnFocus();
     panel.hidden = true;
     panel.popover = null;
@@ -188,10 +188,10 @@ export class FloatingPanel implements ReactiveController {
   }
 
   private markAsClosing() {
-    this.closing = true;
+    this.isClosing = true;
     clearTimeout(this.timer);
     this.timer = window.setTimeout(() => {
-      this.closing = false;
+      this.isClosing = false;
     }, 100);
   }
 
@@ -206,7 +206,7 @@ export class FloatingPanel implements ReactiveController {
   };
 
   private readonly onKeydown = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.isComposing || opened.at(-1) !== this) return;
+    if (event.key !== 'Escape' || event.isComposing || openPanels.at(-1) !== this) return;
     // Keeps Escape from also closing the surrounding dialog.
     event.preventDefault();
     event.stopImmediatePropagation();

@@ -135,16 +135,16 @@ test('Several quick focus changes are reported as one', async () => {
 
 test.each([
   [
-    'what asks for it',
+    'the element with data-autofocus',
     html`<input type="radio" checked aria-label="A" /><button id="expected" data-autofocus>B</button>`,
   ],
   [
-    'what is chosen',
+    'the selected option',
     html`<input aria-label="A" /><p role="option" tabindex="-1" aria-selected="true" id="expected">B</p>`,
   ],
   ['a native control', html`<p tabindex="0">A</p><input aria-label="B" id="expected" />`],
   ['a tab stop', html`<p tabindex="-1">A</p><p tabindex="0" id="expected">B</p>`],
-  ['anything', html`<p>A</p><p tabindex="-1" id="expected">B</p>`],
+  ['any focusable element', html`<p>A</p><p tabindex="-1" id="expected">B</p>`],
 ])('The initial focus in a container goes to %s', async (_, content) => {
   const manager = await draw(html`<div id="shown">${content}</div>`);
   await manager.initializeFocus(get('shown'));
@@ -181,8 +181,8 @@ test('A change to the page stays cheap after the user has focused many fields', 
   );
   const fields = [...manager.querySelectorAll('input')];
   for (const { id } of fields) await focusOn(id);
-  const asked = vi.spyOn(window, 'getComputedStyle');
+  const styleReads = vi.spyOn(window, 'getComputedStyle');
   fields[0]!.title = 'Changed';
-  await expect.poll(() => asked).toHaveBeenCalled();
-  expect(asked.mock.calls.length).toBeLessThan(20);
+  await expect.poll(() => styleReads).toHaveBeenCalled();
+  expect(styleReads.mock.calls.length).toBeLessThan(20);
 });

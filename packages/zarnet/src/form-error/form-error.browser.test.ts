@@ -25,22 +25,22 @@ test.each([
   ],
   ['the errors inside the error', html`<zrt-form-error .error=${two}></zrt-form-error>`, 'A B'],
   [
-    'a text for everything else',
+    'a default text',
     html`<zrt-form-error .error=${{ inner: [] }}></zrt-form-error>`,
     'Invalid value.',
   ],
   [
-    'that text in Spanish',
+    'the default text in Spanish',
     html`<div lang="es-MX"><zrt-form-error></zrt-form-error></div>`,
     'Valor inválido.',
   ],
   [
-    'its place among several',
+    'its position among several errors',
     html`<zrt-form-error index="0" count="2">A</zrt-form-error>`,
     'error 1 of 2: A',
   ],
   [
-    'no place that does not exist',
+    'no position that is out of range',
     html`<zrt-form-error index="2" count="2">A</zrt-form-error>`,
     'A',
   ],

@@ -7,14 +7,16 @@ import { ZrtInputContainer } from '../react/input-container';
 
 let root: Root;
 let container: HTMLElement;
-let heard: unknown[];
+let receivedEvents: unknown[];
 beforeEach(() => {
   container = document.body.appendChild(document.createElement('div'));
   root = createRoot(container);
-  heard = [];
-  container.addEventListener('zrtEventFormFieldStatusChange', ({ detail }) => heard.push(detail));
+  receivedEvents = [];
+  container.addEventListener('zrtEventFormFieldStatusChange', ({ detail }) =>
+    receivedEvents.push(detail),
+  );
   container.addEventListener('zrtEventFormFieldValidate', ({ detail, target }) =>
-    heard.push([(target as Element).id, detail]),
+    receivedEvents.push([(target as Element).id, detail]),
   );
 });
 afterEach(() => root.unmount());
@@ -44,19 +46,19 @@ function Controlled() {
 }
 
 test.each([
-  ['the page leaves alone', <input key="1" name="amount" aria-label="Amount" defaultValue="5" />],
-  ['React keeps', <Controlled key="2" />],
+  ['stores its own value', <input key="1" name="amount" aria-label="Amount" defaultValue="5" />],
+  ['React controls', <Controlled key="2" />],
 ])(
   'A field that %s is dirty while its value differs, and requests validation when the user leaves it',
   async (_, control) => {
     const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
     await userEvent.type(input, '0');
-    await expect.poll(() => heard).toEqual([dirty]);
+    await expect.poll(() => receivedEvents).toEqual([dirty]);
     await userEvent.tab();
-    expect(heard).toEqual([dirty, dirty, ['field', { field: 'amount', reset: false }]]);
-    heard = [];
+    expect(receivedEvents).toEqual([dirty, dirty, ['field', { field: 'amount', reset: false }]]);
+    receivedEvents = [];
     await userEvent.type(input, '{Backspace}');
-    expect(heard).toEqual([clean]);
+    expect(receivedEvents).toEqual([clean]);
   },
 );
 
@@ -84,9 +86,9 @@ test('A select that React controls is dirty only while another option is selecte
   );
   const select = await draw(field());
   await draw(field({ 'data-invalid': true }));
-  await expect.poll(() => heard).toEqual([{ ...clean, invalid: true }]);
+  await expect.poll(() => receivedEvents).toEqual([{ ...clean, invalid: true }]);
   select.focus();
-  const lastState = () => heard.findLast((detail) => !Array.isArray(detail));
+  const lastState = () => receivedEvents.findLast((detail) => !Array.isArray(detail));
   await userEvent.selectOptions(select, '9');
   await expect.poll(lastState).toEqual({ ...dirty, invalid: true });
   await userEvent.selectOptions(select, '5');
@@ -104,9 +106,11 @@ test('After a form reset, the field requests a validation that is marked as a re
     </form>,
   );
   await userEvent.type(input, '0');
-  heard = [];
+  receivedEvents = [];
   container.querySelector('form')!.reset();
-  await expect.poll(() => heard).toEqual([clean, ['field', { field: 'amount', reset: true }]]);
+  await expect
+    .poll(() => receivedEvents)
+    .toEqual([clean, ['field', { field: 'amount', reset: true }]]);
 });
 
 test('A field reports when the page marks it as invalid or busy', async () => {
@@ -119,7 +123,7 @@ test('A field reports when the page marks it as invalid or busy', async () => {
   );
   await draw(draft({}));
   await draw(draft({ 'data-invalid': true }));
-  await expect.poll(() => heard).toEqual([{ ...clean, invalid: true }]);
+  await expect.poll(() => receivedEvents).toEqual([{ ...clean, invalid: true }]);
   await draw(draft({ 'aria-busy': true }));
-  await expect.poll(() => heard.at(-1)).toEqual({ ...clean, busy: true });
+  await expect.poll(() => receivedEvents.at(-1)).toEqual({ ...clean, busy: true });
 });

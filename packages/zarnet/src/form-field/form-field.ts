@@ -42,7 +42,7 @@ export class ZrtFormField extends LitElement {
    * together with the value.
    */
   private readonly originalValues = new WeakMap<Control, string | null>();
-  private readonly marks = new MutationObserver(() => {
+  private readonly stateObserver = new MutationObserver(() => {
     for (const name of new Set(this.controls.map(this.nameOf))) this.reportStatus(name);
   });
 
@@ -60,7 +60,7 @@ export class ZrtFormField extends LitElement {
     super.connectedCallback();
     // Screen readers only read the name of elements that have a role.
     this.internals.role = this.matches('[aria-labelledby], [aria-label]') ? 'group' : null;
-    this.marks.observe(this, {
+    this.stateObserver.observe(this, {
       subtree: true,
       attributeFilter: ['data-invalid', 'aria-invalid', 'aria-busy', 'busy'],
     });
@@ -68,7 +68,7 @@ export class ZrtFormField extends LitElement {
 
   override disconnectedCallback(): void {
     super.disconnectedCallback();
-    this.marks.disconnect();
+    this.stateObserver.disconnect();
   }
 
   protected override render() {

@@ -5,61 +5,63 @@ import './form-status';
 
 function draw(content: unknown) {
   const container = document.body.appendChild(document.createElement('div'));
-  const heard: unknown[] = [];
-  container.addEventListener('zrtEventFormStatusChange', ({ detail }) => heard.push(detail));
+  const receivedEvents: unknown[] = [];
+  container.addEventListener('zrtEventFormStatusChange', ({ detail }) =>
+    receivedEvents.push(detail),
+  );
   render(content, container);
   const status = container.querySelector('zrt-form-status') as ZrtFormStatus;
-  const tell = (detail: FieldState) =>
+  const reportState = (detail: FieldState) =>
     container
       .querySelector('input')!
       .dispatchEvent(new CustomEvent('zrtEventFormFieldStatusChange', { bubbles: true, detail }));
-  return { container, status, heard, tell };
+  return { container, status, receivedEvents, reportState };
 }
 
 const inside = html`<zrt-form-status><form><input aria-label="Amount" /></form></zrt-form-status><form id="other"></form>`;
 const around = html`<form><zrt-form-status><input aria-label="Amount" /></zrt-form-status></form>`;
 
-test.each<[string, FieldState[], string, number]>([
-  ['nothing yet', [], 'pristine', 0],
-  [
-    'one invalid and one clean',
-    [{ field: 'a', dirty: true, invalid: true }, { field: 'b' }],
-    'dirty invalid',
-    1,
-  ],
-  [
-    'the invalid one mended',
-    [
+test.each<{ title: string; states: FieldState[]; classes: string; count: number }>([
+  { title: 'no reports yet', states: [], classes: 'pristine', count: 0 },
+  {
+    title: 'an invalid and a clean field',
+    states: [{ field: 'a', dirty: true, invalid: true }, { field: 'b' }],
+    classes: 'dirty invalid',
+    count: 1,
+  },
+  {
+    title: 'an invalid field that was corrected',
+    states: [
       { field: 'a', dirty: true, invalid: true },
       { field: 'a', invalid: false },
     ],
-    'dirty valid',
-    2,
-  ],
-  [
-    'one busy',
-    [
+    classes: 'dirty valid',
+    count: 2,
+  },
+  {
+    title: 'a busy field',
+    states: [
       { field: 'a', dirty: true, invalid: true },
       { field: 'b', busy: true },
     ],
-    'busy',
-    2,
-  ],
-  [
-    'the same twice',
-    [
+    classes: 'busy',
+    count: 2,
+  },
+  {
+    title: 'the same state twice',
+    states: [
       { field: 'a', dirty: true },
       { field: 'a', dirty: true },
     ],
-    'dirty valid',
-    1,
-  ],
-  ['a field without a name', [{ dirty: true }], 'dirty valid', 1],
-])('Combines the states of several fields into one: %s', async (_, states, classes, count) => {
-  const { status, heard, tell } = draw(inside);
-  states.forEach(tell);
+    classes: 'dirty valid',
+    count: 1,
+  },
+  { title: 'a field without a name', states: [{ dirty: true }], classes: 'dirty valid', count: 1 },
+])('Combines the states of several fields into one: $title', async ({ states, classes, count }) => {
+  const { status, receivedEvents, reportState } = draw(inside);
+  states.forEach(reportState);
   await expect.poll(() => status.className).toBe(classes);
-  expect(heard).toHaveLength(count);
+  expect(receivedEvents).toHaveLength(count);
 });
 
 test.each([
@@ -68,9 +70,9 @@ test.each([
 ])(
   'Resetting the form %s makes the status pristine, unless the reset is prevented',
   async (_, content) => {
-    const { container, status, heard, tell } = draw(content);
+    const { container, status, receivedEvents, reportState } = draw(content);
     const form = container.querySelector('form')!;
-    tell({ field: 'a', dirty: true });
+    reportState({ field: 'a', dirty: true });
     form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
     form.reset();
     container.querySelector<HTMLFormElement>('#other')?.reset();
@@ -79,7 +81,7 @@ test.each([
     form.reset();
     form.reset();
     await expect.poll(() => status.className).toBe('pristine');
-    expect(heard).toEqual([
+    expect(receivedEvents).toEqual([
       { busy: false, dirty: true, invalid: false },
       { busy: false, dirty: false, invalid: false },
     ]);

@@ -4,14 +4,38 @@ import { centreAfterPan, fitImageAndFrame, MIDDLE, placeInCropArea } from './geo
 const size = (width: number, height: number) => ({ width, height });
 
 test.each([
-  ['wide', size(1000, 500), 1, size(520, 260), size(260, 260)],
-  ['tall', size(500, 1000), 1, size(360, 720), size(260, 260)],
-  ['small', size(60, 40), 1, size(60, 40), size(40, 40)],
-  ['wide, cut to a banner', size(1000, 500), 4, size(520, 260), size(360, 90)],
-  ['tall, cut upright', size(500, 1000), 0.5, size(360, 720), size(130, 260)],
+  {
+    title: 'wide',
+    natural: size(1000, 500),
+    cropRatio: 1,
+    image: size(520, 260),
+    frame: size(260, 260),
+  },
+  {
+    title: 'tall',
+    natural: size(500, 1000),
+    cropRatio: 1,
+    image: size(360, 720),
+    frame: size(260, 260),
+  },
+  { title: 'small', natural: size(60, 40), cropRatio: 1, image: size(60, 40), frame: size(40, 40) },
+  {
+    title: 'wide, cut to a banner',
+    natural: size(1000, 500),
+    cropRatio: 4,
+    image: size(520, 260),
+    frame: size(360, 90),
+  },
+  {
+    title: 'tall, cut upright',
+    natural: size(500, 1000),
+    cropRatio: 0.5,
+    image: size(360, 720),
+    frame: size(130, 260),
+  },
 ])(
-  'An image and its crop frame fit into an area of 400 by 300: %s',
-  (_, natural, cropRatio, image, frame) => {
+  'An image and its crop frame fit into an area of 400 by 300: $title',
+  ({ natural, cropRatio, image, frame }) => {
     expect(fitImageAndFrame(size(400, 300), natural, cropRatio)).toEqual({ image, frame });
   },
 );

@@ -92,18 +92,18 @@ export class ZrtImageCropper extends LitElement {
     null;
 
   /** The original size of the image, once it is loaded. */
-  @state() private natural?: Size;
+  @state() private naturalSize?: Size;
   /**
    * The available space. The height is 0 until the element is rendered, unless the page sets one.
    */
-  @state() private room: Size = { width: 0, height: 0 };
+  @state() private availableSize: Size = { width: 0, height: 0 };
   @state() private centre: Centre = MIDDLE;
   @query('.area') private readonly areaElement!: HTMLElement;
   @query('.height') private readonly heightProbe!: HTMLElement;
   @query('img') private readonly image!: HTMLImageElement;
 
   private readonly texts = new ElementTexts(this, texts);
-  private readonly loads = latestCallGuard();
+  private readonly loadGuard = latestCallGuard();
   private drag?: { pointerId: number; x: number; y: number; from: Centre };
 
   override disconnectedCallback(): void {
@@ -113,7 +113,7 @@ export class ZrtImageCropper extends LitElement {
 
   protected override willUpdate(changed: PropertyValues<this>): void {
     if (changed.has('file')) {
-      this.natural = undefined;
+      this.naturalSize = undefined;
       this.centre = MIDDLE;
     }
     this.zoom = clamp(this.zoom || MIN_ZOOM, MIN_ZOOM, MAX_ZOOM);
@@ -127,7 +127,7 @@ export class ZrtImageCropper extends LitElement {
   protected override render() {
     const { legend, instructions, zoomIn, zoomOut, area } = this.texts.current;
     const { zoom } = this;
-    const shown = this.layout();
+    const layout = this.layout();
     return html`
       <div class="height"></div>
       <zrt-resize-watcher @zrtEventResizeWatcherResize=${this.resize}>
@@ -138,16 +138,16 @@ export class ZrtImageCropper extends LitElement {
           tabindex="0"
           aria-labelledby="label"
           aria-describedby="instructions"
-          ?hidden=${!shown}
-          style="height: ${shown?.area.height}px"
+          ?hidden=${!layout}
+          style="height: ${layout?.area.height}px"
           @keydown=${this.handleArrowKeys}
           @pointerdown=${this.startDrag}
           @pointermove=${this.dragImage}
           @pointerup=${this.endDrag}
           @lostpointercapture=${this.cancelDrag}
         >
-          <img alt="" crossorigin="anonymous" draggable="false" style=${pixels(shown?.image)} />
-          <div class=${this.circle ? 'frame circle' : 'frame'} style=${pixels(shown?.frame)}></div>
+          <img alt="" crossorigin="anonymous" draggable="false" style=${pixels(layout?.image)} />
+          <div class=${this.circle ? 'frame circle' : 'frame'} style=${pixels(layout?.frame)}></div>
         </div>
         <fieldset ?disabled=${disabled(this)}>
           <legend>${legend}</legend>
@@ -188,10 +188,10 @@ export class ZrtImageCropper extends LitElement {
 
   /** Returns the positions of the image and the frame, or undefined before the image is loaded. */
   private layout() {
-    const { natural, room, cropWidth, cropHeight, zoom } = this;
-    if (!natural || !room.width) return undefined;
-    const area = cropAreaSize(room, natural, innerHeight);
-    const { image, frame } = fitImageAndFrame(area, natural, cropWidth / cropHeight);
+    const { naturalSize, availableSize, cropWidth, cropHeight, zoom } = this;
+    if (!naturalSize || !availableSize.width) return undefined;
+    const area = cropAreaSize(availableSize, naturalSize, innerHeight);
+    const { image, frame } = fitImageAndFrame(area, naturalSize, cropWidth / cropHeight);
     const zoomed = scale(image, zoom);
     const centre = centreAfterPan(this.centre, zoomed, frame);
     return {
@@ -205,29 +205,29 @@ export class ZrtImageCropper extends LitElement {
   private async load() {
     const { file, image } = this;
     const address = file instanceof Blob ? URL.createObjectURL(file) : file;
-    if (!address || !URL.canParse(address)) return this.loads.end();
+    if (!address || !URL.canParse(address)) return this.loadGuard.end();
     image.src = address;
     // An image that the browser can't draw can't be cropped. The page then keeps the original file.
     const decoding = image.decode().then(
       () => image.naturalWidth > 0,
       () => false,
     );
-    const canDraw = await this.loads.take(decoding);
+    const canDraw = await this.loadGuard.take(decoding);
     if (file instanceof Blob) URL.revokeObjectURL(address);
     if (canDraw !== true) return;
     this.style.width = `min(100%, ${Math.max(100, image.naturalWidth)}px)`;
     this.measure(this.clientWidth);
-    this.natural = { width: image.naturalWidth, height: image.naturalHeight };
+    this.naturalSize = { width: image.naturalWidth, height: image.naturalHeight };
   }
 
   private crop() {
-    const shown = this.layout();
-    if (!shown) return;
+    const layout = this.layout();
+    if (!layout) return;
     const { cropWidth, cropHeight, imageType, image, file } = this;
     // The part of the original image that is in the frame.
-    const { width, height } = scale(shown.frame, image.naturalWidth / shown.image.width);
-    const x = shown.centre.x * image.naturalWidth - width / 2;
-    const y = shown.centre.y * image.naturalHeight - height / 2;
+    const { width, height } = scale(layout.frame, image.naturalWidth / layout.image.width);
+    const x = layout.centre.x * image.naturalWidth - width / 2;
+    const y = layout.centre.y * image.naturalHeight - height / 2;
     const resultSize = { width: cropWidth, height: cropHeight };
     const name = isFile(file) ? file.name : undefined;
     const result = cropToFile(image, { x, y, width, height }, resultSize, name, imageType);
@@ -242,7 +242,7 @@ export class ZrtImageCropper extends LitElement {
   }
 
   private measure(width: number) {
-    this.room = { width, height: this.heightProbe.clientHeight };
+    this.availableSize = { width, height: this.heightProbe.clientHeight };
   }
 
   private zoomTo(zoom: number) {
@@ -250,19 +250,19 @@ export class ZrtImageCropper extends LitElement {
   }
 
   private move(x: number, y: number, from: Centre) {
-    const shown = this.layout();
-    if (shown) this.centre = centreAfterPan(from, shown.image, shown.frame, x, y);
+    const layout = this.layout();
+    if (layout) this.centre = centreAfterPan(from, layout.image, layout.frame, x, y);
   }
 
   private handleArrowKeys(event: KeyboardEvent) {
     const direction = ARROW_DIRECTIONS[event.code];
-    const shown = this.layout();
-    if (!direction || !shown || disabled(this)) return;
+    const layout = this.layout();
+    if (!direction || !layout || disabled(this)) return;
     event.preventDefault();
     const step = (length: number) => Math.max(10, Math.round(length / 20));
-    const x = direction.x * step(shown.area.width);
-    const y = direction.y * step(shown.area.height);
-    this.move(x, y, shown.centre);
+    const x = direction.x * step(layout.area.width);
+    const y = direction.y * step(layout.area.height);
+    this.move(x, y, layout.centre);
     this.crop();
   }
 

@@ -48,7 +48,7 @@ function Fields() {
 }
 
 test('React can change, move and remove fields, even while a list is open', async () => {
-  const failed = vi.spyOn(console, 'error');
+  const logError = vi.spyOn(console, 'error');
   root.render(<Fields />);
   await expect.poll(dropdown).toBeTruthy();
   const selects = () =>
@@ -72,12 +72,12 @@ test('React can change, move and remove fields, even while a list is open', asyn
   await expect.poll(dropdown).toBe(null);
   root.render(null);
   await expect.poll(() => page.childElementCount).toBe(0);
-  expect(failed).not.toHaveBeenCalled();
+  expect(logError).not.toHaveBeenCalled();
 });
 
-function Search({ heard }: { heard: (term: string) => void }) {
+function Search({ onTerm }: { onTerm: (term: string) => void }) {
   const [term, setTerm] = useState('');
-  heard(term);
+  onTerm(term);
   return (
     <ZrtInputContainer>
       <input
@@ -91,14 +91,14 @@ function Search({ heard }: { heard: (term: string) => void }) {
 }
 
 test('The clear button empties a search field that React controls', async () => {
-  const heard = vi.fn();
-  root.render(<Search heard={heard} />);
+  const onChange = vi.fn();
+  root.render(<Search onTerm={onChange} />);
   await expect.poll(() => part('reset-button')?.checkVisibility()).toBe(false);
   await userEvent.type(page.querySelector('input')!, 'Ada');
   await expect.poll(() => part('reset-button')!.checkVisibility()).toBe(true);
-  expect(heard).toHaveBeenLastCalledWith('Ada');
+  expect(onChange).toHaveBeenLastCalledWith('Ada');
   await userEvent.click(part('reset-button')!);
-  await expect.poll(() => heard).toHaveBeenLastCalledWith('');
+  await expect.poll(() => onChange).toHaveBeenLastCalledWith('');
   await userEvent.keyboard('Grace');
-  await expect.poll(() => heard).toHaveBeenLastCalledWith('Grace');
+  await expect.poll(() => onChange).toHaveBeenLastCalledWith('Grace');
 });

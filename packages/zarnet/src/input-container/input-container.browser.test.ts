@@ -109,10 +109,10 @@ test('Clicking next to a field focuses the field, unless the click is on a butto
   const input = container.querySelector('input')!;
   await userEvent.click(container.querySelector('span')!);
   await expect.poll(() => document.activeElement).toBe(input);
-  const left = vi.fn();
-  input.addEventListener('blur', left);
+  const onBlur = vi.fn();
+  input.addEventListener('blur', onBlur);
   await userEvent.click(container.querySelector('span')!);
-  expect(left).not.toHaveBeenCalled();
+  expect(onBlur).not.toHaveBeenCalled();
   await userEvent.click(container.querySelector('button')!);
   await new Promise(requestAnimationFrame);
   expect(document.activeElement).not.toBe(input);
@@ -159,10 +159,10 @@ test('The filled part of a range slider updates when the user or the page change
 
 test('After a form reset, each field fires one change event that is marked as a reset', async () => {
   const changes: string[] = [];
-  const heard = (event: Event) =>
+  const recordChange = (event: Event) =>
     changes.push(`${(event.target as HTMLInputElement).name} ${isResetChange(event)}`);
   await draw(html`
-    <form @change=${heard}>
+    <form @change=${recordChange}>
       <zrt-input-container role="group" aria-label="Address">
         <zrt-input-container><input name="street" aria-label="Street" /></zrt-input-container>
         <zrt-input-container><input name="city" aria-label="City" value="Ithaca" /></zrt-input-container>
@@ -198,11 +198,11 @@ test.each([
 });
 
 test('The clear button empties a search field and keeps the focus in it, unless the page prevents it', async () => {
-  const term = vi.fn();
+  const onInput = vi.fn();
   const reset = vi.fn();
   const container = await draw(html`
     <zrt-input-container @zrtEventReset=${reset}>
-      <input aria-label="A" type="search" value="Ada" @input=${({ target }: InputEvent) => term((target as HTMLInputElement).value)} />
+      <input aria-label="A" type="search" value="Ada" @input=${({ target }: InputEvent) => onInput((target as HTMLInputElement).value)} />
     </zrt-input-container>
   `);
   const input = container.querySelector('input')!;
@@ -213,7 +213,7 @@ test('The clear button empties a search field and keeps the focus in it, unless 
   expect(input.value).toBe('Ada');
   await userEvent.click(clear);
   await expect.poll(() => clear.checkVisibility()).toBe(false);
-  expect(term.mock.calls).toEqual([['']]);
+  expect(onInput.mock.calls).toEqual([['']]);
   expect(reset).toHaveBeenCalledTimes(2);
   expect(document.activeElement).toBe(input);
   input.value = 'Grace';

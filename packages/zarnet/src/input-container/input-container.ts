@@ -264,16 +264,16 @@ export class ZrtInputContainer extends LitElement {
    * loading fails, the browser's own list is used.
    */
   private async loadList() {
-    const loaded = await import('./select-list').catch(() => undefined);
-    if (!loaded) return;
-    this.list ??= new loaded.SelectList(this);
+    const module = await import('./select-list').catch(() => undefined);
+    if (!module) return;
+    this.list ??= new module.SelectList(this);
     this.requestUpdate();
   }
 
   /** Returns whether a click in the frame is for the control, and not for a button next to it. */
   private isForControl(event: Event) {
-    const operated = closestInteractive(event.composedPath()[0] as Element);
-    return !operated || operated === this.control || !inside(operated, this);
+    const clickedElement = closestInteractive(event.composedPath()[0] as Element);
+    return !clickedElement || clickedElement === this.control || !inside(clickedElement, this);
   }
 
   private delegateFocusToInput(event: MouseEvent) {

@@ -9,12 +9,12 @@ import { ZrtInputContainer } from '../react/input-container';
 
 let page: HTMLElement;
 let root: Root;
-const changed = vi.fn();
+const onChange = vi.fn();
 beforeEach(() => {
   page = document.body.appendChild(document.createElement('div'));
   root = createRoot(page);
-  changed.mockReset();
-  page.addEventListener('change', ({ target }) => changed((target as HTMLSelectElement).value));
+  onChange.mockReset();
+  page.addEventListener('change', ({ target }) => onChange((target as HTMLSelectElement).value));
 });
 afterEach(() => root.unmount());
 
@@ -60,27 +60,45 @@ const dropdown = () =>
     .querySelector('zrt-input-container')
     ?.shadowRoot?.querySelector<HTMLElement>('[part~="dropdown"]');
 const isOpen = () => dropdown()!.checkVisibility();
-const opened = () => expect.poll(isOpen).toBe(true);
-const closed = () => expect.poll(isOpen).toBe(false);
+const untilOpen = () => expect.poll(isOpen).toBe(true);
+const untilClosed = () => expect.poll(isOpen).toBe(false);
 const options = () => [...dropdown()!.querySelectorAll<HTMLElement>('[role="option"]')];
 const optionOf = (text: string) => options().find((option) => option.textContent?.trim() === text)!;
 const focused = () => activeElement()?.textContent?.trim();
 
 test.each([
-  ['another option', 'Standard', 'standard', ['standard'], false],
-  ['the current one', 'Percentage', 'percentage', [], false],
-  ['the placeholder', 'Choose a method', 'percentage', [], false],
-  ['a disabled one', 'Exempt', 'percentage', [], true],
+  {
+    title: 'another option',
+    text: 'Standard',
+    value: 'standard',
+    changes: ['standard'],
+    staysOpen: false,
+  },
+  {
+    title: 'the current one',
+    text: 'Percentage',
+    value: 'percentage',
+    changes: [],
+    staysOpen: false,
+  },
+  {
+    title: 'the placeholder',
+    text: 'Choose a method',
+    value: 'percentage',
+    changes: [],
+    staysOpen: false,
+  },
+  { title: 'a disabled one', text: 'Exempt', value: 'percentage', changes: [], staysOpen: true },
 ])(
-  'Clicking %s in the list changes the value only if that is a new and valid choice',
-  async (_, text, value, changes, staysOpen) => {
+  'Clicking $title in the list changes the value only if that is a new and valid choice',
+  async ({ text, value, changes, staysOpen }) => {
     const select = await draw();
     await userEvent.click(select);
-    await opened();
+    await untilOpen();
     await userEvent.click(optionOf(text), { force: true });
-    await (staysOpen ? opened() : closed());
+    await (staysOpen ? untilOpen() : untilClosed());
     expect(select.value).toBe(value);
-    expect(changed.mock.calls.flat()).toEqual(changes);
+    expect(onChange.mock.calls.flat()).toEqual(changes);
     expect(document.activeElement).toBe(select);
   },
 );
@@ -95,11 +113,11 @@ test('The user can choose an empty option if the page allows it', async () => {
   );
   for (const _ of [1, 2]) {
     await userEvent.click(select);
-    await opened();
+    await untilOpen();
     optionOf('None').click();
-    await closed();
+    await untilClosed();
   }
-  expect(changed.mock.calls).toEqual([['']]);
+  expect(onChange.mock.calls).toEqual([['']]);
 });
 
 test('Works by keyboard, and returns the focus when it closes', async () => {
@@ -112,7 +130,7 @@ test('Works by keyboard, and returns the focus when it closes', async () => {
   await userEvent.keyboard('{Home}');
   expect(focused()).toBe('Standard');
   await userEvent.keyboard('{Escape}');
-  await closed();
+  await untilClosed();
   expect(document.activeElement).toBe(select);
   expect(select.value).toBe('percentage');
   await userEvent.keyboard('{Enter}');
@@ -120,8 +138,8 @@ test('Works by keyboard, and returns the focus when it closes', async () => {
   await userEvent.keyboard('flat');
   expect(focused()).toBe('Flat amount');
   await userEvent.keyboard('{Enter}');
-  await closed();
-  expect(changed.mock.calls).toEqual([['flat']]);
+  await untilClosed();
+  expect(onChange.mock.calls).toEqual([['flat']]);
   expect(document.activeElement).toBe(select);
   await userEvent.keyboard('{F4}');
   await expect.poll(focused).toBe('Flat amount');
@@ -129,16 +147,16 @@ test('Works by keyboard, and returns the focus when it closes', async () => {
 
 test('The page sees the select lose the focus only when the user leaves its list', async () => {
   const select = await draw(methods, '');
-  const left = vi.fn();
-  for (const name of ['blur', 'focusout']) select.addEventListener(name, () => left(name));
+  const onBlur = vi.fn();
+  for (const name of ['blur', 'focusout']) select.addEventListener(name, () => onBlur(name));
   select.focus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(focused).toBe('Standard');
-  expect(left).not.toHaveBeenCalled();
+  expect(onBlur).not.toHaveBeenCalled();
   await userEvent.keyboard('{Tab}');
-  await closed();
+  await untilClosed();
   expect(focused()).toBe('Next');
-  expect(left.mock.calls).toEqual([['blur'], ['focusout']]);
+  expect(onBlur.mock.calls).toEqual([['blur'], ['focusout']]);
 });
 
 test.each([
@@ -149,7 +167,7 @@ test.each([
   async (chosen, expected) => {
     const select = await draw(methods, chosen);
     await userEvent.click(select);
-    await opened();
+    await untilOpen();
     expect(document.activeElement).toBe(select);
     await userEvent.keyboard('{ArrowDown}');
     await expect.poll(focused).toBe(expected);
@@ -167,7 +185,7 @@ test('A space within a typed word belongs to the search, and any other space ope
   expect(isOpen()).toBe(false);
   await delay(1100);
   await userEvent.keyboard('{Home} ');
-  await opened();
+  await untilOpen();
 });
 
 test('An unavailable select keeps its value and doesn’t open', async () => {
@@ -179,7 +197,7 @@ test('An unavailable select keeps its value and doesn’t open', async () => {
   expect(select.value).toBe('percentage');
   select.ariaDisabled = null;
   await userEvent.keyboard('s');
-  expect(changed.mock.calls).toEqual([['standard']]);
+  expect(onChange.mock.calls).toEqual([['standard']]);
 });
 
 test.each([
@@ -189,11 +207,11 @@ test.each([
   const select = await draw();
   select.focus();
   await open(select);
-  await opened();
+  await untilOpen();
   await userEvent.tab();
-  await closed();
+  await untilClosed();
   expect(focused()).toBe('Next');
-  expect(changed).not.toHaveBeenCalled();
+  expect(onChange).not.toHaveBeenCalled();
 });
 
 test('Clicking the label or the frame opens the list, and another click closes it', async () => {
@@ -206,20 +224,20 @@ test('Clicking the label or the frame opens the list, and another click closes i
       y: target.clientHeight - 10,
     };
     await userEvent.click(target, { position });
-    await opened();
+    await untilOpen();
     await userEvent.click(target, { position });
-    await closed();
+    await untilClosed();
   }
   await userEvent.click(page.querySelector('select')!);
-  await opened();
+  await untilOpen();
   await userEvent.click(document.documentElement, { position: { x: 700, y: 800 } });
-  await closed();
+  await untilClosed();
 });
 
 test('Screen readers get the names of the list and its groups, and the selected option', async () => {
   const select = await draw();
   select.click();
-  await opened();
+  await untilOpen();
   const list = dropdown()!.querySelector('[role="listbox"]')!;
   expect(list.ariaLabel).toBe('Method');
   expect(list.querySelector('[role="group"]')!.ariaLabel).toBe('By hand');
@@ -241,7 +259,7 @@ test('The text of an option or a group is never treated as HTML', async () => {
     </optgroup>,
   );
   select.click();
-  await opened();
+  await untilOpen();
   expect(dropdown()!.querySelector('img')).toBe(null);
   expect(options()[0]!.dataset.value).toBe(markup);
   expect(dropdown()!.querySelector('[part="optgroup-label"]')!.textContent).toBe(markup);

@@ -47,7 +47,7 @@ export class SelectList {
         this.updateDropdownSize();
         return { alignment: 'center', offset: 6 };
       },
-      changed: (open) => {
+      onOpenChange: (open) => {
         // The select may have been removed while its list was open.
         if (this.select) this.select.ariaExpanded = open ? 'true' : null;
         // Waits until the list is positioned, because only then its height is known.
@@ -58,7 +58,7 @@ export class SelectList {
 
   toggle(): void {
     if (this.host.open) this.close();
-    else if (!this.floating.closing && !disabled(this.select)) this.host.open = true;
+    else if (!this.floating.isClosing && !disabled(this.select)) this.host.open = true;
   }
 
   /**
@@ -66,7 +66,7 @@ export class SelectList {
    * closed by removing the focus.
    */
   takeFocus(): void {
-    this.floating.closing = false;
+    this.floating.isClosing = false;
     if (!matchMedia('(pointer: coarse)').matches) focus(this.select);
     else if (activeElement() !== this.select) activeElement()?.blur();
   }
@@ -85,7 +85,7 @@ export class SelectList {
     }
     event.preventDefault();
     if (opens || ACTIVATION_CODES.includes(key)) {
-      this.floating.closing = false;
+      this.floating.isClosing = false;
       this.toggle();
     }
     void this.enter(opens ? undefined : event);

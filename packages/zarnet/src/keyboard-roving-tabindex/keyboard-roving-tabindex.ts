@@ -11,19 +11,19 @@ import { emit } from '../runtime/runtime';
  */
 @customElement('zrt-keyboard-roving-tabindex')
 export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
-  private stop?: HTMLElement;
+  private tabStop?: HTMLElement;
 
   protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
-    const choose = () => this.choose();
+    const updateTabStop = () => this.choose();
     container.addEventListener('focusin', (event) => this.choose(event), { signal });
     const onFocusout = (event: Event) => {
       const nextFocused = (event as FocusEvent).relatedTarget as Node | null;
       // If the focus moves to another item, that item becomes the tab stop by its own event.
-      if (!this.items.some((item) => item.contains(nextFocused))) choose();
+      if (!this.items.some((item) => item.contains(nextFocused))) updateTabStop();
     };
     container.addEventListener('focusout', onFocusout, { signal });
-    container.addEventListener('slotchange', choose, { signal });
-    const observer = new MutationObserver(choose);
+    container.addEventListener('slotchange', updateTabStop, { signal });
+    const observer = new MutationObserver(updateTabStop);
     const settings = {
       subtree: true,
       childList: true,
@@ -39,7 +39,7 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
     observer.observe(container, settings);
     if (container instanceof ShadowRoot) observer.observe(container.host, settings);
     signal.addEventListener('abort', () => observer.disconnect());
-    choose();
+    updateTabStop();
   }
 
   protected override updated(): void {
@@ -63,8 +63,8 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
       const value = item === stop ? '0' : '-1';
       if (item.getAttribute('tabindex') !== value) item.setAttribute('tabindex', value);
     }
-    if (stop === this.stop) return;
-    this.stop = stop;
+    if (stop === this.tabStop) return;
+    this.tabStop = stop;
     if (stop) emit(this, 'zrtEventKeyboardRovingTabindexChange', stop);
   }
 }

@@ -4,12 +4,12 @@ import { userEvent } from 'vitest/browser';
 import './keyboard-typeahead';
 import { focusNextFrom, markSubstring } from './search';
 
-const pressed = vi.fn();
+const onKeydown = vi.fn();
 let items: HTMLElement[];
 beforeEach(() => {
   const container = document.body.appendChild(document.createElement('div'));
   const item = (text: unknown) =>
-    html`<li role="treeitem" tabindex="-1" @keydown=${(event: Event) => event.defaultPrevented || pressed()}>${text}</li>`;
+    html`<li role="treeitem" tabindex="-1" @keydown=${(event: Event) => event.defaultPrevented || onKeydown()}>${text}</li>`;
   render(
     html`
       <ul role="tree" aria-label='Locations'>
@@ -64,5 +64,5 @@ test('The user can type a search that contains spaces', async () => {
   await userEvent.keyboard('new j');
   expect(focused()).toBe(1);
   expect(marked()).toEqual(['New J']);
-  expect(pressed).not.toHaveBeenCalled();
+  expect(onKeydown).not.toHaveBeenCalled();
 });

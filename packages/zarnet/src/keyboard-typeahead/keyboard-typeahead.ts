@@ -11,36 +11,36 @@ const PAUSE = 700;
  */
 @customElement('zrt-keyboard-typeahead')
 export class ZrtKeyboardTypeahead extends KeyboardBehavior {
-  private typed = '';
+  private searchText = '';
   private timer = 0;
 
   protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
     // Runs before the listeners of the items, because a space in the search text would activate the
     // item.
-    container.addEventListener('keydown', (event) => this.type(event as KeyboardEvent), {
+    container.addEventListener('keydown', (event) => this.onKeydown(event as KeyboardEvent), {
       capture: true,
       signal,
     });
   }
 
-  private type(event: KeyboardEvent) {
+  private onKeydown(event: KeyboardEvent) {
     const { key } = event;
     if (isHandledElsewhere(event)) return;
     // Keys such as "Enter" have a name of several characters.
-    if ([...key].length !== 1 || (key === ' ' && !this.typed)) return;
+    if ([...key].length !== 1 || (key === ' ' && !this.searchText)) return;
     const { items } = this;
     const current = this.itemOf(event, items);
     if (!current) return;
     event.preventDefault();
-    this.typed += key;
+    this.searchText += key;
     clearTimeout(this.timer);
     this.timer = window.setTimeout(() => {
-      this.typed = '';
+      this.searchText = '';
     }, PAUSE);
     const index = items.indexOf(current);
-    const isSameLetter = [...this.typed].every((letter) => letter === key);
+    const isSameLetter = [...this.searchText].every((letter) => letter === key);
     if (isSameLetter) focusNextFrom(items, index + 1, key, true);
-    else focusNextFrom(items, index, this.typed, true);
+    else focusNextFrom(items, index, this.searchText, true);
   }
 }
 

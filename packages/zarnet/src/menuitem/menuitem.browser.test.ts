@@ -44,40 +44,42 @@ test.each([
 );
 
 test('A disabled menu item can’t be chosen until it is enabled', async () => {
-  const chosen = vi.fn();
-  const item = draw(html`<zrt-menuitem disabled tabindex="0" @click=${chosen}>Edit</zrt-menuitem>`);
+  const onClick = vi.fn();
+  const item = draw(
+    html`<zrt-menuitem disabled tabindex="0" @click=${onClick}>Edit</zrt-menuitem>`,
+  );
   item.click();
   item.focus();
   await userEvent.keyboard('{Enter}');
-  expect(chosen).not.toHaveBeenCalled();
+  expect(onClick).not.toHaveBeenCalled();
   item.disabled = false;
   await item.updateComplete;
   expect(item.ariaDisabled).toBeNull();
   await userEvent.keyboard('{Enter}');
-  expect(chosen).toHaveBeenCalledOnce();
+  expect(onClick).toHaveBeenCalledOnce();
 });
 
 test('A key that was already handled inside a menu item doesn’t choose the item', async () => {
-  const chosen = vi.fn();
-  const item = draw(html`<zrt-menuitem @click=${chosen}>Edit</zrt-menuitem>`);
+  const onClick = vi.fn();
+  const item = draw(html`<zrt-menuitem @click=${onClick}>Edit</zrt-menuitem>`);
   item.addEventListener('keydown', (event) => event.preventDefault(), {
     capture: true,
     once: true,
   });
   item.focus();
   await userEvent.keyboard('{Enter}');
-  expect(chosen).not.toHaveBeenCalled();
+  expect(onClick).not.toHaveBeenCalled();
   await userEvent.keyboard('[Space]');
-  expect(chosen).toHaveBeenCalledOnce();
+  expect(onClick).toHaveBeenCalledOnce();
 });
 
 test.each([
-  ['menu', 'trigger', 'M7.5'],
-  ['menubar', 'trigger', 'M5.5'],
-  ['menu', '', undefined],
+  { role: 'menu', slot: 'trigger', drawing: 'M7.5' },
+  { role: 'menubar', slot: 'trigger', drawing: 'M5.5' },
+  { role: 'menu', slot: '', drawing: undefined },
 ])(
-  'A menu item in a %s, in the slot "%s", shows an arrow only if it opens a submenu',
-  async (role, slot, drawing) => {
+  'A menu item in a $role, in the slot "$slot", shows an arrow only if it opens a submenu',
+  async ({ role, slot, drawing }) => {
     const item = draw(
       html`<zrt-menu role=${role}><zrt-popup activation="submenu"><zrt-menuitem slot=${slot}>Add</zrt-menuitem></zrt-popup></zrt-menu>`,
     );

@@ -9,7 +9,7 @@ test('A status reveals its text only after it is on the page, so that screen rea
   );
   const note = document.querySelector('zrt-notification')!;
   await note.updateComplete;
-  const isHeard = () => !note.querySelector('p')!.assignedSlot!.ariaHidden;
-  expect(isHeard()).toBe(false);
-  await expect.poll(isHeard).toBe(true);
+  const isAnnounced = () => !note.querySelector('p')!.assignedSlot!.ariaHidden;
+  expect(isAnnounced()).toBe(false);
+  await expect.poll(isAnnounced).toBe(true);
 });

@@ -18,19 +18,19 @@ test('Extra items stay hidden until the user clicks the button, unless a listene
     container,
   );
   const button = container.querySelector('zrt-button')!;
-  const shown = () =>
+  const shownTexts = () =>
     [...container.querySelectorAll('i')]
       .filter(({ offsetWidth }) => offsetWidth > 0)
       .map(({ textContent }) => textContent)
       .join('');
-  await expect.poll(shown).toBe('123…');
+  await expect.poll(shownTexts).toBe('123…');
   container.addEventListener('zrtEventExpandCollapseChange', (event) => event.preventDefault(), {
     once: true,
   });
   await userEvent.click(button);
-  expect(shown()).toBe('123…');
+  expect(shownTexts()).toBe('123…');
   await userEvent.click(button);
-  await expect.poll(shown).toBe('12345');
+  await expect.poll(shownTexts).toBe('12345');
   await userEvent.click(button);
-  await expect.poll(shown).toBe('123…');
+  await expect.poll(shownTexts).toBe('123…');
 });

@@ -21,7 +21,7 @@ async function draw(content: unknown) {
 
 const panelOf = (overlay: ZrtOverlay) =>
   overlay.renderRoot.querySelector<HTMLElement>('[part=overlay]')!;
-const shown = (overlay: ZrtOverlay) => panelOf(overlay).matches(':popover-open');
+const isShown = (overlay: ZrtOverlay) => panelOf(overlay).matches(':popover-open');
 const get = (selector: string) => container.querySelector<HTMLElement>(selector)!;
 
 const example = (
@@ -42,16 +42,16 @@ const example = (
 `;
 
 test.each([
-  ['below', 'flush', 'ltr', { x: 0, y: 40 }],
-  ['below', 'center', 'ltr', { x: 20, y: 40 }],
-  ['below', 'end', 'ltr', { x: 40, y: 40 }],
-  ['below', 'flush', 'rtl', { x: 40, y: 40 }],
-  ['above', 'flush', 'ltr', { x: 0, y: -50 }],
-  ['beside', 'flush', 'ltr', { x: 110, y: 0 }],
-  ['beside', 'flush', 'rtl', { x: -70, y: 0 }],
+  { placement: 'below', alignment: 'flush', dir: 'ltr', expected: { x: 0, y: 40 } },
+  { placement: 'below', alignment: 'center', dir: 'ltr', expected: { x: 20, y: 40 } },
+  { placement: 'below', alignment: 'end', dir: 'ltr', expected: { x: 40, y: 40 } },
+  { placement: 'below', alignment: 'flush', dir: 'rtl', expected: { x: 40, y: 40 } },
+  { placement: 'above', alignment: 'flush', dir: 'ltr', expected: { x: 0, y: -50 } },
+  { placement: 'beside', alignment: 'flush', dir: 'ltr', expected: { x: 110, y: 0 } },
+  { placement: 'beside', alignment: 'flush', dir: 'rtl', expected: { x: -70, y: 0 } },
 ] as const)(
-  'The panel is placed correctly: %s the trigger, aligned %s, %s',
-  async (placement, alignment, dir, expected) => {
+  'The panel is placed correctly: $placement the trigger, aligned $alignment, $dir',
+  async ({ placement, alignment, dir, expected }) => {
     const overlay = await draw(example({ open: true, placement, alignment, dir }));
     // Removes padding and border, so that the panel has the size of its content.
     Object.assign(panelOf(overlay).style, { padding: 0, border: 0 });
@@ -79,9 +79,9 @@ test('An overlay closes when its trigger is removed, and reports each change onc
   for (const name of ['zrtEventOverlayShow', 'zrtEventOverlayHide'] as const)
     overlay.addEventListener(name, ({ type }) => events.push(type));
   overlay.open = true;
-  await expect.poll(() => shown(overlay)).toBe(true);
+  await expect.poll(() => isShown(overlay)).toBe(true);
   get('[slot=trigger]').remove();
-  await expect.poll(() => shown(overlay)).toBe(false);
+  await expect.poll(() => isShown(overlay)).toBe(false);
   expect(overlay.open).toBe(false);
   expect(events).toEqual(['zrtEventOverlayShow', 'zrtEventOverlayHide']);
 });
@@ -107,7 +107,7 @@ test('With no-aria, the attributes of the trigger don’t change', async () => {
   const overlay = await draw(
     html`<zrt-overlay no-aria open><button slot="trigger">Open</button><div slot="overlay">Content</div></zrt-overlay>`,
   );
-  await expect.poll(() => shown(overlay)).toBe(true);
+  await expect.poll(() => isShown(overlay)).toBe(true);
   expect(get('button').getAttributeNames()).toEqual(['slot']);
 });
 
@@ -128,7 +128,7 @@ test('A button that contains its own triggers opens and closes the overlay by ke
   await userEvent.click(get('li'));
   expect(overlay.open).toBe(true);
   await userEvent.click(get('zrt-button'));
-  await expect.poll(() => shown(overlay)).toBe(false);
+  await expect.poll(() => isShown(overlay)).toBe(false);
   expect(document.activeElement).toBe(get('zrt-button'));
 });
 
@@ -151,23 +151,23 @@ test('A tap counts only once, although it fires both a touch and a click event',
     </zrt-overlay>
     <button id="outside">Other</button>
   `);
-  const clicked = vi.fn();
-  container.addEventListener('click', clicked);
+  const onClick = vi.fn();
+  container.addEventListener('click', onClick);
   await tap(get('zrt-button'));
-  await expect.poll(() => shown(overlay)).toBe(true);
+  await expect.poll(() => isShown(overlay)).toBe(true);
   await tap(get('p'));
-  await expect.poll(() => clicked).toHaveBeenCalledOnce();
-  expect(shown(overlay)).toBe(true);
+  await expect.poll(() => onClick).toHaveBeenCalledOnce();
+  expect(isShown(overlay)).toBe(true);
   await tap(get('#outside'));
-  await expect.poll(() => shown(overlay)).toBe(false);
+  await expect.poll(() => isShown(overlay)).toBe(false);
 });
 
 test.each([
   ['Escape', () => userEvent.keyboard('{Escape}'), '[slot=trigger]'],
-  ['a press outside', () => userEvent.click(get('#outside')), '#outside'],
-  ['the focus going elsewhere', () => get('#outside').focus(), '#outside'],
+  ['a click outside', () => userEvent.click(get('#outside')), '#outside'],
+  ['a move of the focus', () => get('#outside').focus(), '#outside'],
   [
-    'a dismiss from inside',
+    'a dismiss event from inside',
     () => get('#inside').dispatchEvent(new Event('dismiss', { bubbles: true })),
     '[slot=trigger]',
   ],
@@ -177,10 +177,10 @@ test.each([
     const overlay = await draw(example());
     get('[slot=trigger]').focus();
     overlay.open = true;
-    await expect.poll(() => shown(overlay)).toBe(true);
+    await expect.poll(() => isShown(overlay)).toBe(true);
     get('#inside').focus();
     await close();
-    await expect.poll(() => shown(overlay)).toBe(false);
+    await expect.poll(() => isShown(overlay)).toBe(false);
     expect(document.activeElement).toBe(get(focused));
   },
 );
@@ -199,7 +199,7 @@ test.each([
       <section slot="overlay"><button id="first">One</button>${controls}</section>
     </zrt-overlay>
   `);
-  await expect.poll(() => shown(overlay)).toBe(true);
+  await expect.poll(() => isShown(overlay)).toBe(true);
   get('#last').focus();
   await userEvent.tab();
   expect(document.activeElement).toBe(get('#first'));

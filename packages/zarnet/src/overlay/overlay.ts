@@ -54,19 +54,19 @@ export class ZrtOverlay extends LitElement {
   @query('slot[name=trigger]') private readonly triggerSlot!: HTMLSlotElement | null;
   @query('slot[name=overlay]') private readonly overlaySlot!: HTMLSlotElement | null;
   @query('[part=overlay]') private readonly container!: HTMLElement;
-  @query('[part=arrow]') private readonly pointer!: HTMLElement | null;
+  @query('[part=arrow]') private readonly arrowElement!: HTMLElement | null;
 
   private readonly floating = new FloatingPanel(this, {
     anchor: () => this.trigger,
     panel: () => this.overlay && this.container,
-    arrow: () => this.pointer,
+    arrow: () => this.arrowElement,
     position: () => this,
-    changed: (open) => emit(this, open ? 'zrtEventOverlayShow' : 'zrtEventOverlayHide'),
+    onOpenChange: (open) => emit(this, open ? 'zrtEventOverlayShow' : 'zrtEventOverlayHide'),
   });
 
   constructor() {
     super();
-    this.addEventListener('zrtEventTrigger', this.floating.respond);
+    this.addEventListener('zrtEventTrigger', this.floating.onTriggerEvent);
   }
 
   private get trigger() {

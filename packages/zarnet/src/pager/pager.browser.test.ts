@@ -4,42 +4,45 @@ import { page, userEvent } from 'vitest/browser';
 import './pager';
 
 function draw(index: number, pages: number) {
-  const asked = vi.fn((event: CustomEvent<number>) => event.detail);
+  const onPageChange = vi.fn((event: CustomEvent<number>) => event.detail);
   const container = document.body.appendChild(document.createElement('div'));
   render(
-    html`<zrt-pager index=${index} pages=${pages} @zrtEventPagerPageChange=${asked}></zrt-pager>`,
+    html`<zrt-pager index=${index} pages=${pages} @zrtEventPagerPageChange=${onPageChange}></zrt-pager>`,
     container,
   );
-  return { asked, pager: container.querySelector('zrt-pager')! };
+  return { onPageChange, pager: container.querySelector('zrt-pager')! };
 }
 
 test('The buttons turn the pages, and keep the focus on the first and last page', async () => {
-  const { asked, pager } = draw(2, 4);
+  const { onPageChange, pager } = draw(2, 4);
   for (const name of ['next page', 'next page', 'first page', 'previous page', 'last page']) {
     await page.getByRole('button', { name }).click({ force: true });
   }
-  expect(asked.mock.results.map(({ value }) => value)).toEqual([3, 0, 3]);
+  expect(onPageChange.mock.results.map(({ value }) => value)).toEqual([3, 0, 3]);
   await expect.element(page.getByRole('status')).toHaveTextContent('Page 4 of 4');
   await userEvent.keyboard('{Enter}');
-  expect(asked).toHaveBeenCalledTimes(3);
+  expect(onPageChange).toHaveBeenCalledTimes(3);
   expect(pager.shadowRoot!.activeElement).toBe(
     page.getByRole('button', { name: 'last page' }).element(),
   );
 });
 
 test.each([
-  ['3', [2], '3'],
-  ['40', [4], '5'],
-  ['0', [], '1'],
-  ['two', [], '1'],
-])('Typing %s as the page number requests the pages %j', async (typed, expected, shown) => {
-  const { asked } = draw(0, 5);
-  const field = page.getByLabelText('current page');
-  await field.fill(typed);
-  await userEvent.keyboard('{Enter}');
-  expect(asked.mock.results.map(({ value }) => value)).toEqual(expected);
-  await expect.element(field).toHaveValue(shown);
-});
+  { typed: '3', expected: [2], shown: '3' },
+  { typed: '40', expected: [4], shown: '5' },
+  { typed: '0', expected: [], shown: '1' },
+  { typed: 'two', expected: [], shown: '1' },
+])(
+  'Typing $typed as the page number requests the pages $expected',
+  async ({ typed, expected, shown }) => {
+    const { onPageChange } = draw(0, 5);
+    const field = page.getByLabelText('current page');
+    await field.fill(typed);
+    await userEvent.keyboard('{Enter}');
+    expect(onPageChange.mock.results.map(({ value }) => value)).toEqual(expected);
+    await expect.element(field).toHaveValue(shown);
+  },
+);
 
 test('The page doesn’t change if a listener prevents it', async () => {
   const { pager } = draw(0, 5);
@@ -49,14 +52,14 @@ test('The page doesn’t change if a listener prevents it', async () => {
 });
 
 test('If the current page no longer exists, the pager reports the last page that does', async () => {
-  const { asked, pager } = draw(7, 0);
+  const { onPageChange, pager } = draw(7, 0);
   await pager.updateComplete;
   expect(pager.index).toBe(7);
   pager.pages = 9;
   await pager.updateComplete;
   pager.pages = 3;
   await pager.updateComplete;
-  expect(asked.mock.results.map(({ value }) => value)).toEqual([2]);
+  expect(onPageChange.mock.results.map(({ value }) => value)).toEqual([2]);
   expect(pager.index).toBe(2);
 });
 

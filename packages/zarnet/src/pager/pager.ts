@@ -60,16 +60,16 @@ export class ZrtPager extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
 
   /** The visible page. It is always valid, even if `index` is too high. */
-  private get current() {
+  private get currentIndex() {
     return this.clamp(this.index);
   }
 
-  private get last() {
+  private get lastIndex() {
     return Math.max(this.pages, 1) - 1;
   }
 
   private clamp(index: number) {
-    return clamp(index, 0, this.last);
+    return clamp(index, 0, this.lastIndex);
   }
 
   private goTo(index: number) {
@@ -84,42 +84,42 @@ export class ZrtPager extends LitElement {
 
   protected override render() {
     const { ui, aria } = this.texts.current;
-    const { current, last } = this;
+    const { currentIndex, lastIndex } = this;
     const button = (name: keyof typeof glyphs, index: number) => html`
       <zrt-button
         class=${name}
         data-variant="compact-nobg"
         aria-label=${aria[name]}
-        aria-disabled=${this.clamp(index) === current}
+        aria-disabled=${this.clamp(index) === currentIndex}
         @click=${() => this.goTo(index)}
       >${glyph(glyphs[name], { part: 'svg directional' })}</zrt-button>
     `;
     return html`
-      ${button('first', 0)} ${button('previous', current - 1)}
+      ${button('first', 0)} ${button('previous', currentIndex - 1)}
       <span class="place">
         <span class="word" aria-hidden="true">${ui.page}</span>
         <input
           inputmode="numeric"
           autocomplete="off"
           aria-label=${aria.current}
-          style="width: ${String(last + 1).length + 3}ch"
-          .value=${String(current + 1)}
+          style="width: ${String(lastIndex + 1).length + 3}ch"
+          .value=${String(currentIndex + 1)}
           @input=${(event: Event) => event.stopPropagation()}
-          @change=${this.choose}
+          @change=${this.goToTypedPage}
           @click=${(event: Event) => (event.target as HTMLInputElement).select()}
         />
-        <span dir="auto" aria-hidden="true"><span class="number">${current + 1}</span> ${ui.of} ${last + 1}</span>
+        <span dir="auto" aria-hidden="true"><span class="number">${currentIndex + 1}</span> ${ui.of} ${lastIndex + 1}</span>
       </span>
-      <span class="sr-only" role="status">${ui.page} ${current + 1} ${ui.of} ${last + 1}</span>
-      ${button('next', current + 1)} ${button('last', last)}
+      <span class="sr-only" role="status">${ui.page} ${currentIndex + 1} ${ui.of} ${lastIndex + 1}</span>
+      ${button('next', currentIndex + 1)} ${button('last', lastIndex)}
     `;
   }
 
-  private choose(event: Event) {
+  private goToTypedPage(event: Event) {
     const input = event.target as HTMLInputElement;
     const page = Number.parseInt(input.value, 10);
     if (page) this.goTo(page - 1);
-    input.value = String(this.current + 1);
+    input.value = String(this.currentIndex + 1);
   }
 }
 

@@ -5,14 +5,14 @@ import '../button/button';
 import './pill';
 
 let container: HTMLElement;
-const changed = vi.fn((event: CustomEvent) => event.detail);
+const onChange = vi.fn((event: CustomEvent) => event.detail);
 beforeEach(() => {
-  changed.mockClear();
+  onChange.mockClear();
   container = document.body.appendChild(document.createElement('div'));
 });
 
 const draw = (content: unknown) => {
-  render(html`<div @zrtEventPillChange=${changed}>${content}</div>`, container);
+  render(html`<div @zrtEventPillChange=${onChange}>${content}</div>`, container);
   return container.querySelector('zrt-pill')!;
 };
 
@@ -23,7 +23,7 @@ test('A click or the space bar toggles a switch, but Enter or a click on its but
   pill.focus();
   await userEvent.keyboard('{Enter} ');
   await page.getByRole('button').click();
-  expect(changed.mock.results.map(({ value }) => value)).toEqual([true, false]);
+  expect(onChange.mock.results.map(({ value }) => value)).toEqual([true, false]);
 });
 
 test('The arrow keys and clicks cycle through the states of a pill, and the new state is announced', async () => {
@@ -35,14 +35,14 @@ test('The arrow keys and clicks cycle through the states of a pill, and the new 
   await userEvent.keyboard('{ArrowUp}{ArrowDown}{End}{End}{Home}');
   await pill.updateComplete;
   pill.click();
-  expect(changed.mock.results.map(({ value }) => value)).toEqual(['c', 'a', 'c', 'a', 'b']);
+  expect(onChange.mock.results.map(({ value }) => value)).toEqual(['c', 'a', 'c', 'a', 'b']);
   await expect.element(page.getByRole('alert')).toHaveTextContent('State b');
   await expect.element(page.getByRole('radio')).toHaveTextContent('State b');
   pill.disabled = true;
   await pill.updateComplete;
   pill.click();
   await userEvent.keyboard(' ');
-  expect(changed).toHaveBeenCalledTimes(5);
+  expect(onChange).toHaveBeenCalledTimes(5);
   expect(page.getByRole('status').elements()).toEqual([]);
 });
 

@@ -53,7 +53,7 @@ export class ZrtPlaceholder extends LitElement {
   ];
 
   @state() private container?: Element | null;
-  @state() private filled = false;
+  @state() private hasValue = false;
   private connected?: AbortController;
 
   override connectedCallback(): void {
@@ -62,7 +62,7 @@ export class ZrtPlaceholder extends LitElement {
     const control = this.container?.querySelector<HTMLInputElement>('input, select, textarea');
     if (!control) return;
     const update = () => {
-      this.filled = control.value !== '';
+      this.hasValue = control.value !== '';
     };
     update();
     this.connected = new AbortController();
@@ -76,7 +76,7 @@ export class ZrtPlaceholder extends LitElement {
 
   protected override render() {
     const emptyClass = this.container ? 'over' : '';
-    return html`<span class=${this.filled ? 'filled' : emptyClass}><slot></slot></span>`;
+    return html`<span class=${this.hasValue ? 'filled' : emptyClass}><slot></slot></span>`;
   }
 }
 

@@ -26,52 +26,52 @@ type Gesture = {
 
 /** Follows the mouse or a finger from its press to its release, anywhere on the page. */
 export function followPointer(
-  press: MouseEvent | TouchEvent,
+  pressEvent: MouseEvent | TouchEvent,
   { signal, touchDelay, grab, move, release, cancel }: Gesture,
 ): void {
-  const finger = 'changedTouches' in press ? press.changedTouches[0]!.identifier : undefined;
-  const isFinger = finger !== undefined;
+  const touchId =
+    'changedTouches' in pressEvent ? pressEvent.changedTouches[0]!.identifier : undefined;
+  const isTouch = touchId !== undefined;
   const pointOf = (event: MouseEvent | TouchEvent): Point | undefined => {
     const position =
       'changedTouches' in event
-        ? [...event.changedTouches].find(({ identifier }) => identifier === finger)
+        ? [...event.changedTouches].find(({ identifier }) => identifier === touchId)
         : event;
     return position && { x: position.clientX, y: position.clientY };
   };
-  const start = pointOf(press)!;
+  const start = pointOf(pressEvent)!;
   const distanceTo = (at: Point) => Math.hypot(at.x - start.x, at.y - start.y);
-  let grabbed = false;
-  let travelled = false;
+  let isGrabbed = false;
+  let hasMoved = false;
 
   const onMove = (event: MouseEvent | TouchEvent) => {
     const at = pointOf(event);
     if (!at) return;
-    if (!grabbed) {
+    if (!isGrabbed) {
       if (distanceTo(at) > HOLD_TOLERANCE) cancel();
       return;
     }
     event.preventDefault();
-    travelled ||= distanceTo(at) > CLICK_TOLERANCE;
-    if (travelled) move(at);
+    hasMoved ||= distanceTo(at) > CLICK_TOLERANCE;
+    if (hasMoved) move(at);
   };
   const onRelease = (event: MouseEvent | TouchEvent) => {
     const at = pointOf(event);
     if (!at) return;
-    const isShortTap = isFinger && touchDelay === 0 && !travelled;
+    const isShortTap = isTouch && touchDelay === 0 && !hasMoved;
     // A short tap stays a normal click.
-    if (!grabbed || isShortTap) return cancel();
+    if (!isGrabbed || isShortTap) return cancel();
     event.preventDefault();
-    if (travelled) swallowClick();
+    if (hasMoved) swallowClick();
     release(at);
   };
   const onEscape = (event: KeyboardEvent) => {
-    if (!grabbed || event.key !== 'Escape') return;
+    if (!isGrabbed || event.key !== 'Escape') return;
     event.preventDefault();
     event.stopPropagation();
     // The drag was cancelled while the mouse button is still pressed, so its release must not cause
     // a click.
-    if (!isFinger)
-      document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
+    if (!isTouch) document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
     cancel();
   };
 
@@ -85,10 +85,10 @@ export function followPointer(
   window.addEventListener('blur', cancel, options);
 
   const begin = () => {
-    grabbed = true;
+    isGrabbed = true;
     grab(start);
   };
-  if (isFinger && touchDelay > 0) {
+  if (isTouch && touchDelay > 0) {
     const timer = setTimeout(begin, touchDelay);
     signal.addEventListener('abort', () => clearTimeout(timer));
     return;

@@ -85,10 +85,10 @@ test('In a right-to-left layout, the left arrow key opens a submenu on the left'
 });
 
 test('Choosing an item fires one click, and a dismiss closes the whole menu and returns the focus', async () => {
-  const chosen = vi.fn(({ target }: Event) =>
+  const onClick = vi.fn(({ target }: Event) =>
     target!.dispatchEvent(new Event('dismiss', { bubbles: true })),
   );
-  await draw(menus(chosen));
+  await draw(menus(onClick));
   await userEvent.click(get('#trigger'));
   await expect.poll(focused).toBe('open');
   // Opening a submenu doesn't close the menu.
@@ -97,7 +97,7 @@ test('Choosing an item fires one click, and a dismiss closes the whole menu and 
   await userEvent.keyboard('{Enter}');
   await expect.poll(popups).toEqual([false, false]);
   expect(focused()).toBe('trigger');
-  expect(chosen.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual([
+  expect(onClick.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual([
     'add',
     'default',
   ]);
@@ -160,15 +160,15 @@ test('The button closes the popup again, even if its click handler opens it', as
 
 test('A prevented click or an unavailable button doesn’t open the popup', async () => {
   const prevent = (event: Event) => event.preventDefault();
-  const after = vi.fn();
+  const nextTask = vi.fn();
   await draw(html`
     <zrt-popup><zrt-button slot="trigger" id="prevented" @click=${prevent}>More</zrt-button><p>Text</p></zrt-popup>
     <zrt-popup><zrt-button slot="trigger" id="unavailable" aria-disabled="true">More</zrt-button><p>Text</p></zrt-popup>
   `);
   get('#prevented').click();
   get('#unavailable').click();
-  setTimeout(after);
-  await expect.poll(() => after).toHaveBeenCalled();
+  setTimeout(nextTask);
+  await expect.poll(() => nextTask).toHaveBeenCalled();
   expect(popups()).toEqual([false, false]);
 });
 

@@ -69,7 +69,7 @@ export class ZrtPopup extends LitElement {
       alignment: this.alignment,
       offset: this.activation === 'submenu' ? 0 : 4,
     }),
-    changed: (open) => emit(this, open ? 'zrtEventPopupOpen' : 'zrtEventPopupClose'),
+    onOpenChange: (open) => emit(this, open ? 'zrtEventPopupOpen' : 'zrtEventPopupClose'),
     nested: () => this.activation === 'submenu',
   });
 
@@ -80,7 +80,7 @@ export class ZrtPopup extends LitElement {
     this.addEventListener('keydown', this.onKeydown);
     this.addEventListener('pointerenter', (event) => this.hover(event, { opens: true }));
     this.addEventListener('pointerleave', (event) => this.hover(event, { opens: false }));
-    this.addEventListener('zrtEventTrigger', this.floating.respond);
+    this.addEventListener('zrtEventTrigger', this.floating.onTriggerEvent);
     this.addEventListener('dismiss', (event) => {
       // Opening a submenu must not close the menu, even in menus where every click closes them.
       if (this.activation === 'submenu' && this.isFromTrigger(event)) event.stopPropagation();

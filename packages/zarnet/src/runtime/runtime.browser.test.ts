@@ -4,28 +4,28 @@ import { afterAncestors, emit, runInNextFrame } from './runtime';
 
 test('Write tasks run together in the next frame, and a failing task doesn’t stop the others', async () => {
   const report = vi.spyOn(window, 'reportError').mockImplementation(() => undefined);
-  const ran: string[] = [];
-  runInNextFrame(() => ran.push('first'));
+  const finishedTasks: string[] = [];
+  runInNextFrame(() => finishedTasks.push('first'));
   runInNextFrame(() => {
     throw new Error('broken');
   });
-  runInNextFrame(() => ran.push('last'));
-  expect(ran).toEqual([]);
-  await expect.poll(() => ran).toEqual(['first', 'last']);
+  runInNextFrame(() => finishedTasks.push('last'));
+  expect(finishedTasks).toEqual([]);
+  await expect.poll(() => finishedTasks).toEqual(['first', 'last']);
   expect(report).toHaveBeenCalledOnce();
 });
 
 test('Events leave shadow roots, and the sender learns if a listener has prevented them', () => {
   const host = document.body.appendChild(document.createElement('div'));
   const inner = host.attachShadow({ mode: 'open' }).appendChild(document.createElement('p'));
-  const heard: Event[] = [];
+  const receivedEvents: Event[] = [];
   const veto = (event: Event) => {
-    heard.push(event);
+    receivedEvents.push(event);
     event.preventDefault();
   };
   document.body.addEventListener('zrtEventReset', veto, { once: true });
   expect(emit(inner, 'zrtEventReset')).toBe(false);
-  expect(heard).toHaveLength(1);
+  expect(receivedEvents).toHaveLength(1);
   expect(emit(inner, 'zrtEventReset')).toBe(true);
 });
 

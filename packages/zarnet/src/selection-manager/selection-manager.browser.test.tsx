@@ -26,9 +26,9 @@ const box = (id: string, parent = '', { disabled = false, checked = false } = {}
   html`<input type="checkbox" id=${id} data-parent=${parent} aria-label=${id} ?disabled=${disabled} .checked=${checked} />`;
 
 test('A select-all checkbox selects all enabled rows, and shows if all, some or none are selected', async () => {
-  const changed = vi.fn((event: Event) => (event.target as Element).id);
+  const onChange = vi.fn((event: Event) => (event.target as Element).id);
   render(
-    html`<zrt-selection-manager @change=${changed}>
+    html`<zrt-selection-manager @change=${onChange}>
       ${box('all')} ${box('a', 'all', { checked: true })} ${box('b', 'all')} ${box('c', 'all', { disabled: true })}
     </zrt-selection-manager>`,
     container,
@@ -46,7 +46,7 @@ test('A select-all checkbox selects all enabled rows, and shows if all, some or 
     pressed!.click();
     expect(states()).toBe(expected);
   }
-  expect(changed.mock.results.map(({ value }) => value)).toEqual([
+  expect(onChange.mock.results.map(({ value }) => value)).toEqual([
     'all',
     'a',
     'b',

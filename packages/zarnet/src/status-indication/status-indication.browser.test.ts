@@ -34,11 +34,11 @@ test('Shows the icon and color of its variant, and updates when the variant chan
 });
 
 test.each([
-  ['issue', 'issue', 'critical'],
-  ['paid', '', 'ink-3'],
+  { status: 'issue', slot: 'issue', color: 'critical' },
+  { status: 'paid', slot: '', color: 'ink-3' },
 ])(
-  'Without a variant, the icon follows the status of the surrounding element: "%s"',
-  async (status, slot, color) => {
+  'Without a variant, the icon follows the status of the surrounding element: "$status"',
+  async ({ status, slot, color }) => {
     const place = container();
     render(
       html`<section data-status=${status}><p><zrt-status-indication></zrt-status-indication></p></section>`,

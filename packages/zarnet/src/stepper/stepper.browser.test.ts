@@ -6,13 +6,13 @@ import './stepper';
 const captions = ['Upload the payroll file', 'Select the employees', 'Review and send'];
 
 test.each([
-  [1000, false, 3],
-  [460, false, 1],
-  [460, true, 3],
-  [440, true, 1],
+  { width: 1000, manual: false, named: 3 },
+  { width: 460, manual: false, named: 1 },
+  { width: 460, manual: true, named: 3 },
+  { width: 440, manual: true, named: 1 },
 ])(
-  'At a width of %i pixels (manual: %s), the stepper shows the names of %i steps',
-  async (width, manual, named) => {
+  'At a width of $width pixels (manual: $manual), the stepper shows the names of $named steps',
+  async ({ width, manual, named }) => {
     const container = document.body.appendChild(document.createElement('div'));
     // Starts with the other layout, so that it has to change.
     container.style.width = named === 1 ? '1200px' : '200px';

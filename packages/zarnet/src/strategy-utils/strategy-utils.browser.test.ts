@@ -12,12 +12,12 @@ test('A behavior applies to the button around it and to the element that this bu
   const get = page(
     html`<zrt-button id="trigger"><i id="host"></i></zrt-button><p id="target"></p>`,
   );
-  const bound = vi.fn();
-  getTriggerAndTarget(get('host'), bound);
-  expect(bound.mock.lastCall).toEqual([get('trigger'), get('trigger')]);
+  const callback = vi.fn();
+  getTriggerAndTarget(get('host'), callback);
+  expect(callback.mock.lastCall).toEqual([get('trigger'), get('trigger')]);
   get('trigger').setAttribute('aria-controls', 'target');
-  await vi.waitFor(() => expect(bound.mock.lastCall).toEqual([get('trigger'), get('target')]));
-  expect(bound).toHaveBeenCalledTimes(2);
+  await vi.waitFor(() => expect(callback.mock.lastCall).toEqual([get('trigger'), get('target')]));
+  expect(callback).toHaveBeenCalledTimes(2);
 });
 
 test('Two behaviors on the same button both follow its changes', async () => {
@@ -37,14 +37,14 @@ test('Two behaviors on the same button both follow its changes', async () => {
 
 test('The for attribute finds a control by any id, even if the control is added later', async () => {
   const get = page(html`<i id="host" for='{a}."b"'></i>`);
-  const bound = vi.fn();
-  getTriggerAndTarget(get('host'), bound);
-  expect(bound).not.toHaveBeenCalled();
+  const callback = vi.fn();
+  getTriggerAndTarget(get('host'), callback);
+  expect(callback).not.toHaveBeenCalled();
   get('host').after(Object.assign(document.createElement('button'), { id: '{a}."b"' }));
   await vi.waitFor(() =>
-    expect(bound).toHaveBeenCalledExactlyOnceWith(get('{a}."b"'), get('{a}."b"')),
+    expect(callback).toHaveBeenCalledExactlyOnceWith(get('{a}."b"'), get('{a}."b"')),
   );
   page(html`<button id="other"></button>`);
   get('host').setAttribute('for', 'other');
-  await vi.waitFor(() => expect(bound.mock.lastCall?.[0]).toBe(get('other')));
+  await vi.waitFor(() => expect(callback.mock.lastCall?.[0]).toBe(get('other')));
 });

@@ -67,7 +67,7 @@ test('A toast that starts open is shown, and reports when it has closed', async 
 });
 
 test.each([
-  ['a press', () => userEvent.click(screen.getByRole('button', { name: 'Dismiss' }))],
+  ['a click', () => userEvent.click(screen.getByRole('button', { name: 'Dismiss' }))],
   ['a key', () => userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}')],
 ])('Dismissing a toast with %s returns the focus to the text field', async (_, dismiss) => {
   const element = toast(['Published']);
@@ -96,12 +96,12 @@ test('An error in one close listener doesn’t stop the others', async () => {
     document.createElement('p'),
     10,
   );
-  const last = vi.fn();
+  const lastListener = vi.fn();
   token.onClose(() => {
     throw new Error('broken');
   });
-  token.onClose(last);
-  await expect.poll(() => last, { timeout: 3000 }).toHaveBeenCalledOnce();
+  token.onClose(lastListener);
+  await expect.poll(() => lastListener, { timeout: 3000 }).toHaveBeenCalledOnce();
   token.close();
 });
 

@@ -23,13 +23,13 @@ test('A tooltip stays open while the pointer is on its trigger or text, and clos
   );
   await userEvent.hover(container.querySelector('zrt-button')!);
   await expect.poll(() => tooltip.open).toBe(true);
-  const closed = vi.fn();
-  tooltip.addEventListener('pointerleave', closed);
+  const onPointerLeave = vi.fn();
+  tooltip.addEventListener('pointerleave', onPointerLeave);
   await userEvent.hover(container.querySelector('b')!);
   expect(tooltip.open).toBe(true);
   await userEvent.hover(container.querySelector('p')!);
   await expect.poll(() => tooltip.open).toBe(false);
-  expect(closed).toHaveBeenCalled();
+  expect(onPointerLeave).toHaveBeenCalled();
 });
 
 test('A tooltip opens on keyboard focus, and Escape closes it without moving the focus', async () => {

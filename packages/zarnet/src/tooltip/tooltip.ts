@@ -61,7 +61,7 @@ export class ZrtTooltip extends LitElement {
    * The control that contains the tooltip, such as the button of a row. The tooltip opens when it
    * gets the focus, and needs no tab stop of its own.
    */
-  private control: Element | undefined;
+  private enclosingControl: Element | undefined;
   private readonly onFocusChange = (event: Event) => {
     if (event.type === 'focusout') this.setOpen(false);
     else if ((event.composedPath()[0] as Element).matches(':focus-visible')) this.setOpen(true);
@@ -92,34 +92,35 @@ export class ZrtTooltip extends LitElement {
       // On touch screens, a tap opens the tooltip, because there is no hover. With a mouse, the
       // click is left to the control.
       if (event.pointerType === 'touch') this.setOpen(!this.open);
-      else if (!this.slotted) this.setOpen(true);
+      else if (!this.slottedTrigger) this.setOpen(true);
     });
-    this.addEventListener('zrtEventTrigger', this.floating.respond);
+    // Lets a trigger element open the tooltip.
+    this.addEventListener('zrtEventTrigger', this.floating.onTriggerEvent);
   }
 
   override connectedCallback(): void {
     super.connectedCallback();
-    this.control = this.parentElement?.closest(controls) ?? undefined;
-    this.control?.addEventListener('focusin', this.onFocusChange);
-    this.control?.addEventListener('focusout', this.onFocusChange);
+    this.enclosingControl = this.parentElement?.closest(controls) ?? undefined;
+    this.enclosingControl?.addEventListener('focusin', this.onFocusChange);
+    this.enclosingControl?.addEventListener('focusout', this.onFocusChange);
   }
 
   override disconnectedCallback(): void {
     super.disconnectedCallback();
     clearTimeout(this.timer);
-    this.control?.removeEventListener('focusin', this.onFocusChange);
-    this.control?.removeEventListener('focusout', this.onFocusChange);
+    this.enclosingControl?.removeEventListener('focusin', this.onFocusChange);
+    this.enclosingControl?.removeEventListener('focusout', this.onFocusChange);
   }
 
   protected override updated(): void {
-    const { slotted } = this;
-    if (!slotted) return;
+    const { slottedTrigger } = this;
+    if (!slottedTrigger) return;
     // Makes the trigger focusable. Otherwise keyboard users couldn't open the tooltip.
-    if (!this.control && slotted.tabIndex < 0 && !disabled(slotted))
-      setDefaultAttribute(slotted, 'tabindex', '0');
+    if (!this.enclosingControl && slottedTrigger.tabIndex < 0 && !disabled(slottedTrigger))
+      setDefaultAttribute(slottedTrigger, 'tabindex', '0');
     const text = this.text;
-    if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text)
-      slotted.ariaDescription = text;
+    if (!slottedTrigger.hasAttribute('aria-describedby') && slottedTrigger.ariaDescription !== text)
+      slottedTrigger.ariaDescription = text;
   }
 
   protected override render() {
@@ -135,12 +136,12 @@ export class ZrtTooltip extends LitElement {
     `;
   }
 
-  private get slotted() {
+  private get slottedTrigger() {
     return triggerIn(this.triggerSlot);
   }
 
   private get trigger() {
-    return this.slotted ?? this.ownTrigger;
+    return this.slottedTrigger ?? this.ownTrigger;
   }
 
   private get text() {

@@ -72,10 +72,10 @@ test('Each listed event sends one request, always from the control that the for 
 });
 
 test('Hovering sends a request only after the pointer has rested', async () => {
-  const asked = vi.fn();
+  const onTrigger = vi.fn();
   render(
     html`
-      <button id="passed"><zrt-trigger-hover delay="150" @zrtEventTrigger=${asked}></zrt-trigger-hover>Passed</button>
+      <button id="passed"><zrt-trigger-hover delay="150" @zrtEventTrigger=${onTrigger}></zrt-trigger-hover>Passed</button>
       <button id="rested"><zrt-trigger-hover delay="150"></zrt-trigger-hover>Rested</button>
     `,
     container,
@@ -86,5 +86,5 @@ test('Hovering sends a request only after the pointer has rested', async () => {
   await vi.waitFor(() =>
     expect(requests).toEqual([{ from: get('#rested'), source: 'hover', delegateFocus: true }]),
   );
-  expect(asked).not.toHaveBeenCalled();
+  expect(onTrigger).not.toHaveBeenCalled();
 });
