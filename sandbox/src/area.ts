@@ -149,8 +149,7 @@ export const area = <const Name extends string>(name: Name, parts: Parts<Name>):
 /** `messages` are shown to the user. `reason` is for developers, and is never shown on the page. */
 export const refusalResponse = (
   status: number,
-  messages: readonly ServerMessage[] = [],
-  reason?: string,
+  { messages = [], reason }: { messages?: readonly ServerMessage[]; reason?: string } = {},
 ) => Response.json({ data: null, messages, reason }, { status });
 
 /**
@@ -191,7 +190,7 @@ export function refusalBuilderFor(
     ];
     return isRemoteOperation
       ? Response.json(remoteReply(null, messages))
-      : refusalResponse(422, messages);
+      : refusalResponse(422, { messages });
   };
 }
 
@@ -251,11 +250,9 @@ export function addAreaRoutes(
         return toResponse(context, await route.handler(request));
       const caid = companyOf(request);
       if (!caid)
-        return refuse(
-          403,
-          [],
-          `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`,
-        );
+        return refuse(403, {
+          reason: `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`,
+        });
       const company = world.company(caid);
       if (!company || !canAskAbout(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);

@@ -53,10 +53,7 @@ export const createRefuseWith =
     status = usualStatus,
   ): never => {
     const refusals = typeof why === 'string' ? [{ id: why }] : [why].flat();
-    return refuse(
-      status,
-      refusals.map((refusal) => message(refusal, language)),
-    );
+    return refuse(status, { messages: refusals.map((refusal) => message(refusal, language)) });
   };
 
 const accessMessage = refusalTranslator(
@@ -90,5 +87,7 @@ export const forClientChanges =
     const pageLoadedAt = session.loadedAt ?? session.startedAt;
     if (pageLoadedAt < company.lastPurchaseAt) return handler(request);
     const refusal = clientAccessBookOf(world).refusalOf(company, session, language);
-    return refusal ? refuse(423, [accessMessage(refusal, language)]) : handler(request);
+    return refusal
+      ? refuse(423, { messages: [accessMessage(refusal, language)] })
+      : handler(request);
   };

@@ -93,7 +93,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   app.use(async (context, next) => {
     const isFromTest = testUser !== undefined || context.req.path.startsWith('/sandbox/');
     const forgery = isFromTest ? undefined : forgeryFaultIn(context);
-    if (forgery) return refusalResponse(403, [], forgery);
+    if (forgery) return refusalResponse(403, { reason: forgery });
     context.set('world', world);
     world.catchUp();
     const sessionId = getCookie(context, sessionCookie) ?? testUser?.username ?? '';
@@ -113,11 +113,9 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   addControlRoutes(app, conditions);
   app.notFound(({ req }) => {
     const known = areas.map(({ name }) => name).join(', ');
-    return refusalResponse(
-      404,
-      [],
-      `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`,
-    );
+    return refusalResponse(404, {
+      reason: `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`,
+    });
   });
 
   return {

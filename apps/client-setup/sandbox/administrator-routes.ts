@@ -39,7 +39,7 @@ function change(asked: AreaRequest, user: User): unknown {
     { primaryTelephone: noPhone, ...administrators.recordOf(user) },
     asked.body,
   );
-  if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
+  if (!changed) return refuse(400, { reason: 'See `Administrator` in the client.' });
   const refusal = administrators.change(user, changed, asked.user);
   if (refusal) return refuseWith(refusal, asked, refusal.id === 'SETUP301' ? 409 : 422);
   return { content: recordOf(asked, user) };

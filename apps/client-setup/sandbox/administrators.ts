@@ -9,8 +9,10 @@ type SentDetails = Omit<Administrator, 'userId' | 'isInvited'>;
 const roleIds: readonly string[] = Object.values(securityRoles);
 const isSuper = (role: string | undefined) => role === securityRoles.superAdministrator;
 
-export const roleAt = ({ securityRoles: known }: User, { caid }: Company): string | undefined =>
-  known?.[caid];
+export const roleAt = (
+  { securityRoles: rolesByCompany }: User,
+  { caid }: Company,
+): string | undefined => rolesByCompany?.[caid];
 
 export class Administrators {
   constructor(
@@ -36,37 +38,37 @@ export class Administrators {
       emailAddress: email,
       ...(phone && { primaryTelephone: phone }),
       role: { id: roleAt(user, this.company)! },
-      isInvited: this.invited.has(user) && lastLogin === 0 && signedInAt === 0,
+      isInvited: this.invitedUsers.has(user) && lastLogin === 0 && signedInAt === 0,
     };
   }
 
-  invite(sent: SentDetails, inviter: User): RefusalReason | User {
-    const refusal = faultIn(sent);
+  invite(newDetails: SentDetails, inviter: User): RefusalReason | User {
+    const refusal = faultIn(newDetails);
     if (refusal) return refusal;
-    const email = sent.emailAddress.trim().toLowerCase();
-    const known = this.world.users.find((user) => user.email === email);
+    const email = newDetails.emailAddress.trim().toLowerCase();
+    const existingUser = this.world.users.find((user) => user.email === email);
     // Accounts of employees and staff can't become administrators.
-    if (known && known.kind !== 'admin') return { id: 'SETUP303', args: [email] };
-    const user = known ?? this.addUser(email, sent);
+    if (existingUser && existingUser.kind !== 'admin') return { id: 'SETUP303', args: [email] };
+    const user = existingUser ?? this.addUser(email, newDetails);
     if (!user.caids.includes(this.company.caid)) user.caids.push(this.company.caid);
-    this.invited.add(user);
-    this.assignRole(user, sent.role.id);
+    this.invitedUsers.add(user);
+    this.assignRole(user, newDetails.role.id);
     this.sendInvitation(user, inviter);
     return user;
   }
 
-  change(user: User, sent: SentDetails, changer: User): RefusalReason | undefined {
-    const refusal = faultIn(sent);
+  change(user: User, newDetails: SentDetails, changer: User): RefusalReason | undefined {
+    const refusal = faultIn(newDetails);
     if (refusal) return refusal;
-    const email = sent.emailAddress.trim().toLowerCase();
+    const email = newDetails.emailAddress.trim().toLowerCase();
     const isEmailTaken = this.world.users.some((other) => other !== user && other.email === email);
-    if (isEmailTaken) return { id: 'SETUP303', args: [sent.emailAddress] };
+    if (isEmailTaken) return { id: 'SETUP303', args: [newDetails.emailAddress] };
     const isOnlySuper =
       this.isSuperAdministrator(user) && this.users.filter(this.isSuperAdministrator).length === 1;
-    if (isOnlySuper && !isSuper(sent.role.id)) return { id: 'SETUP301' };
+    if (isOnlySuper && !isSuper(newDetails.role.id)) return { id: 'SETUP301' };
     const { email: formerEmail } = user;
-    saveDetails(user, sent);
-    this.assignRole(user, sent.role.id);
+    saveDetails(user, newDetails);
+    this.assignRole(user, newDetails.role.id);
     // The first invitation went to the old email address, so it is sent again to the new one.
     if (user.email !== formerEmail && this.recordOf(user).isInvited)
       this.sendInvitation(user, changer);
@@ -83,7 +85,7 @@ export class Administrators {
       });
   }
 
-  private readonly invited = new Set<User>();
+  private readonly invitedUsers = new Set<User>();
   private readonly isSuperAdministrator = (user: User) => isSuper(roleAt(user, this.company));
   private sendInvitation({ email, username }: User, inviter: User): void {
     this.world.send({

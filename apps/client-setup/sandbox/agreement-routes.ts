@@ -20,20 +20,20 @@ export const agreementRoutes: Routes<'onboarding'> = {
       // Staff can't agree on behalf of a client.
       if (user.kind === 'staff') return refuse(403);
       if (id !== signing.group!.id) return refuse(404);
-      if (body?.touAck !== true) return refuse(400, [], 'Send `{ touAck: true }`.');
+      if (body?.touAck !== true) return refuse(400, { reason: 'Send `{ touAck: true }`.' });
       signing.acknowledge();
     },
   ),
   [`POST ${groups}/:caid/legal-information`]: ({ book: { signing }, body, company: { caid } }) => {
     const isOwn =
       Array.isArray(body?.caids) && body.caids.every((wanted: unknown) => wanted === caid);
-    if (!isOwn) return refuse(400, [], 'Name the company in “caids”.');
+    if (!isOwn) return refuse(400, { reason: 'Name the company in “caids”.' });
     return { content: signing.legalInformation ? [signing.legalInformation] : [] };
   },
   [`PATCH ${groups}/:caid/legal-information`]: aboutAgreement(
     ({ book: { signing }, body, company: { caid } }) => {
       if (body?.caid !== caid || !body.legalName || !body.address)
-        return refuse(400, [], 'See `LegalInformation`.');
+        return refuse(400, { reason: 'See `LegalInformation`.' });
       signing.legalInformation = body;
     },
   ),

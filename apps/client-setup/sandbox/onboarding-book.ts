@@ -99,7 +99,7 @@ function templatesFor(company: Company, progress: SampleProgress): KeptTemplate[
       ...(hasEnvelope && {
         details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } },
       }),
-      onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
+      onHoldDescription: status === 'CREATED' ? task.holdReason : undefined,
     };
   };
   const newActivity = ({
@@ -151,10 +151,10 @@ export class OnboardingBook {
       .filter(({ name }) => !template || name === template)
       .map(({ activities }) => activities);
   }
-  find(
+  findTask(
     isWanted: (task: KeptTask) => boolean,
   ): { activity: KeptActivity; task: KeptTask } | undefined {
-    for (const activity of this.all) {
+    for (const activity of this.allActivities) {
       const task = activity.tasks.find(isWanted);
       if (task) return { activity, task };
     }
@@ -162,7 +162,9 @@ export class OnboardingBook {
   }
 
   tasksOf(types: readonly string[]): KeptTask[] {
-    return this.all.flatMap(({ tasks }) => tasks.filter(({ name }) => types.includes(name)));
+    return this.allActivities.flatMap(({ tasks }) =>
+      tasks.filter(({ name }) => types.includes(name)),
+    );
   }
   /** Returns why the task can't be completed yet. The same checks apply to clients and staff. */
   whyNotDone({ name }: KeptTask): RefusalReason | undefined {
@@ -175,7 +177,7 @@ export class OnboardingBook {
     return undefined;
   }
   get whyNotSubmitted(): RefusalReason | undefined {
-    const { activity, task } = this.find(({ name }) => name === taskNames.submit)!;
+    const { activity, task } = this.findTask(({ name }) => name === taskNames.submit)!;
     if (this.isBlocked(activity, task)) return { id: 'SETUP101' };
     return this.signing.isAllSigned ? undefined : { id: 'SETUP334' };
   }
@@ -186,16 +188,16 @@ export class OnboardingBook {
   get progress(): OnboardingTemplate[] {
     return this.templates.map(({ name, activities }, index) => {
       const records = activities.map((activity) => this.activityRecord(activity));
-      const open = records.filter(({ status }) => status !== 'COMPLETED');
+      const openActivities = records.filter(({ status }) => status !== 'COMPLETED');
       const hasBegun = records.some(({ status }) => status !== 'NOT_STARTED');
       const openStatus = hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED';
       return {
         id: `${this.company.clientId}-${index + 1}`,
         name,
-        status: open.length === 0 ? 'COMPLETED' : openStatus,
-        isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
-        isBlocked: open.length > 0 && records.every(({ isBlocked }) => isBlocked),
-        numberOfCompletedActivities: records.length - open.length,
+        status: openActivities.length === 0 ? 'COMPLETED' : openStatus,
+        isOnHold: openActivities.length > 0 && openActivities.every(({ isOnHold }) => isOnHold),
+        isBlocked: openActivities.length > 0 && records.every(({ isBlocked }) => isBlocked),
+        numberOfCompletedActivities: records.length - openActivities.length,
         numberOfTotalActivities: records.length,
         activities: records,
       };
@@ -216,7 +218,9 @@ export class OnboardingBook {
     return earlierTasks.some(isOpen) || this.openActivitiesBefore(activity).length > 0;
   }
   private openActivitiesBefore({ waitsForActivities }: KeptActivity): KeptActivity[] {
-    return this.all.filter((other) => waitsForActivities.includes(other.name) && !isDone(other));
+    return this.allActivities.filter(
+      (other) => waitsForActivities.includes(other.name) && !isDone(other),
+    );
   }
   isRestricted = (user: User): boolean =>
     user.kind === 'staff' &&
@@ -243,36 +247,36 @@ export class OnboardingBook {
     const isIdentityInDoubt = name === taskNames.serviceAgreement && this.signing.isUnverified;
     return isIdentityInDoubt ? 'KBA_PAUSE' : onHoldDescription;
   }
-  private get all(): KeptActivity[] {
+  private get allActivities(): KeptActivity[] {
     return this.templates.flatMap(({ activities }) => activities);
   }
   private activityRecord(activity: KeptActivity): OnboardingActivity {
     const { name, needsAction } = activity;
-    const applying = activity.tasks.filter(({ status }) => status !== 'DISABLED');
-    const required = applying.filter(({ internal }) => !internal);
+    const applicableTasks = activity.tasks.filter(({ status }) => status !== 'DISABLED');
+    const requiredTasks = applicableTasks.filter(({ internal }) => !internal);
     const tasks = activity.tasks.map((task) => this.taskRecord(activity, task));
-    const open = tasks.filter(isOpen);
+    const openTasks = tasks.filter(isOpen);
     const status = () => {
-      if (open.length === 0) return 'COMPLETED';
+      if (openTasks.length === 0) return 'COMPLETED';
       if (needsAction) return 'ACTION_NEEDED';
-      const hasBegun = applying.some((task) => task.status !== 'CREATED');
+      const hasBegun = applicableTasks.some((task) => task.status !== 'CREATED');
       return hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED';
     };
     return {
       name,
       status: status(),
-      isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
+      isOnHold: openTasks.length > 0 && openTasks.every(({ isOnHold }) => isOnHold),
       isBlocked: this.isBlocked(activity, activity.tasks.find(isOpen)),
       ...sandboxOnly({
         waitsFor: this.openActivitiesBefore(activity).map((other) => other.name),
       }),
       tasks,
-      ...(required.length > 0 && {
+      ...(requiredTasks.length > 0 && {
         tasksSummary: {
           external: {
             required: {
-              total: required.length,
-              complete: required.filter((task) => !isOpen(task)).length,
+              total: requiredTasks.length,
+              complete: requiredTasks.filter((task) => !isOpen(task)).length,
             },
           },
         },

@@ -9,11 +9,11 @@ const sandbox = sandboxPerTest('owner');
 
 const ask = (username: string, address: string, sent?: object) =>
   answerWithMessageIds(sandbox.ask(username, address, sent));
-const copl = (caid: string) => `/onboarding-rem/copl/onboarding-clients/${caid}`;
-const users = '/onboarding-rem/v1/companies/A10170/users';
+const clientPathOf = (caid: string) => `/onboarding-rem/copl/onboarding-clients/${caid}`;
+const usersPath = '/onboarding-rem/v1/companies/A10170/users';
 
 const templatesOf = async (caid = 'A10170'): Promise<OnboardingTemplate[]> =>
-  (await ask('owner', `GET ${copl(caid)}/progress`)).content.templates;
+  (await ask('owner', `GET ${clientPathOf(caid)}/progress`)).content.templates;
 async function companyTemplate(caid?: string): Promise<OnboardingTemplate> {
   const [template] = await templatesOf(caid);
   return template!;
@@ -41,7 +41,7 @@ async function setStatus(
   const patches = [{ op: 'replace', path: '/status', value: status }];
   return ask(
     username,
-    `PATCH ${copl(caid)}/company-tasks`,
+    `PATCH ${clientPathOf(caid)}/company-tasks`,
     names.map((name) => ({ companyTaskId: idOf(name), patches })),
   );
 }
@@ -66,7 +66,7 @@ test('Completing a setup task opens the tasks that follow', async () => {
   expect(people!.isBlocked).toBe(false);
   const { content } = await ask(
     'owner',
-    `GET ${copl('A10170')}/client-templates?templateName=${templateNames.company}&projection=tasks`,
+    `GET ${clientPathOf('A10170')}/client-templates?templateName=${templateNames.company}&projection=tasks`,
   );
   expect(content.clientTemplates).toHaveLength(1);
   expect(content.clientTemplates[0].clientActivities[0]).toMatchObject({
@@ -92,7 +92,10 @@ test('A task can’t be completed before it is open, and a refused request chang
 test('The bank account task is locked for staff with the restricted role', async () => {
   const checkRestricted = async (username: string): Promise<boolean> => {
     const { guid } = sandbox.world.users.find((user) => user.username === username)!;
-    const { content: assignments } = await ask(username, `GET ${users}/${guid}/roleassignments`);
+    const { content: assignments } = await ask(
+      username,
+      `GET ${usersPath}/${guid}/roleassignments`,
+    );
     const { clientList } = await sandbox.jsonOf(username, 'POST /landing_remote/v1/client-search', {
       criteria: 'CLIENT_NAME',
       input: 'quince',
@@ -125,15 +128,17 @@ test('An invited administrator can sign in and help to set up the company', asyn
     emailAddress: 'Wanda.Sorrel@example.com',
     role: { id: 'HR_ADMIN' },
   };
-  expect(await ask('partner', `POST ${users}/invite`, invitation)).toMatchObject({ status: 403 });
+  expect(await ask('partner', `POST ${usersPath}/invite`, invitation)).toMatchObject({
+    status: 403,
+  });
   expect(
-    await ask('owner', `POST ${users}/invite`, { ...invitation, emailAddress: 'wanda' }),
+    await ask('owner', `POST ${usersPath}/invite`, { ...invitation, emailAddress: 'wanda' }),
   ).toMatchObject({ ids: ['SETUP302'] });
-  const { content: invited } = await ask('owner', `POST ${users}/invite`, invitation);
+  const { content: invited } = await ask('owner', `POST ${usersPath}/invite`, invitation);
   expect(sandbox.world.outbox).toMatchObject([
     { to: 'wanda.sorrel@example.com', text: expect.stringContaining('“wanda.sorrel”') },
   ]);
-  const { content: administrators } = await ask('owner', `GET ${users}`);
+  const { content: administrators } = await ask('owner', `GET ${usersPath}`);
   expect(
     administrators.map(({ firstName, isInvited, role }: any) => [firstName, isInvited, role.id]),
   ).toEqual([
@@ -146,10 +151,10 @@ test('An invited administrator can sign in and help to set up the company', asyn
     body: JSON.stringify({ username: 'wanda.sorrel', password: 'sandbox' }),
   });
   expect(signIn.status).not.toBe(401);
-  expect(await ask('wanda.sorrel', `GET ${copl('A10170')}/progress`)).toMatchObject({
+  expect(await ask('wanda.sorrel', `GET ${clientPathOf('A10170')}/progress`)).toMatchObject({
     status: 200,
   });
-  expect(await ask('wanda.sorrel', `GET ${copl('A10171')}/progress`)).toMatchObject({
+  expect(await ask('wanda.sorrel', `GET ${clientPathOf('A10171')}/progress`)).toMatchObject({
     status: 403,
   });
 
@@ -159,14 +164,16 @@ test('An invited administrator can sign in and help to set up the company', asyn
     path: `/primaryTelephone/${part}`,
     value,
   }));
-  expect(await ask('owner', `PATCH ${users}/${invited.userId}`, operations)).toMatchObject({
+  expect(await ask('owner', `PATCH ${usersPath}/${invited.userId}`, operations)).toMatchObject({
     content: { primaryTelephone: phone },
   });
 });
 
 test('The last super administrator of a company can’t give up the role', async () => {
-  const { content } = await ask('owner', `GET ${users}`);
-  const [odile, sam] = content.map(({ userId }: { userId: string }) => `PATCH ${users}/${userId}`);
+  const { content } = await ask('owner', `GET ${usersPath}`);
+  const [odile, sam] = content.map(
+    ({ userId }: { userId: string }) => `PATCH ${usersPath}/${userId}`,
+  );
   const role = (value: string) => [{ op: 'replace', path: '/role/id', value }];
   expect(await ask('owner', odile, role('HR_ADMIN'))).toMatchObject({
     status: 409,

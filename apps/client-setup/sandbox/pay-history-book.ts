@@ -137,7 +137,7 @@ export class PayHistoryBook {
 
   add({ name, size }: File, categories: string[], policyEndDate?: Day): UploadedFile {
     this.lastId += 1;
-    const added = {
+    const addedFile = {
       fileId: `${this.lastId}`,
       name,
       size,
@@ -145,8 +145,8 @@ export class PayHistoryBook {
       categories,
       policyEndDate,
     };
-    this.files.push(added);
-    return added;
+    this.files.push(addedFile);
+    return addedFile;
   }
 
   categoryOf(fileKey: string): string | undefined {

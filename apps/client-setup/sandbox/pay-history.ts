@@ -23,7 +23,7 @@ async function upload(asked: AreaRequest): Promise<unknown> {
   const form = await asked.request.formData();
   const file = form.get('file');
   const categories = form.getAll('categoryType').map(String);
-  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  if (!(file instanceof File)) return refuse(400, { reason: 'Send the file as “file”.' });
   refuseInfectedFile(file);
   if (file.size > maxUploadBytes) {
     const maxMegabytes = maxUploadBytes / 1024 ** 2;
@@ -72,7 +72,7 @@ const routes: Routes<'payHistory'> = {
     parameters: { fileKey = '', until, name = '' },
   }) => {
     if (!(Number(until) > world.now().getTime()))
-      return refuse(403, [], 'This link has expired. Request a new one.');
+      return refuse(403, { reason: 'This link has expired. Request a new one.' });
     const rows = fileKey.startsWith('template')
       ? []
       : [['Jo Doe', '2026-01-09', '1840.00', '402.16', '1437.84']];

@@ -12,16 +12,16 @@ beforeEach(() => {
 const caid = 'A10170';
 const ask = (address: string, sent?: object, username = 'owner') =>
   answerWithMessageIds(sandbox.ask(username, address, sent));
-const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
-const history = `/prior-payroll-rem/company/${caid}`;
+const clientPath = `/onboarding-rem/copl/onboarding-clients/${caid}`;
+const historyPath = `/prior-payroll-rem/company/${caid}`;
 
 async function complete(types: readonly string[], username = 'owner') {
-  const { content } = await ask(`GET ${copl}/company-tasks?type=${types.join()}`);
+  const { content } = await ask(`GET ${clientPath}/company-tasks?type=${types.join()}`);
   const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
   for (const type of types) {
     const { id } = content.find((task: any) => task.type === type && task.status !== 'COMPLETED');
     expect(
-      await ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId: id, patches }], username),
+      await ask(`PATCH ${clientPath}/company-tasks`, [{ companyTaskId: id, patches }], username),
     ).toMatchObject({ status: 204 });
   }
 }
@@ -51,11 +51,13 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
   await ask(`POST ${schedules}/payfrequencies?frequency=WEEKLY`);
   const { content } = await ask(`POST ${schedules}/payschedules`, schedule);
   await ask(`POST ${schedules}/appointmentrules`, { payScheduleId: content.scheduleId });
-  expect((await ask(`GET ${copl}/first-check-date`)).content).toEqual({ firstCheckDate: payday });
+  expect((await ask(`GET ${clientPath}/first-check-date`)).content).toEqual({
+    firstCheckDate: payday,
+  });
 
   const payPeriods = '/payroll-rem/payperiods?cltacctnbrs=0170%206013';
   expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
-  const loadProgress = async () => (await ask(`GET ${copl}/progress`)).content;
+  const loadProgress = async () => (await ask(`GET ${clientPath}/progress`)).content;
   const cook = {
     workerType: 'EMPLOYEE',
     firstName: 'Marco',
@@ -74,14 +76,14 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
   expect(sandbox.world.outbox).toMatchObject([
     { to: 'odile.quince@example.com', subject: 'Quince & Rye is ready to sign' },
   ]);
-  await ask(`POST ${copl}/signatory`, {
+  await ask(`POST ${clientPath}/signatory`, {
     caid,
     authorizedSignatory: true,
     title: 'Owner',
     contactId: '10170-P1',
   });
   // The second request creates no second documents.
-  for (const _ of [1, 2]) await ask(`PUT ${copl}/document-tasks`);
+  for (const _ of [1, 2]) await ask(`PUT ${clientPath}/document-tasks`);
   const filed = sandbox.world.book('documents', company).documents.map(({ baseName }) => baseName);
   expect(filed.filter((name) => name === 'Service agreement')).toHaveLength(1);
   await complete([
@@ -182,19 +184,19 @@ test('A client that moves to another state during setup gets its deliveries, doc
 });
 
 test('Only one federal form for wages can be chosen, and an exemption shows among the company’s taxes', async () => {
-  const { content: reasons } = await ask(`GET ${copl}/futa-exemption/reasons`);
+  const { content: reasons } = await ask(`GET ${clientPath}/futa-exemption/reasons`);
   expect(
-    await ask(`PUT ${copl}/federal-filing`, { needsToFile941: true, needsToFile944: true }),
+    await ask(`PUT ${clientPath}/federal-filing`, { needsToFile941: true, needsToFile944: true }),
   ).toMatchObject({ ids: ['SETUP311'] });
-  expect((await ask(`GET ${copl}/federal-filing`)).content).toBeUndefined();
+  expect((await ask(`GET ${clientPath}/federal-filing`)).content).toBeUndefined();
   const filing = {
     needsToFile940: false,
     needsToFile941: true,
     needsToFile944: false,
     fileYear941: 2027,
   };
-  await ask(`PUT ${copl}/federal-filing`, filing);
-  expect((await ask(`GET ${copl}/federal-filing`)).content).toEqual(filing);
+  await ask(`PUT ${clientPath}/federal-filing`, filing);
+  expect((await ask(`GET ${clientPath}/federal-filing`)).content).toEqual(filing);
 
   const loadExemptReason = async () => {
     const read = async (what: 'Summary' | 'Detail', sent: object) =>
@@ -210,12 +212,12 @@ test('Only one federal form for wages can be chosen, and an exemption shows amon
     const { taxInfoGroup } = await read('Detail', { pkList: pkList.split(',') });
     return taxInfoGroup.federalTaxInfoGroup.federalUnemployment.exemptReasonDescription;
   };
-  expect(await ask(`PUT ${copl}/futa-exemption`, { isExempt: true })).toMatchObject({
+  expect(await ask(`PUT ${clientPath}/futa-exemption`, { isExempt: true })).toMatchObject({
     ids: ['SETUP312'],
   });
-  await ask(`PUT ${copl}/futa-exemption`, { isExempt: true, reason: reasons[1] });
+  await ask(`PUT ${clientPath}/futa-exemption`, { isExempt: true, reason: reasons[1] });
   expect(await loadExemptReason()).toBe(reasons[1].exemptReasonName);
-  await ask(`PUT ${copl}/futa-exemption`, { isExempt: false });
+  await ask(`PUT ${clientPath}/futa-exemption`, { isExempt: false });
   expect(await loadExemptReason()).toBeUndefined();
 });
 
@@ -223,7 +225,7 @@ async function upload(name: string, categories: string[]) {
   const body = new FormData();
   body.set('file', new File([name], name));
   for (const category of categories) body.append('categoryType', category);
-  const answer = await sandbox.fetch(`${history}/files`, { method: 'POST', body });
+  const answer = await sandbox.fetch(`${historyPath}/files`, { method: 'POST', body });
   const { messages = [] } = await answer.json();
   return {
     status: answer.status,
@@ -232,16 +234,18 @@ async function upload(name: string, categories: string[]) {
 }
 
 test('Only readable files of earlier payrolls are stored, and the firm reviews them once all are there', async () => {
-  const loadStatus = async () => (await ask(`GET ${history}/status`)).content;
+  const loadStatus = async () => (await ask(`GET ${historyPath}/status`)).content;
   const option = { option: 'USE_CURRENT_YEAR', quarterStartDate: '2027-01-01', quarter: 1 };
-  expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({
+  expect(
+    await ask(`PUT ${historyPath}/payhistoryoptions`, { ...option, quarter: 2 }),
+  ).toMatchObject({
     ids: ['SETUP323'],
   });
   expect(
-    await ask(`PUT ${history}/payhistoryoptions`, { option: 'BEGIN_NEXT_YEAR' }),
+    await ask(`PUT ${historyPath}/payhistoryoptions`, { option: 'BEGIN_NEXT_YEAR' }),
   ).toMatchObject({ ids: ['SETUP322'] });
-  await ask(`PUT ${history}/payhistoryoptions`, option);
-  const { content: groups } = await ask(`GET ${history}/categories`);
+  await ask(`PUT ${historyPath}/payhistoryoptions`, option);
+  const { content: groups } = await ask(`GET ${historyPath}/categories`);
   const [payrolls, taxes] = groups.map(({ categories }: any) =>
     categories.map(({ categoryType }: any) => categoryType),
   );
@@ -261,14 +265,14 @@ test('Only readable files of earlier payrolls are stored, and the firm reviews t
   expect(await loadStatus()).toMatchObject({ isUnderReview: true, isComplete: false });
   sandbox.world.setClock('2027-01-12T19:00:00Z');
   expect(await loadStatus()).toMatchObject({ isUnderReview: false, isComplete: true });
-  const { content: files } = await ask(`GET ${history}/files`);
+  const { content: files } = await ask(`GET ${historyPath}/files`);
   expect(files.map(({ name }: any) => name)).toEqual(['Wages.csv', 'Taxes.pdf']);
 });
 
 test('The download link of an example file expires', async () => {
-  const { content: groups } = await ask(`GET ${history}/categories`);
+  const { content: groups } = await ask(`GET ${historyPath}/categories`);
   const { fileKey } = groups[0].categories[0].exampleFiles[0];
-  const { downloadLink } = await ask(`GET ${history}/examples/${fileKey}`);
+  const { downloadLink } = await ask(`GET ${historyPath}/examples/${fileKey}`);
   const download = () => sandbox.fetch(downloadLink);
   expect(await download()).toMatchObject({ status: 200 });
   sandbox.world.setClock('2027-01-12T18:00:00Z');

@@ -19,7 +19,7 @@ export interface PlannedTask {
   /** True if the firm's staff do the task. */
   internal?: true;
   /** Why the task is on hold, as a text or code. */
-  waitsFor?: string;
+  holdReason?: string;
 }
 export interface PlannedActivity {
   name: string;
@@ -51,27 +51,27 @@ const companyActivities: readonly PlannedActivity[] = [
 ];
 
 /** Most other activities only need the company's information and its bank account. */
-const afterCompany = [companyActivityNames.information, companyActivityNames.bankAccount];
-const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
+const companyDataActivities = [companyActivityNames.information, companyActivityNames.bankAccount];
+const missingTaxIdsReason = 'The state hasn’t issued the company’s tax IDs yet.';
 
 const isFullService = (caid: string) => caid === 'A10171';
 const fullServiceCompanyActivities: readonly PlannedActivity[] = [
   ...companyActivities,
   {
     name: fullServiceActivityNames.paySchedule,
-    waitsForActivities: afterCompany,
+    waitsForActivities: companyDataActivities,
     tasks: [{ name: taskNames.paySchedule }],
   },
   {
     name: fullServiceActivityNames.history,
-    waitsForActivities: afterCompany,
+    waitsForActivities: companyDataActivities,
     tasks: [{ name: taskNames.history }],
   },
 ];
 const fullServicePayrollActivities: readonly PlannedActivity[] = [
   {
     name: payrollActivityNames.firstSteps,
-    waitsForActivities: afterCompany,
+    waitsForActivities: companyDataActivities,
     tasks: [{ name: taskNames.payrollFirstSteps }],
   },
   {
@@ -87,14 +87,14 @@ const fullServicePayrollActivities: readonly PlannedActivity[] = [
   {
     name: payrollActivityNames.stateTaxes,
     waitsForActivities: [payrollActivityNames.firstSteps],
-    tasks: [{ name: taskNames.stateTaxes, waitsFor: noNumbersYet }],
+    tasks: [{ name: taskNames.stateTaxes, holdReason: missingTaxIdsReason }],
   },
 ];
 const otherAreasOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
   [templateNames.people]: [
     {
       name: peopleActivityNames.firstSteps,
-      waitsForActivities: afterCompany,
+      waitsForActivities: companyDataActivities,
       tasks: [{ name: taskNames.peopleFirstSteps }],
     },
     {
@@ -116,7 +116,7 @@ const otherAreasOf = (caid: string): Readonly<Record<string, readonly PlannedAct
   [templateNames.payroll]: [
     {
       name: payrollActivityNames.firstSteps,
-      waitsForActivities: afterCompany,
+      waitsForActivities: companyDataActivities,
       tasks: [{ name: taskNames.payrollFirstSteps }],
     },
     {
@@ -128,7 +128,7 @@ const otherAreasOf = (caid: string): Readonly<Record<string, readonly PlannedAct
   [templateNames.taxes]: [
     {
       name: taxActivityNames.firstSteps,
-      waitsForActivities: afterCompany,
+      waitsForActivities: companyDataActivities,
       tasks: [{ name: taskNames.taxFirstSteps }],
     },
     {

@@ -41,15 +41,15 @@ const clientActivityOf = ({ name, tasks }: KeptActivity): ClientActivity => {
 /** If one change is refused, none of them is saved. */
 function changeTasks(asked: AreaRequest): void {
   const { book, body, user } = asked;
-  if (!Array.isArray(body)) refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
+  if (!Array.isArray(body)) refuse(400, { reason: 'Send a list of `{ companyTaskId, patches }`.' });
   const changes: { task: KeptTask; changed: Pick<KeptTask, 'status' | 'details'> }[] = [];
   for (const { companyTaskId, patches } of body) {
-    const { activity, task } = book.find((kept) => kept.companyTaskId === companyTaskId) ?? {};
-    if (!activity || !task) refuse(404, [], `The company has no task ${companyTaskId}.`);
+    const { activity, task } = book.findTask((kept) => kept.companyTaskId === companyTaskId) ?? {};
+    if (!activity || !task) refuse(404, { reason: `The company has no task ${companyTaskId}.` });
     const { status, details } = task;
     const changed = withJsonPatch({ status, ...(details && { details }) }, patches);
     if (!changed || !statuses.includes(changed.status))
-      refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
+      refuse(400, { reason: `A status is one of ${statuses.join(', ')}.` });
     if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) refuse(403);
     if (book.isBlocked(activity, task)) refuseWith('SETUP101', asked, 409);
     const reason = changed.status === 'COMPLETED' && book.whyNotDone(task);
@@ -83,7 +83,7 @@ export const progressRoutes: Routes<'onboarding'> = {
     };
   },
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) => {
-    if (!projection) return refuse(400, [], 'Name a “projection”.');
+    if (!projection) return refuse(400, { reason: 'Name a “projection”.' });
     const clientTemplates = book
       .activitiesOf(templateName)
       .map((activities) => ({ clientActivities: activities.map(clientActivityOf) }));

@@ -23,13 +23,13 @@ interface KeptRequest {
 
 /** Documents that the firm needs from a new client. */
 export class RequestedDocuments {
-  private readonly kept: readonly KeptRequest[];
+  private readonly keptRequests: readonly KeptRequest[];
 
   constructor(
     { caid, clientId }: Company,
     private readonly now: () => number,
   ) {
-    this.kept = ['WORKERS_COMP', 'TAX_LETTER'].map((taskName, index) => ({
+    this.keptRequests = ['WORKERS_COMP', 'TAX_LETTER'].map((taskName, index) => ({
       bucketId: `${clientId}-B${index + 1}`,
       taskName,
       files: new Map(caid === 'A10172' ? [[`${taskName}.pdf`, now() - (1 - index) * day]] : []),
@@ -38,10 +38,10 @@ export class RequestedDocuments {
   }
 
   get requests(): DocumentRequest[] {
-    return this.kept.map(this.recordOf);
+    return this.keptRequests.map(this.recordOf);
   }
   find = (bucketId: string | undefined): KeptRequest | undefined =>
-    this.kept.find((request) => request.bucketId === bucketId);
+    this.keptRequests.find((request) => request.bucketId === bucketId);
   /** A new file replaces an earlier one with the same name. */
   add(request: KeptRequest, { name }: File): DocumentRequest {
     request.files.set(name, this.now());
@@ -74,7 +74,7 @@ async function receive(asked: SandboxRequest<'onboarding'>): Promise<unknown> {
   const documentRequest = book.requestedDocuments.find(parameters['bucketId']) ?? refuse(404);
   const form = await request.formData();
   const file = form.get('file');
-  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  if (!(file instanceof File)) return refuse(400, { reason: 'Send the file as “file”.' });
   refuseInfectedFile(file);
   if (file.size > maxSizeMb * 1024 * 1024)
     return refuseWith({ id: 'SETUP325', args: [file.name, `${maxSizeMb}`] }, asked, 413);

@@ -26,18 +26,18 @@ class Envelope extends DocumentsToSign {
     signer: Signer,
     now: number,
     /** Called once the document is signed, to store it with the company's documents. */
-    private readonly file: (name: string, at: number) => void,
+    private readonly storeSignedDocument: (name: string, at: number) => void,
   ) {
     super(name, signer, now);
   }
   override stateAt(now: number) {
     const state = super.stateAt(now);
-    return state === unverified && now >= this.heardAt + twoMinutes ? sent : state;
+    return state === unverified && now >= this.reportedAt + twoMinutes ? sent : state;
   }
   override end(event: SigningEvent, at: number): void {
     super.end(event, at);
     if (event === 'id_check_failed') this.failures += 1;
-    if (event === 'signing_complete') this.file(this.name, at);
+    if (event === 'signing_complete') this.storeSignedDocument(this.name, at);
   }
   override sendAgain(now: number): boolean {
     return this.stateAt(now) !== unverified && super.sendAgain(now);
@@ -78,13 +78,17 @@ export class SetupDocument {
     if (this.envelope?.stateAt(now) !== signed) this.envelope = undefined;
   }
   /** Creates the envelope if the document is selected. Returns true if the envelope is new. */
-  makeEnvelope(signer: Signer, now: number, file: (name: string, at: number) => void): boolean {
+  makeEnvelope(
+    signer: Signer,
+    now: number,
+    storeSignedDocument: (name: string, at: number) => void,
+  ): boolean {
     if (this.isSettled && !this.isFiled) {
       this.isFiled = true;
-      file(this.name, now);
+      storeSignedDocument(this.name, now);
     }
     if (!this.isSelected || this.isSettled || this.envelope) return false;
-    this.envelope = new Envelope(this.name, signer, now, file);
+    this.envelope = new Envelope(this.name, signer, now, storeSignedDocument);
     return true;
   }
 
@@ -139,7 +143,7 @@ const stateDocuments = [
  */
 export class SetupDocuments {
   /** By document type, in the order in which they were first requested. */
-  private readonly made = new Map<string, SetupDocument>();
+  private readonly documentsByType = new Map<string, SetupDocument>();
 
   constructor(private readonly company: Company) {}
 
@@ -152,21 +156,29 @@ export class SetupDocuments {
     const states = StateGeoAreaType.filter(({ value, abbreviation }) =>
       stateCodes.some((code) => code === value || code === abbreviation),
     );
-    const agreement = this.find(documentTypePrefixes.agreement[0], 'Service agreement', {
+    const agreement = this.findOrCreate(documentTypePrefixes.agreement[0], 'Service agreement', {
       isSettled: !progress.agreesInPortal,
     });
-    const wanted = states.flatMap(({ name, value }) =>
-      stateDocuments.map(({ type, title }) => this.find(`${type}_${value}`, `${name}: ${title}`)),
+    const requiredDocuments = states.flatMap(({ name, value }) =>
+      stateDocuments.map(({ type, title }) =>
+        this.findOrCreate(`${type}_${value}`, `${name}: ${title}`),
+      ),
     );
-    return [...this.made.values()].filter(
-      (document) => document === agreement || wanted.includes(document) || document.isSigned(now),
+    return [...this.documentsByType.values()].filter(
+      (document) =>
+        document === agreement || requiredDocuments.includes(document) || document.isSigned(now),
     );
   }
-  private find(type: string, name: string, { isSettled = false } = {}): SetupDocument {
-    const known =
-      this.made.get(type) ??
-      new SetupDocument(`${this.company.clientId}-D${this.made.size}`, type, name, isSettled);
-    this.made.set(type, known);
-    return known;
+  private findOrCreate(type: string, name: string, { isSettled = false } = {}): SetupDocument {
+    const document =
+      this.documentsByType.get(type) ??
+      new SetupDocument(
+        `${this.company.clientId}-D${this.documentsByType.size}`,
+        type,
+        name,
+        isSettled,
+      );
+    this.documentsByType.set(type, document);
+    return document;
   }
 }

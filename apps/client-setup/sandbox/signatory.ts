@@ -32,16 +32,18 @@ export class Signatories {
   }
 
   /** Returns undefined if there is no such person. */
-  findChosen(sent: NewSignatory): Signatory | RefusalReason | undefined {
+  findChosen(newSignatory: NewSignatory): Signatory | RefusalReason | undefined {
     const { purchaser, mainContact } = this;
-    const title = sent.title?.trim();
-    if (!('contactId' in sent)) return this.newSignatory(sent, title);
-    const person = [purchaser, mainContact].find((one) => one?.contactId === sent.contactId);
+    const title = newSignatory.title?.trim();
+    if (!('contactId' in newSignatory)) return this.newSignatory(newSignatory, title);
+    const person = [purchaser, mainContact].find(
+      (one) => one?.contactId === newSignatory.contactId,
+    );
     if (!person) return undefined;
-    const { contactId: _contactId, ...known } = person;
-    if (!title || !known.emailAddress) return { id: 'SETUP333' };
+    const { contactId: _contactId, ...details } = person;
+    if (!title || !details.emailAddress) return { id: 'SETUP333' };
     return {
-      ...known,
+      ...details,
       title,
       ...(person === purchaser
         ? { purchasingAuthority: true }

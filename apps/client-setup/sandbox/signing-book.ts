@@ -75,9 +75,9 @@ export class SigningBook {
    * Changes who signs for the company. The previous signatory doesn't have to sign any more.
    * Returns undefined if there is no such person.
    */
-  chooseSignatory(sent: NewSignatory): RefusalReason | 'done' | undefined {
+  chooseSignatory(newSignatory: NewSignatory): RefusalReason | 'done' | undefined {
     if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
-    const signatory = this.signatories.findChosen(sent);
+    const signatory = this.signatories.findChosen(newSignatory);
     if (!signatory || 'id' in signatory) return signatory;
     const { current } = this.signatories;
     this.signatories.current = signatory;
@@ -97,7 +97,7 @@ export class SigningBook {
     const { ueid, firstName, lastName, emailAddress: email } = signatory;
     const signer = { ueid, name: `${firstName} ${lastName}`, email };
     const newDocuments = this.documents.filter((document) =>
-      document.makeEnvelope(signer, this.now, this.file),
+      document.makeEnvelope(signer, this.now, this.storeSignedDocument),
     );
     this.emailLinks(newDocuments);
     return undefined;
@@ -137,7 +137,7 @@ export class SigningBook {
   }
 
   /** Stores a signed document with the company's documents. */
-  private readonly file = (baseName: string, at: number): void => {
+  private readonly storeSignedDocument = (baseName: string, at: number): void => {
     const createdOn = new Date(at).toISOString();
     const document = {
       type: 'COMPANY',

@@ -19,11 +19,11 @@ type AreaRequest = SandboxRequest<'onboarding'>;
 const withDocuments =
   (work: (asked: AreaRequest, documents: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
     const { taskIds } = asked.body ?? {};
-    if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
-    const chosen = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
-    if (chosen.length < new Set(taskIds).size)
-      return refuse(400, [], 'The company has no such documents.');
-    return work(asked, chosen);
+    if (!Array.isArray(taskIds)) return refuse(400, { reason: 'Send a list as “taskIds”.' });
+    const chosenDocuments = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
+    if (chosenDocuments.length < new Set(taskIds).size)
+      return refuse(400, { reason: 'The company has no such documents.' });
+    return work(asked, chosenDocuments);
   };
 
 const recordOf = (signatory: Signatory | undefined) =>
@@ -32,9 +32,9 @@ const recordOf = (signatory: Signatory | undefined) =>
 function saveSignatory(asked: AreaRequest): void {
   const { book, body, company } = asked;
   if (body?.caid !== company.caid || body.authorizedSignatory !== true)
-    refuse(400, [], 'See `NewSignatory`.');
+    refuse(400, { reason: 'See `NewSignatory`.' });
   const outcome = book.signing.chooseSignatory(body);
-  if (!outcome) refuse(400, [], 'The company knows no such contact.');
+  if (!outcome) refuse(400, { reason: 'The company knows no such contact.' });
   if (outcome !== 'done') refuseWith(outcome, asked, outcome.id === 'SETUP333' ? 422 : 409);
 }
 function addressOf(asked: AreaRequest): unknown {
@@ -42,7 +42,7 @@ function addressOf(asked: AreaRequest): unknown {
   const document =
     book.signing.documents.find(({ id }) => id === parameters['taskId']) ?? refuse(404);
   if (!isReturnAddress(body?.returnTo))
-    return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
+    return refuse(400, { reason: 'Send as “returnTo” the whole address of a page.' });
   const address = book.signing.addressFor(user, document, body.returnTo);
   if (!address) return refuse(403);
   return typeof address === 'string'
@@ -55,7 +55,7 @@ const aboutSubmission = (work: (asked: AreaRequest) => void) => (asked: AreaRequ
   const { book, company, parameters, language } = asked;
   if (book.tasksOf([taskNames.submit]).length === 0) return refuse(404);
   if (parameters['cltAcctNbr'] !== company.displayId)
-    return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
+    return refuse(400, { reason: '“cltAcctNbr” isn’t that of the company.' });
   work(asked);
   return book.submission.record(language);
 };
@@ -65,7 +65,7 @@ function submit(asked: AreaRequest): void {
   const { submission } = book;
   const hasPriorWages = body?.hasPriorWages ?? undefined;
   if (![undefined, true, false].includes(hasPriorWages))
-    refuse(400, [], '“hasPriorWages” is true or false.');
+    refuse(400, { reason: '“hasPriorWages” is true or false.' });
   if (user.kind === 'staff') {
     if (!submission.status) refuse(403);
     if (submission.status === 'FAILED') submission.repeat();
@@ -80,7 +80,7 @@ function decideCoverage({ book, body }: AreaRequest): void {
   const { state, isAccepted, effectiveDate } = body ?? {};
   const isDecision = isAccepted === false || (isAccepted === true && isDay(effectiveDate));
   if (typeof state !== 'string' || !state || !isDecision)
-    refuse(400, [], 'What is accepted has an “effectiveDate”.');
+    refuse(400, { reason: 'What is accepted has an “effectiveDate”.' });
   book.coverage.set(state, isAccepted ? effectiveDate : undefined);
 }
 

@@ -39,10 +39,13 @@ export class TaxOptions {
     };
   }
   /** Saves the answers. Returns undefined if a product isn't offered to the company. */
-  choose(sent: OptionalProducts['productInfo']): RefusalReason | 'done' | undefined {
-    if (!Array.isArray(sent) || !sent.every(({ productCode }) => this.offers.includes(productCode)))
+  choose(sentAnswers: OptionalProducts['productInfo']): RefusalReason | 'done' | undefined {
+    if (
+      !Array.isArray(sentAnswers) ||
+      !sentAnswers.every(({ productCode }) => this.offers.includes(productCode))
+    )
       return undefined;
-    const answers = new Map(sent.map(({ productCode, optedIn }) => [productCode, optedIn]));
+    const answers = new Map(sentAnswers.map(({ productCode, optedIn }) => [productCode, optedIn]));
     if (!this.offers.every((code) => typeof answers.get(code) === 'boolean'))
       return { id: 'SETUP351' };
     for (const [code, optedIn] of answers) this.answers.set(code, optedIn!);
@@ -61,9 +64,9 @@ export class TaxOptions {
     return undefined;
   }
   /** The street address is only needed if the legal address is a PO box. */
-  addressStatus(present: SetupTaskStatus): SetupTaskStatus {
+  addressStatus(currentStatus: SetupTaskStatus): SetupTaskStatus {
     if (!isPOBox(this.book.addresses.legal)) return 'DISABLED';
-    if (present !== 'DISABLED') return present;
+    if (currentStatus !== 'DISABLED') return currentStatus;
     return this.address ? 'COMPLETED' : 'CREATED';
   }
 
@@ -82,7 +85,7 @@ export const taxOptionRoutes: Routes<'onboarding'> = {
   [`PUT ${client}/optional-products`]: (asked) => {
     const { taxOptions: options } = asked.book;
     const outcome = options.choose(asked.body?.productInfo);
-    if (!outcome) return refuse(400, [], 'Send as “productInfo” what GET offers.');
+    if (!outcome) return refuse(400, { reason: 'Send as “productInfo” what GET offers.' });
     return outcome === 'done' ? options.products : refuseWith(outcome, asked);
   },
   [`GET ${client}/physical-address`]: ({ book }) => ({

@@ -96,9 +96,9 @@ export const manifest: AppManifest = {
       // The first tile, because a new client can't use anything else before its set-up is done.
       {
         title: 'setup.dashboard',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
-        at: 1,
-        for: { configurations: [onboardingConfigurationId], apps: [dashboardAppId] },
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        position: 1,
+        requires: { configurations: [onboardingConfigurationId], apps: [dashboardAppId] },
       },
     ),
   },

@@ -71,7 +71,7 @@ function findTodos(
   return {
     todos: page.map((one) => todos.toAssignedTodo(one)),
     pagination: { total: all.length },
-    recipient: todos.recipient(recipientId),
+    recipient: todos.recipientRecordOf(recipientId),
     hasTileDashBoardAccess: true,
   };
 }
@@ -82,8 +82,13 @@ const assignTodo = forEmployee(
     const { requestId } = parameters;
     if (!canLookAfter) return refuse(403);
     if (body.commType !== 'TODO' || !isDraft(body.commContent)) return refuse(400);
-    const known = findByRequestId(asked, requestId, todos.todosFromUsers, (one) => one.requestId);
-    if (known) return { id: known.id };
+    const existingTodo = findByRequestId(
+      asked,
+      requestId,
+      todos.todosFromUsers,
+      (one) => one.requestId,
+    );
+    if (existingTodo) return { id: existingTodo.id };
     const id = crypto.randomUUID();
     todos.add({
       id,

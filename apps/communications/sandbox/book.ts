@@ -167,7 +167,7 @@ export class CommunicationBook {
       assignedBy: assigner
         ? { assignedByUeid: assigner.guid, ...this.assignerOf(assigner) }
         : department && { assignedByLob: department },
-      recipient: withRecipient ? this.recipient(one.recipientId) : undefined,
+      recipient: withRecipient ? this.recipientRecordOf(one.recipientId) : undefined,
       completedBy: completedBy && this.nameOf(completedBy),
     }) as CommunicationDto;
   }
@@ -182,7 +182,7 @@ export class CommunicationBook {
   }: KeptCommunication): AssignedTodo {
     const { title, description, dueDate } = commContent;
     const assigner = this.userBy(assignedBy);
-    const { firstName, lastName, avatarId } = this.recipient(recipientId);
+    const { firstName, lastName, avatarId } = this.recipientRecordOf(recipientId);
     const account = this.world.users.find((user) => this.recipientIdOf(user) === recipientId);
     const ueid = account?.guid ?? recipientId;
     return withoutEmpty({
@@ -197,10 +197,10 @@ export class CommunicationBook {
       notifyOnCompletion,
     });
   }
-  recipient(to: string): Recipient {
-    const person = this.personOf(to);
+  recipientRecordOf(recipientId: string): Recipient {
+    const person = this.personOf(recipientId);
     const caids = [this.company.caid];
-    if (!person) return { ...this.nameOf(this.userBy(to)!), caids };
+    if (!person) return { ...this.nameOf(this.userBy(recipientId)!), caids };
     const { firstName, lastName, photoId, employeeNumber } = person;
     return withoutEmpty({
       firstName,

@@ -91,11 +91,11 @@ test('A completed to-do notifies the person who assigned it, and completing it a
     },
   ]);
 
-  const finish = `PATCH ${ownPath}/commId/${id}`;
-  expect(await answerTo(sandbox, 'colleague', finish, patchOf('doneDate'))).toBe(404);
-  expect(await answerTo(sandbox, 'starter', finish, patchOf('doneDate'))).toBe(204);
+  const finishRequest = `PATCH ${ownPath}/commId/${id}`;
+  expect(await answerTo(sandbox, 'colleague', finishRequest, patchOf('doneDate'))).toBe(404);
+  expect(await answerTo(sandbox, 'starter', finishRequest, patchOf('doneDate'))).toBe(204);
   for (const [username, address, body] of [
-    ['starter', finish, patchOf('doneDate')],
+    ['starter', finishRequest, patchOf('doneDate')],
     ['admin', `POST ${userPathOf(starter)}/comms/${id}/done?${place}`, {}],
     ['admin', `DELETE ${userPathOf(starter)}/comms/${id}/delete?${place}`, {}],
     ['admin', `POST ${todoPath}/${id}?${place}&recipientUeid=${starter}`, draft],
@@ -151,17 +151,26 @@ test('A to-do assigned to an employee without an account appears once they have 
   ).toBe(204);
 });
 
-test.each<[who: string, way: (id: string, luca: string) => string, body: object]>([
-  ['colleague', (id) => `PATCH ${ownPath}/commId/${id}`, patchOf('doneDate')],
-  ['admin', (id, luca) => `POST ${userPathOf(luca)}/comms/${id}/done?recipientCaid=${bakery}`, {}],
-  [
-    'admin',
-    (id, luca) => `POST ${todoPath}/${id}?recipientCaid=${bakery}&recipientUeid=${luca}`,
-    draft,
-  ],
+test.each<{ username: string; requestFor: (id: string, luca: string) => string; body: object }>([
+  {
+    username: 'colleague',
+    requestFor: (id) => `PATCH ${ownPath}/commId/${id}`,
+    body: patchOf('doneDate'),
+  },
+  {
+    username: 'admin',
+    requestFor: (id, luca) => `POST ${userPathOf(luca)}/comms/${id}/done?recipientCaid=${bakery}`,
+    body: {},
+  },
+  {
+    username: 'admin',
+    requestFor: (id, luca) =>
+      `POST ${todoPath}/${id}?recipientCaid=${bakery}&recipientUeid=${luca}`,
+    body: draft,
+  },
 ])(
-  'A to-do that another user has already completed can’t be changed by %s',
-  async (who, way, body) => {
+  'A to-do that another user has already completed can’t be changed by $username',
+  async ({ username, requestFor, body }) => {
     const sandbox = createSandbox('admin');
     const luca = guidOf(sandbox, 'colleague');
     const todosOfLuca = ({ done = false, offset = 0 }): Promise<AssignedTodosAnswer> =>
@@ -177,8 +186,8 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
     expect(last.pagination).toEqual({ total: 61 });
 
     const [open, doneMeanwhile] = first.todos.slice(3, 5);
-    expect(await answerTo(sandbox, who, way(open!.id, luca), body)).toBe(204);
-    expect(await answerTo(sandbox, who, way(doneMeanwhile!.id, luca), body)).toBe(409);
+    expect(await answerTo(sandbox, username, requestFor(open!.id, luca), body)).toBe(204);
+    expect(await answerTo(sandbox, username, requestFor(doneMeanwhile!.id, luca), body)).toBe(409);
     const { todos: completed } = await todosOfLuca({ done: true });
     expect(completed.find(({ id }) => id === doneMeanwhile!.id)).toMatchObject({
       completedBy: { lastName: 'Bennett' },
@@ -201,17 +210,22 @@ test('Messages arrive in pages, and deleting all of them spares one that arrived
   // A new message has moved all others down by one.
   expect(next[0]).toEqual(first.at(-1));
   expect(next).toHaveLength(50);
-  const bulk = `PATCH ${ownPath}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
-  expect(await answerTo(sandbox, 'admin', bulk, patchOf('archived'))).toBe(400);
-  const deleted = await answerTo(sandbox, 'admin', bulk + newest, patchOf('archived'));
+  const deleteAllRequest = `PATCH ${ownPath}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
+  expect(await answerTo(sandbox, 'admin', deleteAllRequest, patchOf('archived'))).toBe(400);
+  const deleted = await answerTo(sandbox, 'admin', deleteAllRequest + newest, patchOf('archived'));
   expect(deleted.communications).toHaveLength(120);
-  const left = await ids('');
-  expect(left).toHaveLength(1);
+  const remainingIds = await ids('');
+  expect(remainingIds).toHaveLength(1);
   expect(
-    await answerTo(sandbox, 'admin', `PATCH ${ownPath}/commId/${left[0]}`, patchOf('archived')),
+    await answerTo(
+      sandbox,
+      'admin',
+      `PATCH ${ownPath}/commId/${remainingIds[0]}`,
+      patchOf('archived'),
+    ),
   ).toBe(204);
   expect(
-    await answerTo(sandbox, 'admin', `GET ${ownPath}/${left[0]}?recipientCaid=${bakery}`),
+    await answerTo(sandbox, 'admin', `GET ${ownPath}/${remainingIds[0]}?recipientCaid=${bakery}`),
   ).toBe(404);
 });
 
@@ -259,36 +273,39 @@ test('Only the recipient can download a message’s attachments', async () => {
 });
 
 test.each([
-  ['bookkeeper', 'colleague', false],
-  ['limited', 'colleague', false],
+  { username: 'bookkeeper', assignee: 'colleague', isAllowed: false },
+  { username: 'limited', assignee: 'colleague', isAllowed: false },
   // The supervisor doesn't manage employees of the other shop.
-  ['supervisor', 'colleague', false],
-  ['supervisor', 'employee', true],
-  ['staff', 'colleague', true],
-])('User %s can see and complete the to-dos of user %s: %s', async (who, whose, may) => {
-  const sandbox = createSandbox('admin');
-  const ueid = guidOf(sandbox, whose);
-  const found: AssignedTodosAnswer = await answerTo(
-    sandbox,
-    who,
-    `GET ${userPathOf(ueid)}/todos?recipientCaid=${bakery}&done=false`,
-  );
-  expect(found.hasTileDashBoardAccess).toEqual(may);
-  expect(found.todos.length > 0).toEqual(may);
-  const { id } = await assign(sandbox, ueid);
-  expect(
-    await answerTo(
+  { username: 'supervisor', assignee: 'colleague', isAllowed: false },
+  { username: 'supervisor', assignee: 'employee', isAllowed: true },
+  { username: 'staff', assignee: 'colleague', isAllowed: true },
+])(
+  'User $username can see and complete the to-dos of user $assignee: $isAllowed',
+  async ({ username, assignee, isAllowed }) => {
+    const sandbox = createSandbox('admin');
+    const ueid = guidOf(sandbox, assignee);
+    const found: AssignedTodosAnswer = await answerTo(
       sandbox,
-      who,
-      `POST ${userPathOf(ueid)}/comms/${id}/done?recipientCaid=${bakery}`,
-      {},
-    ),
-  ).toBe(may ? 204 : 403);
-  expect(
-    await answerTo(
-      sandbox,
-      'employee',
+      username,
       `GET ${userPathOf(ueid)}/todos?recipientCaid=${bakery}&done=false`,
-    ),
-  ).toBe(403);
-});
+    );
+    expect(found.hasTileDashBoardAccess).toEqual(isAllowed);
+    expect(found.todos.length > 0).toEqual(isAllowed);
+    const { id } = await assign(sandbox, ueid);
+    expect(
+      await answerTo(
+        sandbox,
+        username,
+        `POST ${userPathOf(ueid)}/comms/${id}/done?recipientCaid=${bakery}`,
+        {},
+      ),
+    ).toBe(isAllowed ? 204 : 403);
+    expect(
+      await answerTo(
+        sandbox,
+        'employee',
+        `GET ${userPathOf(ueid)}/todos?recipientCaid=${bakery}&done=false`,
+      ),
+    ).toBe(403);
+  },
+);

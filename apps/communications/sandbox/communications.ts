@@ -42,7 +42,7 @@ function search(asked: SandboxRequest<'communications'>) {
   const page = found.slice(offset, offset + limit);
   return {
     communications: page.map((one) => book.toDto(one, { language, withRecipient })),
-    recipient: withRecipient ? book.recipient(book.recipientIdOf(user)) : null,
+    recipient: withRecipient ? book.recipientRecordOf(book.recipientIdOf(user)) : null,
     meta: { contentItemCount: found.length },
   };
 }
@@ -55,7 +55,7 @@ function interactionIn(document: any): Interaction | undefined {
   if (op !== 'replace' || !value) return undefined;
   return interactions.find((one) => path === `/interactionState/${one}`);
 }
-function interact(
+function recordInteraction(
   { interactionState: state }: KeptCommunication,
   interaction: Exclude<Interaction, 'doneDate'>,
   now: Date,
@@ -103,7 +103,7 @@ export const communications = area('communications', {
       if (!isTheirs) return refuse(404);
       return {
         communication: book.toDto(found, { language }),
-        recipient: book.recipient(userId),
+        recipient: book.recipientRecordOf(userId),
       };
     },
     'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
@@ -116,7 +116,7 @@ export const communications = area('communications', {
         );
         const found = book?.find(parameters['commId']);
         if (!book || !found) return refuse(404);
-        if (interaction !== 'doneDate') return interact(found, interaction, world.now());
+        if (interaction !== 'doneDate') return recordInteraction(found, interaction, world.now());
         if (found.commType !== 'TODO') return refuse(400);
         return book.isDone(found) ? refuse(409) : book.complete(found, user);
       },
@@ -125,21 +125,21 @@ export const communications = area('communications', {
       const { world, user, book, body, parameters } = asked;
       const interaction = interactionIn(body);
       const types = typesOf(asked);
-      const before = new Date(parameters['priorToVisibleDate'] ?? '');
+      const visibleBefore = new Date(parameters['priorToVisibleDate'] ?? '');
       // To-dos can't be marked as done all at once.
       if (
         !interaction ||
         interaction === 'doneDate' ||
         types.length === 0 ||
-        Number.isNaN(before.getTime())
+        Number.isNaN(visibleBefore.getTime())
       )
         return refuse(400);
       const isMeant = ({ commType, commContent, interactionState }: KeptCommunication) =>
         types.includes(commType) &&
-        commContent.firstVisibleDate < before.toISOString() &&
+        commContent.firstVisibleDate < visibleBefore.toISOString() &&
         !interactionState[interaction];
       const changed = book.communicationsOf(user, modeOf(asked)).filter(isMeant);
-      for (const one of changed) interact(one, interaction, world.now());
+      for (const one of changed) recordInteraction(one, interaction, world.now());
       if (changed.length === 0) return undefined;
       const { language } = asked;
       return {

@@ -8,11 +8,11 @@ interface SampleTodo {
   title: string;
   description?: string;
   /** The number of days until the to-do is due. Negative if it is overdue. */
-  due: number;
+  dueInDays: number;
   /** A username, or the name of one of the firm's departments. */
-  by: string;
+  assignerName: string;
   /** The number of days since the to-do was completed. */
-  doneAgo?: number;
+  doneDaysAgo?: number;
   isDoneMeanwhile?: boolean;
 }
 
@@ -35,8 +35,8 @@ const shopList: readonly SampleTodo[] = [
     return {
       title: `${title}, round ${Math.floor(index / 5) + 1}`,
       description,
-      due: index - 1,
-      by: index % 3 ? 'cbennett' : 'admin',
+      dueInDays: index - 1,
+      assignerName: index % 3 ? 'cbennett' : 'admin',
       isDoneMeanwhile,
     };
   }),
@@ -45,9 +45,9 @@ const shopList: readonly SampleTodo[] = [
     return {
       title: `${title}, in the holidays`,
       description,
-      due: -3 - index,
-      by: 'admin',
-      doneAgo: 4 + index,
+      dueInDays: -3 - index,
+      assignerName: 'admin',
+      doneDaysAgo: 4 + index,
     };
   }),
 ];
@@ -56,9 +56,9 @@ const audits = range(200).map(
   (index): SampleTodo => ({
     title: `Confirm the tax rates of store ${index + 1}`,
     description: 'Compare them with the state’s letter.',
-    due: index - 10,
-    by: 'Tax Services',
-    doneAgo: index % 4 === 3 ? 1 + (index % 30) : undefined,
+    dueInDays: index - 10,
+    assignerName: 'Tax Services',
+    doneDaysAgo: index % 4 === 3 ? 1 + (index % 30) : undefined,
   }),
 );
 
@@ -78,16 +78,21 @@ const samples: Readonly<Record<string, readonly SampleInbox[]>> = {
         {
           title: 'Renew your food safety training',
           description: 'The course takes two hours, and is paid time.',
-          due: -1,
-          by: 'supervisor',
+          dueInDays: -1,
+          assignerName: 'supervisor',
         },
         {
           title: 'Check your address for the W-2',
           description: 'It’s in your profile. Open it from the menu under your picture.',
-          due: 12,
-          by: 'Payroll Services',
+          dueInDays: 12,
+          assignerName: 'Payroll Services',
         },
-        { title: 'Read the new oven’s manual', due: -8, by: 'supervisor', doneAgo: 9 },
+        {
+          title: 'Read the new oven’s manual',
+          dueInDays: -8,
+          assignerName: 'supervisor',
+          doneDaysAgo: 9,
+        },
       ],
     },
     {
@@ -97,8 +102,8 @@ const samples: Readonly<Record<string, readonly SampleInbox[]>> = {
         {
           title: 'Write down the recipe of the plum cake',
           description: 'For six and for twelve.',
-          due: 5,
-          by: 'admin',
+          dueInDays: 5,
+          assignerName: 'admin',
         },
       ],
     },
@@ -110,10 +115,15 @@ const samples: Readonly<Record<string, readonly SampleInbox[]>> = {
         {
           title: 'Confirm your company’s address',
           description: 'We print it on all year-end forms.',
-          due: 6,
-          by: 'Payroll Services',
+          dueInDays: 6,
+          assignerName: 'Payroll Services',
         },
-        { title: 'Choose who gets the tax notices', due: -20, by: 'Tax Services', doneAgo: 21 },
+        {
+          title: 'Choose who gets the tax notices',
+          dueInDays: -20,
+          assignerName: 'Tax Services',
+          doneDaysAgo: 21,
+        },
       ],
     },
   ],
@@ -128,14 +138,19 @@ export function firstTodos(company: Company, world: World): KeptCommunication[] 
   const today = dayOf(now, company.zone);
   const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
   // Tests can create a company with fewer employees.
-  const isThere = (id: string) =>
+  const exists = (id: string) =>
     company.people.some(({ weid }) => weid === id) || world.users.some(({ guid }) => guid === id);
-  const known = (samples[company.caid] ?? []).filter(({ recipientId }) => isThere(recipientId));
-  return known.flatMap(({ mode, recipientId, todos }) =>
+  const availableSamples = (samples[company.caid] ?? []).filter(({ recipientId }) =>
+    exists(recipientId),
+  );
+  return availableSamples.flatMap(({ mode, recipientId, todos }) =>
     todos.map(
-      ({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): KeptCommunication => {
-        const assigner = world.users.find(({ username }) => username === by);
-        const doneBy = world.users.find(
+      (
+        { title, description, dueInDays, assignerName, doneDaysAgo, isDoneMeanwhile },
+        index,
+      ): KeptCommunication => {
+        const assigner = world.users.find(({ username }) => username === assignerName);
+        const recipient = world.users.find(
           ({ weid, guid }) => weid === recipientId || guid === recipientId,
         );
         return {
@@ -146,15 +161,15 @@ export function firstTodos(company: Company, world: World): KeptCommunication[] 
           commContent: {
             title,
             description,
-            dueDate: dueMoment(addDays(today, due)),
-            firstVisibleDate: daysAgo((doneAgo ?? 0) + 2 + index / 10),
+            dueDate: dueMoment(addDays(today, dueInDays)),
+            firstVisibleDate: daysAgo((doneDaysAgo ?? 0) + 2 + index / 10),
           },
           interactionState: {
-            readDate: daysAgo((doneAgo ?? 0) + 1),
-            ...(doneAgo && { doneDate: daysAgo(doneAgo) }),
+            readDate: daysAgo((doneDaysAgo ?? 0) + 1),
+            ...(doneDaysAgo && { doneDate: daysAgo(doneDaysAgo) }),
           },
-          ...(assigner ? { assignedBy: assigner.guid } : { department: by }),
-          ...(doneAgo && { completedBy: doneBy }),
+          ...(assigner ? { assignedBy: assigner.guid } : { department: assignerName }),
+          ...(doneDaysAgo && { completedBy: recipient }),
           isDoneMeanwhile,
         };
       },

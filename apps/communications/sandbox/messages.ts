@@ -149,7 +149,7 @@ const regular: readonly (readonly [en: Row, es: Row])[] = [
 ];
 
 /** The number of messages by role and company. */
-const counts: Readonly<Record<string, number>> = {
+const messageCounts: Readonly<Record<string, number>> = {
   'ADMIN A10071': 120,
   'ADMIN A10088': 3,
   'ADMIN A10120': 500,
@@ -164,9 +164,9 @@ const dayIn = (language: string, date: Date) =>
 /** Returns messages of the last two years, and one that arrives while the user reads the others. */
 export function firstMessages(reader: InboxReader): KeptCommunication[] {
   const { company, mode, recipientId, now } = reader;
-  const count = samplesFor(counts, reader) ?? 0;
+  const count = samplesFor(messageCounts, reader) ?? 0;
   if (count === 0) return [];
-  const special = mode === 'ADMIN' ? forAdministrators : forEmployees;
+  const specialMessages = mode === 'ADMIN' ? forAdministrators : forEmployees;
   const messageOn = (date: Date, index: number): Message => {
     const [en, es] = regular[index % regular.length]!;
     const textsIn = (language: string, [title, previewText, description]: Row): Texts => ({
@@ -174,7 +174,7 @@ export function firstMessages(reader: InboxReader): KeptCommunication[] {
       previewText,
       description,
     });
-    return special[index] ?? { ...textsIn('en-US', en), es: textsIn('es-US', es) };
+    return specialMessages[index] ?? { ...textsIn('en-US', en), es: textsIn('es-US', es) };
   };
   const message = (
     name: string,
@@ -214,6 +214,6 @@ export function firstMessages(reader: InboxReader): KeptCommunication[] {
       description: '<p>Llámenos o abra una solicitud de soporte.</p>',
     },
   };
-  const later = new Date(now.getTime() + minute);
-  return [...messages, { ...message('news', later, news), arrivesLater: true }];
+  const arrivalDate = new Date(now.getTime() + minute);
+  return [...messages, { ...message('news', arrivalDate, news), arrivesLater: true }];
 }

@@ -28,24 +28,24 @@ export const manifest: AppManifest = {
   tiles: {
     TodoTasksTile: tile(
       lazyScreen(() => import('./admin/todos-tile'), 'TodoTasksTile'),
-      { title: 'todos.title', on: ['TALENT_DASHBOARD_ADM'] },
+      { title: 'todos.title', pages: ['TALENT_DASHBOARD_ADM'] },
     ),
     OWN_TODOS_TILE: tile(
       lazyScreen(() => import('./notifications/own-todos-tile'), 'OwnTodosTile'),
       {
         title: 'todos.title',
-        on: ['TASKS'],
-        at: 10,
-        for: { apps: ['InAppCommNotificationsAdmApp'] },
+        pages: ['TASKS'],
+        position: 10,
+        requires: { apps: ['InAppCommNotificationsAdmApp'] },
       },
     ),
     NOTIFICATIONS_TILE: tile(
       lazyScreen(() => import('./notifications/notifications-tile'), 'NotificationsTile'),
       {
         title: 'notifications.title',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
-        at: 40,
-        for: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] },
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
+        position: 40,
+        requires: { apps: ['InAppCommNotificationsAdmApp', 'InAppCommNotificationsApp'] },
       },
     ),
   },

@@ -80,9 +80,9 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./approvals/approvals-tile'), 'ApprovalsTile'),
       {
         title: 'approvals.title',
-        on: ['DASHBOARD_ADM', 'TASKS'],
-        at: 26,
-        for: { apps: ['ApprovalsApp'] },
+        pages: ['DASHBOARD_ADM', 'TASKS'],
+        position: 26,
+        requires: { apps: ['ApprovalsApp'] },
         mayBeEmpty: true,
       },
     ),

@@ -37,23 +37,25 @@ test('A repeated upload stores a file once, and a new upload with the same name 
   );
   const uploadFirst = () =>
     firstOf(as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })));
-  const stored = await uploadFirst();
-  await as('admin')(`POST common/documents/metadata/${stored.id}?caid=A10071`, {
+  const storedDocument = await uploadFirst();
+  await as('admin')(`POST common/documents/metadata/${storedDocument.id}?caid=A10071`, {
     type: 'COMPANY',
     category: 'SAFETY',
   });
   expect((await as('admin')(`DELETE categories/company/A10071/${categoryGuid}`)).status).toBe(204);
 
   const repeated = await uploadFirst();
-  expect(repeated.id).toBe(stored.id);
+  expect(repeated.id).toBe(storedDocument.id);
   expect(await inBakery('Opening hours')).toHaveLength(1);
   await as('admin')(ofBakery, upload({ uploadId: 'two' }));
   expect(await inBakery('Opening hours')).toHaveLength(2);
 
-  const contents = await as('admin')(`GET common/documents/contents/${stored.id}?caid=A10071`);
+  const contents = await as('admin')(
+    `GET common/documents/contents/${storedDocument.id}?caid=A10071`,
+  );
   expect(contents.headers.get('content-type')).toBe('application/pdf');
   expect(await contents.text()).toBe('hours');
-  await as('admin')(`DELETE common/documents/${stored.id}?caid=A10071`);
+  await as('admin')(`DELETE common/documents/${storedDocument.id}?caid=A10071`);
   expect((await as('admin')(ofBakery, upload({ uploadId: 'one' }))).status).toBe(410);
 });
 
@@ -88,34 +90,64 @@ test('Employees are notified on the day a document becomes available, unless it 
   expect(world.outbox.map(({ to }) => to)).toEqual(['marisol.alvarez@example.com']);
 });
 
-test.each<[what: string, status: number, username: string, form: () => FormData]>([
-  ['a virus', 422, 'admin', () => upload({}, 'infected.pdf')],
-  ['what can’t be looked into', 424, 'admin', () => upload({}, 'unscannable.pdf')],
-  ['an empty file', 400, 'admin', () => upload({}, 'a.pdf', '')],
-  [
-    'too large a file',
-    413,
-    'admin',
-    () => upload({}, 'a.pdf', new Uint8Array(25 * 1024 * 1024 + 1)),
-  ],
-  ['a category that is gone', 400, 'admin', () => upload({ category: 'C-77' })],
-  ['a category that is closed to the user', 403, 'supervisor', () => upload({ category: 'C-2' })],
-  ['a text to be signed', 400, 'admin', () => upload({ eSign: true }, 'a.docx')],
-  ['a group of another company', 400, 'admin', () => upload({ sharedGroups: ['P777'] })],
-  [
-    'a supervisor who gives it to everybody',
-    403,
-    'supervisor',
-    () => upload({ sharedGroups: [everyoneGroupId] }),
-  ],
-  [
-    'a supervisor who gives it to others’ people',
-    403,
-    'supervisor',
-    () => upload({ sharedWorkers: ['W1007'] }),
-  ],
-  ['somebody who may only look', 403, 'bookkeeper', () => upload()],
-])('An upload is refused, and nothing is stored: %s', async (_what, status, username, form) => {
+test.each<{ reason: string; status: number; username: string; form: () => FormData }>([
+  { reason: 'a virus', status: 422, username: 'admin', form: () => upload({}, 'infected.pdf') },
+  {
+    reason: 'what can’t be looked into',
+    status: 424,
+    username: 'admin',
+    form: () => upload({}, 'unscannable.pdf'),
+  },
+  { reason: 'an empty file', status: 400, username: 'admin', form: () => upload({}, 'a.pdf', '') },
+  {
+    reason: 'too large a file',
+    status: 413,
+    username: 'admin',
+    form: () => upload({}, 'a.pdf', new Uint8Array(25 * 1024 * 1024 + 1)),
+  },
+  {
+    reason: 'a category that is gone',
+    status: 400,
+    username: 'admin',
+    form: () => upload({ category: 'C-77' }),
+  },
+  {
+    reason: 'a category that is closed to the user',
+    status: 403,
+    username: 'supervisor',
+    form: () => upload({ category: 'C-2' }),
+  },
+  {
+    reason: 'a text to be signed',
+    status: 400,
+    username: 'admin',
+    form: () => upload({ eSign: true }, 'a.docx'),
+  },
+  {
+    reason: 'a group of another company',
+    status: 400,
+    username: 'admin',
+    form: () => upload({ sharedGroups: ['P777'] }),
+  },
+  {
+    reason: 'a supervisor who gives it to everybody',
+    status: 403,
+    username: 'supervisor',
+    form: () => upload({ sharedGroups: [everyoneGroupId] }),
+  },
+  {
+    reason: 'a supervisor who gives it to others’ people',
+    status: 403,
+    username: 'supervisor',
+    form: () => upload({ sharedWorkers: ['W1007'] }),
+  },
+  {
+    reason: 'somebody who may only look',
+    status: 403,
+    username: 'bookkeeper',
+    form: () => upload(),
+  },
+])('An upload is refused, and nothing is stored: $reason', async ({ status, username, form }) => {
   const total = sandbox.world.book('documents', 'A10071').documents.length;
   expect((await as(username)(ofBakery, form())).status).toBe(status);
   expect(sandbox.world.book('documents', 'A10071').documents).toHaveLength(total);

@@ -106,8 +106,12 @@ export const addingRoutes: Routes<'documents'> = {
     const { world, user, companies } = asked;
     const { metadata, file, mustNotify } = await sentPartsOf<NewDocument>(asked);
     const { caIds = [], category, eSign, sharedGroups } = metadata;
-    const chosen = companies.filter(({ caid }) => caIds.includes(caid));
-    if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length)
+    const chosenCompanies = companies.filter(({ caid }) => caIds.includes(caid));
+    if (
+      !permissionsOf(user).enabled ||
+      chosenCompanies.length === 0 ||
+      chosenCompanies.length < caIds.length
+    )
       return notAllowed();
     checkStandard('COMPANY', category);
     if (file) checkFile(file, { isToBeSigned: eSign });
@@ -115,7 +119,7 @@ export const addingRoutes: Routes<'documents'> = {
     // For several companies, the page sends one general id for "everyone" instead of the id of a
     // company's group.
     const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyoneGroupId : id));
-    const stored = chosen.map((company) => {
+    const storedByCompany = chosenCompanies.map((company) => {
       const place = { world, user, company, book: world.book('documents', company) };
       const documents = unlessRefused(() =>
         add(place, { ...metadata, sharedGroups: groups }, contents, mustNotify),
@@ -123,17 +127,19 @@ export const addingRoutes: Routes<'documents'> = {
       return { caId: company.caid, documents };
     });
     const { docId, isUpdate }: Partial<NewForm> = metadata;
-    for (const { caId, documents } of stored) {
+    for (const { caId, documents } of storedByCompany) {
       const book = world.book('documents', companies.find(({ caid }) => caid === caId)!);
       const former = isUpdate && documents.length > 0 ? book.find(docId!) : undefined;
       if (former && book.copiesOf(former).size === 0) book.delete(former.id);
     }
-    const failed = stored.filter(({ documents }) => documents.length === 0).map(({ caId }) => caId);
-    const records = stored.flatMap(({ caId, documents }) =>
+    const failed = storedByCompany
+      .filter(({ documents }) => documents.length === 0)
+      .map(({ caId }) => caId);
+    const records = storedByCompany.flatMap(({ caId, documents }) =>
       documents.map((one) => ({ ...recordOf(one, todayOf(world)), caId })),
     );
     const body: StoredForCompanies = { ...answer(records), ...(failed.length > 0 && { failed }) };
-    const allDocuments = stored.flatMap(({ documents }) => documents);
+    const allDocuments = storedByCompany.flatMap(({ documents }) => documents);
     return answerAbout(allDocuments, body);
   }),
 
@@ -151,8 +157,8 @@ export const addingRoutes: Routes<'documents'> = {
       owner: 'library',
       find: (id: string) => library.find((one) => one.id === id),
     };
-    const stored = storeOnce(place, metadata.uploadId, () => {
-      const added: KeptDocument = {
+    const storedDocuments = storeOnce(place, metadata.uploadId, () => {
+      const addedDocument: KeptDocument = {
         ...pickNonNull(metadata, ...settings),
         ...contents,
         id: `library-${metadata.uploadId ?? library.length + 1}`,
@@ -162,9 +168,9 @@ export const addingRoutes: Routes<'documents'> = {
         createdBySSOGuid: user.guid,
         sharedWorkers: [],
       };
-      library.push(added);
-      return [added];
+      library.push(addedDocument);
+      return [addedDocument];
     });
-    return answerStored(stored, world);
+    return answerStored(storedDocuments, world);
   }),
 };

@@ -9,7 +9,7 @@ import { addSampleSignatures } from './first-signatures';
 import { Groups } from './groups';
 import {
   hasAccount,
-  isFor,
+  isDocumentFor,
   isVisible,
   type KeptDocument,
   reminderDayOf,
@@ -77,9 +77,9 @@ export class DocumentBook {
   find(id: string): KeptDocument | undefined {
     const document = this.documentsById.get(id);
     if (document) return document;
-    const end = id.lastIndexOf(requestSeparator);
-    const cause = this.documentsById.get(id.slice(0, end));
-    const person = this.personOf(id.slice(end + requestSeparator.length));
+    const separatorIndex = id.lastIndexOf(requestSeparator);
+    const cause = this.documentsById.get(id.slice(0, separatorIndex));
+    const person = this.personOf(id.slice(separatorIndex + requestSeparator.length));
     return cause && person && this.requestFrom(cause, person);
   }
   documentNamed(name: string): KeptDocument {
@@ -136,7 +136,7 @@ export class DocumentBook {
       !document.companyDocumentRequest ||
       !this.deletedIds.has(`${document.id}${requestSeparator}${weid}`);
     return peopleAndStartersOf(this.company).filter(
-      (person) => isFor(document, person, this.groupsOf(person)) && isAsked(person),
+      (person) => isDocumentFor(document, person, this.groupsOf(person)) && isAsked(person),
     );
   }
   /**
@@ -178,7 +178,7 @@ export class DocumentBook {
         !document.myDocumentsHide &&
         !document.companyDocumentRequest &&
         !copied.has(document.id) &&
-        isFor(document, person, groups) &&
+        isDocumentFor(document, person, groups) &&
         statusOf(document, today) === 'ACTIVE',
     );
     const requests = documents.flatMap((cause) => this.requestFrom(cause, person, groups) ?? []);
@@ -278,7 +278,8 @@ export class DocumentBook {
       isRequest: true,
       reqPending: true,
     };
-    const isForPerson = () => isFor(cause, person, groups ?? this.groups.groupIdsOf(person));
+    const isForPerson = () =>
+      isDocumentFor(cause, person, groups ?? this.groups.groupIdsOf(person));
     const isActive = statusOf(cause, this.today) === 'ACTIVE';
     if (cause.companyDocumentRequest && isActive && isForPerson()) {
       const { reqTitle, reqMessage, endDate, baseName } = cause;

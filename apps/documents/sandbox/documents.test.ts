@@ -102,7 +102,7 @@ test('Acknowledging a shared document creates one copy, and the other employees 
     return content[0].shareInfo;
   };
   expect(await needingAttention('employee', marisol)).toContain('Employee handbook');
-  const before = await shareInfo();
+  const infoBefore = await shareInfo();
 
   const copy = await acknowledge(id);
   expect(copy).toMatchObject({
@@ -116,7 +116,7 @@ test('Acknowledging a shared document creates one copy, and the other employees 
 
   const { content } = await list('employee', marisol);
   expect(content.filter(({ baseName }) => baseName === 'Employee handbook')).toEqual([copy]);
-  expect(await shareInfo()).toEqual({ ...before, actionCount: before.actionCount + 1 });
+  expect(await shareInfo()).toEqual({ ...infoBefore, actionCount: infoBefore.actionCount + 1 });
   expect(await needingAttention('bookkeeper', 'people/documents/A10071/W1013')).not.toContain(
     'Employee handbook',
   );

@@ -139,7 +139,7 @@ export const formRoutes: Routes<'documents'> = {
     checkSharing(asked, difference(sharedGroups, groups), difference(sharedWorkers, people));
     const contents = await contentsIn(metadata, file);
     checkForm(asked, contents, form);
-    const stored = storeFor(asked, metadata.uploadId, () => {
+    const storedForms = storeFor(asked, metadata.uploadId, () => {
       const settings = pickNonNull(
         metadata,
         'startDate',
@@ -161,7 +161,7 @@ export const formRoutes: Routes<'documents'> = {
       if (metadata.isUpdate) return [Object.assign(form, changes)];
       return [book.add({ ...form, ...changes, createdOn: updatedOn })];
     });
-    return answerStored(stored, world);
+    return answerStored(storedForms, world);
   },
 
   'GET /docmgmt/api/customfields/:caid': ({ user, book }) =>

@@ -63,7 +63,7 @@ export function workerRecordOf(
 }
 
 /** `groups` are the ids of the person's groups. */
-export function isFor(
+export function isDocumentFor(
   { weId, sharedGroups = [], sharedWorkers }: KeptDocument,
   { weid }: Person,
   groups: ReadonlySet<string>,

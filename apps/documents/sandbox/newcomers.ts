@@ -4,8 +4,8 @@ import type { TemplateDocument } from '../src/data/records';
 import type { DocumentBook } from './book';
 import {
   isActionRequired,
+  isDocumentFor,
   isDone,
-  isFor,
   type KeptDocument,
   statusOf,
   todayOf,
@@ -62,7 +62,7 @@ export class Newcomers {
       (document) =>
         !document.weId &&
         document.onboarding &&
-        isFor(document, person, groups) &&
+        isDocumentFor(document, person, groups) &&
         statusOf(document, todayOf(this.world)) === 'ACTIVE',
     );
   }

@@ -86,7 +86,7 @@ export const personDocumentRoutes: Routes<'documents'> = {
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
     if (file) checkFile(file);
     const contents = await contentsOf(file, metadata.name);
-    const stored = storeFor(asked, metadata.uploadId, () => {
+    const storedDocuments = storeFor(asked, metadata.uploadId, () => {
       const document: Omit<KeptDocument, 'id'> = {
         ...pickNonNull(
           metadata,
@@ -110,7 +110,7 @@ export const personDocumentRoutes: Routes<'documents'> = {
       if (mustNotify && user.weid !== weId) notifyOwner(asked, added);
       return [added];
     });
-    return answerStored(stored, world);
+    return answerStored(storedDocuments, world);
   },
 
   /** Stores the file that answers a request. */
@@ -122,10 +122,10 @@ export const personDocumentRoutes: Routes<'documents'> = {
       const { user, book, world } = asked;
       if (!document.isRequest) return refuse(400, 'Nobody has asked for it.');
       if (!isOwnDocument(asked, document) && !permissionsOf(user).enabled) return notAllowed();
-      const stored = storeFor(asked, metadata.uploadId, () => {
+      const storedDocuments = storeFor(asked, metadata.uploadId, () => {
         const now = world.now().toISOString();
         const expiry = pickNonNull(metadata, 'expirationDate', 'expirationReminderDays');
-        const sent = {
+        const uploadedDocument = {
           ...contents,
           ...expiry,
           workerVisible: true,
@@ -134,22 +134,23 @@ export const personDocumentRoutes: Routes<'documents'> = {
           updatedOn: now,
           createdBySSOGuid: user.guid,
         };
-        return [book.keep(Object.assign(document, sent))];
+        return [book.keep(Object.assign(document, uploadedDocument))];
       });
-      return answerStored(stored, world);
+      return answerStored(storedDocuments, world);
     })(asked);
   },
 
   /** Asks many people at once for a document. Each of them gets a request of their own. */
   'POST /docmgmt/api/company/documents/request/:caid': (asked) => {
     const { user, book, world, parameters } = asked;
-    const { uploadId, category, reqTitle, sharedGroups, ...sent } = asked.body as NewCompanyRequest;
+    const { uploadId, category, reqTitle, sharedGroups, ...requestSettings } =
+      asked.body as NewCompanyRequest;
     if (!permissionsOf(user).enabled || user.kind === 'supervisor') return notAllowed();
-    const stored = storeFor(asked, uploadId, () => {
+    const storedRequests = storeFor(asked, uploadId, () => {
       checkCategory(asked, 'COMPANY', category);
       checkSharing(asked, sharedGroups, []);
       const request = book.add({
-        ...pickNonNull(sent, 'reqMessage', 'startDate', 'endDate'),
+        ...pickNonNull(requestSettings, 'reqMessage', 'startDate', 'endDate'),
         type: 'COMPANY',
         category,
         baseName: reqTitle,
@@ -165,7 +166,7 @@ export const personDocumentRoutes: Routes<'documents'> = {
         notifyReaders(asked, request, book.readersOf(request));
       return [request];
     });
-    return answerStored(stored, world);
+    return answerStored(storedRequests, world);
   },
 
   'GET /docmgmt/api/notify/:id/requestReminder': aboutDocument((asked, request) => {

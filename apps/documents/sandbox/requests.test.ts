@@ -74,17 +74,22 @@ test('Only employees who haven’t answered a document request are reminded, and
 });
 
 test.each([
-  ['at once', { workerVisible: true }, 1, 1],
-  [
-    'on the day from which they can see it',
-    { workerVisible: true, workerVisibleDate: '2027-02-01T00:00:00.000Z' },
-    0,
-    1,
-  ],
-  ['never if it is hidden from them', { workerVisible: false }, 0, 0],
+  { time: 'at once', visibility: { workerVisible: true }, countNow: 1, countLater: 1 },
+  {
+    time: 'on the day from which they can see it',
+    visibility: { workerVisible: true, workerVisibleDate: '2027-02-01T00:00:00.000Z' },
+    countNow: 0,
+    countLater: 1,
+  },
+  {
+    time: 'never if it is hidden from them',
+    visibility: { workerVisible: false },
+    countNow: 0,
+    countLater: 0,
+  },
 ])(
-  'An employee is notified of a new document %s',
-  async (_what, visibility, countNow, countLater) => {
+  'An employee is notified of a new document $time',
+  async ({ visibility, countNow, countLater }) => {
     const metadata = {
       type: 'WORKER',
       category: 'GENERAL',

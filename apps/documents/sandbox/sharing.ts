@@ -202,7 +202,7 @@ export const sharingRoutes: Routes<'documents'> = {
     checkSharing(asked, groupsAdded, [...workersAdded, ...workersRemoved]);
     // A supervisor can't remove a group, as it may contain people outside her own unit.
     if (user.kind === 'supervisor' && groupsRemoved.length > 0) return notAllowed();
-    const before = book.readersOf(document);
+    const readersBefore = book.readersOf(document);
     const groups = union(difference(document.sharedGroups ?? [], groupsRemoved), groupsAdded);
     const {
       ackDaysUntilDue = document.ackDaysUntilDue,
@@ -219,12 +219,12 @@ export const sharingRoutes: Routes<'documents'> = {
       ...(myDocumentsHide !== undefined && { myDocumentsHide }),
       ...(notificationOverrides && { notificationOverrides }),
       // The document had no readers before, so the time for them to act starts now.
-      ...(isActionRequired(document) && before.length === 0 && { ackRequestDate: now }),
+      ...(isActionRequired(document) && readersBefore.length === 0 && { ackRequestDate: now }),
       updatedOn: now,
     } satisfies Partial<KeptDocument>);
-    const added = difference(book.readersOf(document), before);
-    book.recordLateReaders(document, added);
-    if (parameters['notificationToggle'] === 'true') notifyReaders(asked, document, added);
+    const addedReaders = difference(book.readersOf(document), readersBefore);
+    book.recordLateReaders(document, addedReaders);
+    if (parameters['notificationToggle'] === 'true') notifyReaders(asked, document, addedReaders);
     return answerStored([document], world);
   }),
 

@@ -90,9 +90,9 @@ async function sign(
     signedOn,
     order,
   });
-  const before = book.copyFor(weid, document) ?? document;
-  const own = before.weId
-    ? before
+  const documentBefore = book.copyFor(weid, document) ?? document;
+  const own = documentBefore.weId
+    ? documentBefore
     : book.giveCopy(document, book.newcomers.find(weid)!, signedDocId);
   const now = signedOn.toISOString();
   Object.assign(own, {
@@ -102,8 +102,8 @@ async function sign(
     updatedOn: now,
     signatureRecords: [...(own.signatureRecords ?? []), record],
   } satisfies Partial<KeptDocument>);
-  const next = order === 1 && book.newcomers.find(secondSignerWeidOf(own));
-  if (next) book.notify([next], `Please sign: ${own.baseName}`);
+  const nextSigner = order === 1 && book.newcomers.find(secondSignerWeidOf(own));
+  if (nextSigner) book.notify([nextSigner], `Please sign: ${own.baseName}`);
   return own;
 }
 

@@ -8,10 +8,10 @@ import { formDataOf } from './data/remote';
 import { manifest } from './manifest';
 
 const row = (name: string | RegExp) => page.getByRole('row', { name });
-const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
+const attentionItem = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 /** Opens the handbook and its statement, and agrees. The agreement isn't submitted yet. */
 async function userAgreesToHandbook() {
-  await waiting('Employee handbook').getByRole('button').click();
+  await attentionItem('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
 }
@@ -19,6 +19,7 @@ async function userAgreesToHandbook() {
 test('An acknowledgement whose response is lost is saved once', async () => {
   const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await userAgreesToHandbook();
+  // The acknowledgement is saved, but its response is lost.
   conditions.add({
     address: 'common/documents/metadata',
     method: 'POST',
@@ -33,7 +34,7 @@ test('An acknowledgement whose response is lost is saved once', async () => {
   expect(bodiesSentTo('common/documents/metadata')).toHaveLength(1);
   await page.getByRole('link', { name: 'My documents' }).click();
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
-  await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
+  await expect.element(attentionItem('Employee handbook')).not.toBeInTheDocument();
 });
 
 test('A document that was acknowledged in another window keeps its date', async () => {
@@ -63,7 +64,7 @@ test('Both lists in My documents show changes that arrive while they are being r
   alter('people/documents', ({ content }) => {
     handbook = content.find(({ baseName }: DocumentRecord) => baseName === 'Employee handbook');
   });
-  await waiting('Ovens').getByRole('button').click();
+  await attentionItem('Ovens').getByRole('button').click();
   const release = holdNextAnswer('people/documents');
   await page.getByRole('link', { name: 'My documents' }).click();
   await expect.element(page.getByRole('link', { name: 'My documents' })).not.toBeInTheDocument();
@@ -73,8 +74,8 @@ test('Both lists in My documents show changes that arrive while they are being r
   });
   release();
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
-  await expect.element(waiting('Ovens')).toBeVisible();
-  await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
+  await expect.element(attentionItem('Ovens')).toBeVisible();
+  await expect.element(attentionItem('Employee handbook')).not.toBeInTheDocument();
 });
 
 test('The confirmation to delete several documents names each one, even if a search hides it', async () => {
@@ -187,8 +188,8 @@ test('Documents are shown even if the service sends null values, numeric dates o
     }
   });
   await expect.element(row(/^.*Offer letter.*Added/)).toBeVisible();
-  await expect.element(waiting('Employee handbook')).toHaveTextContent('Due');
-  await expect.element(waiting('A picture for your badge')).toBeVisible();
+  await expect.element(attentionItem('Employee handbook')).toHaveTextContent('Due');
+  await expect.element(attentionItem('A picture for your badge')).toBeVisible();
 });
 
 test('A response that isn’t a file is neither shown nor downloaded', async () => {
@@ -253,5 +254,5 @@ test('A failed action is reported after the user has left the list, and the open
 test('Opening My documents from another application without a document shows the list', async () => {
   const context = { appContext: { sourceApplication: 'TASKS_EMP' } };
   await openApplication(manifest, 'MY_DOCS', 'employee', { context });
-  await expect.element(waiting('Employee handbook')).toBeVisible();
+  await expect.element(attentionItem('Employee handbook')).toBeVisible();
 });

@@ -37,15 +37,20 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./tasks/first-tasks-tile'), 'FirstTasksTile'),
       {
         title: 'documents.tasks.title',
-        on: ['DASHBOARD_EMP'],
-        at: 1,
-        for: { apps: ['ONBOARDING'] },
+        pages: ['DASHBOARD_EMP'],
+        position: 1,
+        requires: { apps: ['ONBOARDING'] },
         mayBeEmpty: true,
       },
     ),
     OWN_DOCUMENTS_TILE: tile(
       lazyScreen(() => import('./lists/own-documents-tile'), 'OwnDocumentsTile'),
-      { title: 'documents.own.title', on: ['DASHBOARD_EMP', 'TASKS'], at: 34, mayBeEmpty: true },
+      {
+        title: 'documents.own.title',
+        pages: ['DASHBOARD_EMP', 'TASKS'],
+        position: 34,
+        mayBeEmpty: true,
+      },
     ),
   },
   drawers: {

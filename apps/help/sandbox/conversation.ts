@@ -26,7 +26,7 @@ export class KeptConversation {
   readonly files = new Map<string, File>();
   isOver = false;
   private activities: Activity[] = [];
-  private planned: PlannedActivity[] = [];
+  private plannedActivities: PlannedActivity[] = [];
   private lastNumber = 0;
   private lastUsed: number;
 
@@ -49,7 +49,7 @@ export class KeptConversation {
   }
   /** True if an agent is connected or was requested. */
   get hasAgent(): boolean {
-    const planned = this.planned.map(({ activity }) => activity);
+    const planned = this.plannedActivities.map(({ activity }) => activity);
     const status = agentStatusIn([...this.activities, ...planned]);
     return status === 'connected' || status === 'queued';
   }
@@ -78,13 +78,13 @@ export class KeptConversation {
       conversationId: this.id,
       bizpn: 'Authenticated - Open Chat',
     };
-    const due = Math.max(Date.now() + delay, this.planned.at(-1)?.due ?? 0);
-    this.planned.push(...answers.map((activity) => ({ due, activity, traceability })));
+    const due = Math.max(Date.now() + delay, this.plannedActivities.at(-1)?.due ?? 0);
+    this.plannedActivities.push(...answers.map((activity) => ({ due, activity, traceability })));
     this.catchUp();
   }
 
   dropPlannedAnswers(): void {
-    this.planned = [];
+    this.plannedActivities = [];
     this.activities = this.activities.filter((one) => !isTyping(one));
   }
 
@@ -99,21 +99,21 @@ export class KeptConversation {
 
   private catchUp(): void {
     if (this.isOver) return;
-    while (this.planned[0] && this.planned[0].due <= Date.now()) {
-      const { activity, traceability } = this.planned.shift()!;
+    while (this.plannedActivities[0] && this.plannedActivities[0].due <= Date.now()) {
+      const { activity, traceability } = this.plannedActivities.shift()!;
       this.activities = this.activities.filter((one) => !isTyping(one));
       this.add(activity, traceability);
     }
-    const next = this.planned[0];
-    if (next?.activity.type === 'message' && !this.activities.some(isTyping)) {
+    const nextActivity = this.plannedActivities[0];
+    if (nextActivity?.activity.type === 'message' && !this.activities.some(isTyping)) {
       this.add(
         {
           type: 'message',
-          from: next.activity.from,
+          from: nextActivity.activity.from,
           eventName: 'TypingStatus',
           text: typingNotice,
         },
-        next.traceability,
+        nextActivity.traceability,
       );
     }
     if (this.world.now().getTime() - this.lastUsed > idleMinutes * 60_000) this.end();

@@ -195,7 +195,7 @@ test('A support ticket is created once, appears in the list with its file and ge
   const { sandbox, ask, read } = begin('admin');
   const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;
   const place = `/landingaux-rem/management/${guid}`;
-  const sent: NewTicket = {
+  const newTicket: NewTicket = {
     guid,
     caid: bakery,
     requestId: 'r1',
@@ -205,8 +205,8 @@ test('A support ticket is created once, appears in the list with its file and ge
   };
   const createAddress = `POST ${place}/company/${bakery}/ticket/create`;
   const { tickets: before } = await read<TicketList>(`GET ${place}/tickets`);
-  const created = await read<Ticket>(createAddress, sent);
-  const repeated = await read<Ticket>(createAddress, sent);
+  const created = await read<Ticket>(createAddress, newTicket);
+  const repeated = await read<Ticket>(createAddress, newTicket);
   expect(repeated.id).toBe(created.id);
   const { tickets } = await read<TicketList>(`GET ${place}/tickets`);
   expect(tickets).toHaveLength(before.length + 1);
@@ -221,7 +221,7 @@ test('A support ticket is created once, appears in the list with its file and ge
   expect(await file.text()).toBe('Pay');
 
   const reprint: NewTicket = {
-    ...sent,
+    ...newTicket,
     requestId: 'r2',
     type: 'REPRINT_W2',
     employees: [{ id: 'W1000', name: '' }],
@@ -233,7 +233,7 @@ test('A support ticket is created once, appears in the list with its file and ge
   };
   expect(await statusOf({ ...reprint, deliveryMethod: 'MAIL' })).toBe(422);
   expect(await statusOf({ ...reprint, employees: [{ id: 'W9', name: '' }] })).toBe(422);
-  expect(await statusOf({ ...sent, requestId: 'r3', guid: 'somebody' })).toBe(403);
+  expect(await statusOf({ ...newTicket, requestId: 'r3', guid: 'somebody' })).toBe(403);
   const toEmployee = await begin('cbennett', sandbox).ask(`GET ${place}/tickets`);
   expect(toEmployee.status).toBe(403);
 });

@@ -10,7 +10,7 @@ interface StoredTicket extends Omit<TicketDetails, 'files'> {
    * The next answer of the support team, and when it is due. It appears when the ticket is read
    * after that moment.
    */
-  next?: { due: number; text: string };
+  nextAnswer?: { due: number; text: string };
 }
 
 const lengthOfDay = 86_400_000;
@@ -125,7 +125,7 @@ export class TicketBook {
     const found = this.storedTickets.find((one) => one.id === id);
     return (
       found && {
-        ...omit(found, ['requestId', 'next']),
+        ...omit(found, ['requestId', 'nextAnswer']),
         files: found.files.map(({ name }, index) => ({ id: `${index}`, name })),
       }
     );
@@ -139,7 +139,7 @@ export class TicketBook {
     return this.tickets.find((one) => one.id === id);
   }
 
-  add(sent: NewTicket, files: readonly File[], creator: User, answer: string): Ticket {
+  add(newTicket: NewTicket, files: readonly File[], creator: User, answer: string): Ticket {
     const {
       requestId,
       type,
@@ -149,7 +149,7 @@ export class TicketBook {
       year,
       deliveryMethod,
       address,
-    } = sent;
+    } = newTicket;
     const identity = this.identity(this.storedTickets.length, this.world.now().getTime(), creator);
     this.storedTickets.unshift({
       ...identity,
@@ -164,17 +164,17 @@ export class TicketBook {
       files,
       ticketStatus: 'OPEN',
       supportHistory: [],
-      next: { due: Date.now() + timeToAnswer, text: answer },
+      nextAnswer: { due: Date.now() + timeToAnswer, text: answer },
     });
     return this.tickets[0]!;
   }
 
   private catchUp(): void {
     for (const one of this.storedTickets) {
-      if (!one.next || one.next.due > Date.now()) continue;
-      one.supportHistory.push(this.note(one.next.text, this.world.now().getTime()));
+      if (!one.nextAnswer || one.nextAnswer.due > Date.now()) continue;
+      one.supportHistory.push(this.note(one.nextAnswer.text, this.world.now().getTime()));
       one.ticketStatus = 'IN_PROGRESS';
-      delete one.next;
+      delete one.nextAnswer;
     }
   }
 

@@ -43,9 +43,9 @@ const isKnown = <T>(all: readonly T[], one: unknown) => all.includes(one as T);
 /** Returns what is wrong with a new ticket, if the sender can correct it. */
 function faultOf(
   { world, company }: SandboxRequest,
-  sent: NewTicket,
+  newTicket: NewTicket,
 ): [keyof typeof texts, ...string[]] | undefined {
-  const { type, title, employees = [], year, deliveryMethod, address } = sent;
+  const { type, title, employees = [], year, deliveryMethod, address } = newTicket;
   if (!`${title ?? ''}`.trim()) return ['title'];
   if (type !== 'REPRINT_W2') return undefined;
   const weids = company.everybody.map(({ weid }) => weid);
@@ -58,27 +58,31 @@ function faultOf(
 
 function create(asked: SandboxRequest<'tickets'>): Ticket {
   const { book, user, company, language } = asked;
-  const sent: NewTicket = asked.body;
-  const { type, requestId, deliveryMethod } = sent;
-  if (sent.guid !== user.guid || sent.caid !== company.caid) return refuse(403);
+  const newTicket: NewTicket = asked.body;
+  const { type, requestId, deliveryMethod } = newTicket;
+  if (newTicket.guid !== user.guid || newTicket.caid !== company.caid) return refuse(403);
   if (!isKnown(ticketTypes, type) || (deliveryMethod && !isKnown(deliveryMethods, deliveryMethod)))
     return refuse(400);
   const known = requestId && book.findRequest(requestId);
   if (known) return known;
-  const [fault, ...values] = faultOf(asked, sent) ?? [];
+  const [fault, ...values] = faultOf(asked, newTicket) ?? [];
   if (fault)
-    return refuse(422, [
-      {
-        messageId: `TICKET_${fault}`,
-        messageText: fill(texts[fault][language], values),
-        status: 'ERROR',
-      },
-    ]);
+    return refuse(422, {
+      messages: [
+        {
+          messageId: `TICKET_${fault}`,
+          messageText: fill(texts[fault][language], values),
+          status: 'ERROR',
+        },
+      ],
+    });
 
-  const files = (sent.files ?? []).map(({ name, content }) => new File([bytesOf(content)], name));
+  const files = (newTicket.files ?? []).map(
+    ({ name, content }) => new File([bytesOf(content)], name),
+  );
   if (sumBy(files, ({ size }) => size) > largestTicketMb * 2 ** 20) return refuse(413);
   for (const file of files) refuseInfectedFile(file);
-  return book.add(sent, files, user, fill(texts.answer[language], [user.firstName]));
+  return book.add(newTicket, files, user, fill(texts.answer[language], [user.firstName]));
 }
 
 const streets = [

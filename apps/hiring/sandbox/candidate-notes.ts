@@ -123,16 +123,16 @@ function individuals(asked: AreaRequest) {
   const workerOffset = numberIn('workerOffset');
   const usersOnPage = users.slice(userOffset, userOffset + limit);
   const workersOnPage = workers.slice(workerOffset, workerOffset + limit - usersOnPage.length);
-  const next = {
+  const nextOffsets = {
     userOffset: userOffset + usersOnPage.length,
     workerOffset: workerOffset + workersOnPage.length,
   };
-  const hasMore = next.userOffset + next.workerOffset < found.length;
+  const hasMore = nextOffsets.userOffset + nextOffsets.workerOffset < found.length;
   // The service sends no total for large companies.
   return {
     users: [...usersOnPage, ...workersOnPage],
     ...(company.headcount <= 100 && { total: found.length }),
-    ...(hasMore && next),
+    ...(hasMore && nextOffsets),
   };
 }
 

@@ -54,7 +54,7 @@ function offersOf(asked: AreaRequest, application: KeptApplication): Offer[] {
 function contentIn(asked: AreaRequest): OfferDraft {
   const { text = '', salary, startDate = '', answerBy }: Partial<OfferDraft> = asked.body ?? {};
   if (salary && (!isPlainObject(salary) || !isOneOf(payPeriods, salary.payPeriod)))
-    return refuse(400, [], 'See `OfferDraft` in `apps/hiring/src/candidates/records`.');
+    return refuse(400, { reason: 'See `OfferDraft` in `apps/hiring/src/candidates/records`.' });
   const { today } = asked.company;
   const isToCome = (day: string) => isDay(day) && day >= today;
   const faults = faultsOf([

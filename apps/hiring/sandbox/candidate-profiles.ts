@@ -53,32 +53,32 @@ const sites = [
 ];
 
 export function sampleProfileOf(applicant: Applicant): Profile {
-  const number = seedOf(applicant);
-  const [employer, title, description] = work[number % 5]!;
-  const [former, formerTitle] = work[(number + 2) % 5]!;
+  const seed = seedOf(applicant);
+  const [employer, title, description] = work[seed % 5]!;
+  const [former, formerTitle] = work[(seed + 2) % 5]!;
   const address = {
-    line1: `${10 + ((number * 7) % 800)} Mill Street`,
+    line1: `${10 + ((seed * 7) % 800)} Mill Street`,
     city: 'Columbus',
     state: 'OH',
     postalCode: '43215',
     country: 'US',
   };
   return {
-    ...(number % 5 !== 3 && { phone: `61455501${`${number % 100}`.padStart(2, '0')}` }),
-    ...(number % 4 !== 2 && { address: number % 4 === 3 ? { city: 'Columbus' } : address }),
-    ...(number % 3 === 1 && { websiteUrl: sites[number % sites.length] }),
-    ...(number % 3 === 2 && { linkedInUrl: `https://www.linkedin.com/in/applicant-${number}` }),
-    ...(number % 6 !== 4 && {
+    ...(seed % 5 !== 3 && { phone: `61455501${`${seed % 100}`.padStart(2, '0')}` }),
+    ...(seed % 4 !== 2 && { address: seed % 4 === 3 ? { city: 'Columbus' } : address }),
+    ...(seed % 3 === 1 && { websiteUrl: sites[seed % sites.length] }),
+    ...(seed % 3 === 2 && { linkedInUrl: `https://www.linkedin.com/in/applicant-${seed}` }),
+    ...(seed % 6 !== 4 && {
       experience: [
-        { employer, title, from: `${2016 + (number % 8)}`, description },
-        ...(number % 2
-          ? [{ employer: former, title: formerTitle, from: '2012', to: `${2016 + (number % 8)}` }]
+        { employer, title, from: `${2016 + (seed % 8)}`, description },
+        ...(seed % 2
+          ? [{ employer: former, title: formerTitle, from: '2012', to: `${2016 + (seed % 8)}` }]
           : []),
       ],
     }),
-    ...(number % 7 !== 5 && {
+    ...(seed % 7 !== 5 && {
       education: [
-        { school: schools[number % 3], ...(number % 2 && { degree: 'Diploma', year: '2011' }) },
+        { school: schools[seed % 3], ...(seed % 2 && { degree: 'Diploma', year: '2011' }) },
       ],
     }),
   };

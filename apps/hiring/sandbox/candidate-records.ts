@@ -51,23 +51,23 @@ const editable = ['firstName', 'lastName', 'email', 'phone', 'address'] as const
 function correct(asked: AreaRequest, application: KeptApplication): Candidate {
   const { book, body } = asked;
   const { applicant } = application;
-  const given = pickBy(
+  const sentInfo = pickBy(
     pick((body ?? {}) as Partial<PersonalInfo>, editable),
     (value) => value !== undefined,
   );
   const text = (name: 'firstName' | 'lastName' | 'email') =>
-    `${given[name] ?? applicant[name]}`.trim();
+    `${sentInfo[name] ?? applicant[name]}`.trim();
   const firstName = text('firstName');
   const lastName = text('lastName');
   const email = text('email');
   if (!firstName || !lastName)
     return refuseWith({ id: 'HIRE401', field: firstName ? 'lastName' : 'firstName' }, asked);
   if (!/^[^\s@]+@[^\s@]+$/.test(email)) return refuseWith({ id: 'HIRE402', field: 'email' }, asked);
-  if (given.phone && given.phone.replace(/\D/g, '').length < 7)
+  if (sentInfo.phone && sentInfo.phone.replace(/\D/g, '').length < 7)
     return refuseWith({ id: 'HIRE416', field: 'phone' }, asked);
   if (!book.postings.correct(applicant, { firstName, lastName, email }))
     return refuseWith({ id: 'HIRE403', field: 'email' }, asked);
-  Object.assign(book.profileOf(applicant), pick(given, ['phone', 'address']));
+  Object.assign(book.profileOf(applicant), pick(sentInfo, ['phone', 'address']));
   return candidateRecord(asked, application);
 }
 
@@ -101,7 +101,7 @@ async function addDocument(
   if (known) return documentRecord(known);
   const form = await request.formData();
   const file = form.get('file');
-  if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
+  if (!(file instanceof File)) return refuse(400, { reason: 'The file is called "file".' });
   if (file.size > maxFileSize) return refuseWith('HIRE406', asked);
   refuseInfectedFile(file);
   const document: KeptDocument = {

@@ -22,7 +22,7 @@ function keep(asked: AreaRequest, { applicant }: KeptApplication): void {
     duration,
   }: Partial<SchedulingRequest> = body ?? {};
   if (!schedulingId)
-    refuse(400, [], 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.');
+    refuse(400, { reason: 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.' });
   if (book.invitations.some(({ invitation }) => invitation.schedulingId === schedulingId)) return;
   const created = asked.world.now().toISOString();
   const invitation = {

@@ -74,7 +74,7 @@ function submit(asked: AreaRequest): SubmittedJob {
   const known = findByRequestId(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
   if (known) return done({ id: book.idOf(known) });
   if (isMalformed(input))
-    return refuse(400, [], 'See `JobInput` in `apps/hiring/src/job-board/records`.');
+    return refuse(400, { reason: 'See `JobInput` in `apps/hiring/src/job-board/records`.' });
   const faults = faultsIn(input);
   if (faults.length > 0) return refuseWith(faults, asked);
   const { title, status, requestId } = input;
@@ -88,7 +88,7 @@ function sponsor({ book, body, parameters, language, world }: AreaRequest): JobA
   const endsSponsorship = isEmptyObject(input);
   const fault = endsSponsorship ? undefined : budgetFault(input, world.now());
   if (fault === 'malformed')
-    return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/job-board/records`.');
+    return refuse(400, { reason: 'See `BudgetInput` in `apps/hiring/src/job-board/records`.' });
   if (fault) return refuseWith(fault, { language });
   const { amount, plan, endDate } = input;
   job.budget = endsSponsorship ? undefined : { amount, plan, endDate };

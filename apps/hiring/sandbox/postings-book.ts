@@ -80,7 +80,7 @@ export class PostingBook {
   linkedIn: LinkedInSettings = { indeedAccountEmail: 'jobs@example.com' };
   hasJobTarget = false;
   isFindemConnected = false;
-  private applied: KeptApplication[] = [];
+  private storedApplications: KeptApplication[] = [];
   private readonly applicants = new Map<string, Applicant>();
   private readonly lastNumbers: Record<string, number> = {};
 
@@ -208,13 +208,13 @@ export class PostingBook {
   }
   remove(posting: KeptPosting): void {
     this.postings.splice(this.postings.indexOf(posting), 1);
-    this.applied = this.applied.filter((one) => one.posting !== posting);
+    this.storedApplications = this.storedApplications.filter((one) => one.posting !== posting);
   }
 
   /** Includes those that came since the last request. */
   get applications(): readonly KeptApplication[] {
     this.catchUp();
-    return this.applied;
+    return this.storedApplications;
   }
   applicationsOf = (posting: KeptPosting): KeptApplication[] =>
     this.applications.filter((one) => one.posting === posting);
@@ -229,7 +229,7 @@ export class PostingBook {
   ): KeptApplication {
     const key = person.email.toLowerCase();
     const applicant = this.applicants.get(key) ?? { id: this.newId('T'), ...person };
-    const earlierApplication = this.applied.find(
+    const earlierApplication = this.storedApplications.find(
       (application) => application.applicant === applicant && application.posting === posting,
     );
     if (earlierApplication) return earlierApplication;
@@ -247,7 +247,7 @@ export class PostingBook {
       answers: questionnaire && sampleAnswers(questionnaire, seedOf(applicant)),
       ...more,
     };
-    this.applied.push(application);
+    this.storedApplications.push(application);
     return application;
   }
   /** Adds an application and runs the actions of the first stage. */
@@ -256,9 +256,9 @@ export class PostingBook {
     person: Omit<Applicant, 'id'>,
     more: Partial<KeptApplication>,
   ): void {
-    const countBefore = this.applied.length;
+    const countBefore = this.storedApplications.length;
     const application = this.apply(posting, person, more);
-    const isNew = this.applied.length > countBefore;
+    const isNew = this.storedApplications.length > countBefore;
     if (isNew) runStageActions(this, application);
   }
   questionnaireOf = ({ questionnaireId }: KeptPosting): Questionnaire | undefined =>

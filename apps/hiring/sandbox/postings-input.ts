@@ -100,7 +100,7 @@ export function contentIn(
 ): PostingContent {
   const { title, type, locationId, description, salary, workplaceType } = draft.details;
   const text = (value: unknown) => `${value ?? ''}`;
-  const known = [...book.managers, ...(posting?.managers ?? [])];
+  const knownManagers = [...book.managers, ...(posting?.managers ?? [])];
   return {
     details: {
       title: text(title).trim(),
@@ -112,7 +112,7 @@ export function contentIn(
     },
     state: draft.state,
     managers: (draft.managers ?? []).flatMap(
-      ({ ueid }) => known.find((one) => one.ueid === ueid) ?? [],
+      ({ ueid }) => knownManagers.find((one) => one.ueid === ueid) ?? [],
     ),
     hiringPipelineTemplateId:
       draft.hiringPipelineTemplateId ||

@@ -60,11 +60,11 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
     return page(paragraphMarkup('Nobody can apply for this job any more.'));
   if (request.method !== 'POST') return page(form(questionFields(questionnaire)));
 
-  const sent = await request.formData();
-  const firstName = textIn(sent, 'firstName');
-  const lastName = textIn(sent, 'lastName');
-  const email = textIn(sent, 'email');
-  const { answers, missing } = answersIn(questionnaire, sent);
+  const sentForm = await request.formData();
+  const firstName = textIn(sentForm, 'firstName');
+  const lastName = textIn(sentForm, 'lastName');
+  const email = textIn(sentForm, 'email');
+  const { answers, missing } = answersIn(questionnaire, sentForm);
   const missingContacts = compact([
     !firstName && 'First name',
     !lastName && 'Last name',
@@ -72,7 +72,7 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   ]);
   const allMissing = [...missingContacts, ...missing];
   if (allMissing.length > 0)
-    return page(form(questionFields(questionnaire, sent), sent, allMissing), 422);
+    return page(form(questionFields(questionnaire, sentForm), sentForm, allMissing), 422);
   book.receive(
     posting,
     { firstName, lastName, email },

@@ -112,7 +112,7 @@ const changingPosting = (work: (asked: AreaRequest, posting: KeptPosting) => voi
     return recordOf(asked, posting);
   });
 
-const malformed = () => refuse(400, [], 'See `JobDraft` in `apps/hiring/src/records`.');
+const malformed = () => refuse(400, { reason: 'See `JobDraft` in `apps/hiring/src/records`.' });
 
 function add(asked: AreaRequest): JobPosting {
   const { book, body, user } = asked;

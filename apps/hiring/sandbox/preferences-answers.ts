@@ -18,12 +18,12 @@ function answerIn(question: Question, sent: FormData): string {
 /** `missing` has the required questions without an answer. */
 export function answersIn(
   { questions }: Pick<Questionnaire, 'questions'>,
-  sent: FormData,
+  sentForm: FormData,
 ): { answers: Answers; missing: string[] } {
   const answers: Answers = [];
   const missing: string[] = [];
   for (const question of questions) {
-    const answer = answerIn(question, sent);
+    const answer = answerIn(question, sentForm);
     if (answer) answers.push({ question: question.text, answer });
     else if (question.isRequired) missing.push(question.text);
   }
@@ -33,12 +33,12 @@ export function answersIn(
 /** Returns the questions as fields of a form, filled with earlier answers. */
 export function questionFields(
   { questions }: Pick<Questionnaire, 'questions'>,
-  sent = new FormData(),
+  sentForm = new FormData(),
 ): string {
   const fields = questions.map((question) => {
     const { text, type, isRequired } = question;
     const name = escaped(nameOf(question));
-    const given = answerIn(question, sent);
+    const given = answerIn(question, sentForm);
     const required = isRequired ? ' required' : '';
     const label = `${escaped(text)}${isRequired ? '' : ' (optional)'}`;
     if (type === questionTypes.text)

@@ -101,7 +101,7 @@ const aboutImage =
 async function addImage(asked: AreaRequest, portal: KeptPortal, name: ImageName): Promise<void> {
   const form = await asked.request.formData();
   const file = form.get('file');
-  if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
+  if (!(file instanceof File)) return refuse(400, { reason: 'The file is called "file".' });
   if (file.size > maxImageBytes)
     return refuseWith(
       { id: 'HIRE526', args: [`${maxImageBytes / 1024 ** 2}`], field: 'file' },

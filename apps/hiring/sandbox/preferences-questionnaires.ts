@@ -38,7 +38,7 @@ function contentIn(asked: AreaRequest): Pick<Questionnaire, 'title' | 'questions
   const { body } = asked;
   const questions =
     questionsIn(body?.questions) ??
-    refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
+    refuse(400, { reason: 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.' });
   const title = `${body.title ?? ''}`.trim();
   const texts = questions.flatMap(({ text, choices = [] }) => [text, ...choices]);
   const withoutChoice = questions.find(({ choices }) => choices && choices.length < 2);

@@ -90,7 +90,7 @@ export function saveStages(asked: SandboxRequest<'postings'>, posting: KeptPosti
   const { book, body } = asked;
   const stages =
     stagesIn(body?.stages) ??
-    refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
+    refuse(400, { reason: 'See `PostingStages` in `apps/hiring/src/preferences/records`.' });
   const remainingIds = new Set(stages.map(({ id }) => id));
   const applicationWithoutStage = book
     .applicationsOf(posting)

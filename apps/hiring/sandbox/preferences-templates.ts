@@ -15,7 +15,7 @@ function contentIn(
   const { body, book } = asked;
   const stages =
     stagesIn(body?.stages) ??
-    refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
+    refuse(400, { reason: 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.' });
   const name = `${body.name ?? ''}`.trim();
   const faults = faultsOf([
     [!name, 'name', 'HIRE501'],

@@ -24,15 +24,15 @@ export function newToken(world: World, company: string, hours: number): string {
 
 function invite({ world, body }: SandboxPublicRequest) {
   const { token, email, name, summary, minutes } = body ?? {};
-  const known = tokensOf(world).get(`${token}`);
-  if (!known || known.until <= world.now().getTime()) return refuse(401);
+  const tokenOwner = tokensOf(world).get(`${token}`);
+  if (!tokenOwner || tokenOwner.until <= world.now().getTime()) return refuse(401);
   if (!email || !(minutes > 0)) return refuse(400);
   const id = `sch-${meetingsOf(world).size + 1}`;
-  meetingsOf(world).set(id, { company: known.company, summary: `${summary}`, minutes });
+  meetingsOf(world).set(id, { company: tokenOwner.company, summary: `${summary}`, minutes });
   const address = `${schedulerSitePath}/meetings/${id}`;
   world.send({
     to: email,
-    subject: `${known.company} would like to meet you`,
+    subject: `${tokenOwner.company} would like to meet you`,
     text: `Hello ${name}, choose a time at ${address}`,
   });
   return {

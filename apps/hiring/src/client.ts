@@ -24,7 +24,7 @@ import type {
 } from './records';
 
 export const POSTINGS_CHANGED = 'vandrel.app.candidatemanagement.postings.changed';
-const changes = { tells: POSTINGS_CHANGED };
+const changesPostings = { tells: POSTINGS_CHANGED };
 
 const company = '/canman-rem/account/:caid';
 const posting = `${company}/jobPosting/:jobPostId` as const;
@@ -43,17 +43,24 @@ const remote = restService(
      * second one.
      */
     add: record(
-      post<JobPosting, JobDraft & { requestId: string }>()(`${company}/jobPosting`, changes),
+      post<JobPosting, JobDraft & { requestId: string }>()(
+        `${company}/jobPosting`,
+        changesPostings,
+      ),
     ),
-    save: optionalRecord(put<JobPosting, JobDraft>()(posting, changes)),
+    save: optionalRecord(put<JobPosting, JobDraft>()(posting, changesPostings)),
     publish: optionalRecord(
-      post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changes),
+      post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changesPostings),
     ),
-    duplicate: record(post<JobPosting, { requestId: string }>()(`${posting}/duplicate`, changes)),
+    duplicate: record(
+      post<JobPosting, { requestId: string }>()(`${posting}/duplicate`, changesPostings),
+    ),
     /** Changes a single board: to retry after an error, or while the job is published. */
-    postToBoard: done(put<unknown, { selected: boolean }>()(`${posting}/boards/:boardId`, changes)),
-    close: done(post()(`${posting}/close`, changes)),
-    remove: done(del()(posting, changes)),
+    postToBoard: done(
+      put<unknown, { selected: boolean }>()(`${posting}/boards/:boardId`, changesPostings),
+    ),
+    close: done(post()(`${posting}/close`, changesPostings)),
+    remove: done(del()(posting, changesPostings)),
     applications: rows(get<JobApplication>()(`${posting}/application`)),
     counts: mapAnswer(
       optionalRecord(
@@ -93,7 +100,7 @@ const remote = restService(
     pushToFindem: done(
       post()(
         `${posting}/findem?ignoreClientConnectionStatus=:ignoreClientConnectionStatus?`,
-        changes,
+        changesPostings,
       ),
     ),
   },

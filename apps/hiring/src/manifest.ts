@@ -75,14 +75,14 @@ export const manifest: AppManifest = {
   tiles: {
     FEEDBACK_TILE: tile(
       lazyScreen(() => import('./candidates/tasks/feedback-tile'), 'FeedbackTile'),
-      { title: 'candidates.tasks', on: ['TASKS'] },
+      { title: 'candidates.tasks', pages: ['TASKS'] },
     ),
     HR_HIRING_TILE: tile(
       lazyScreen(() => import('./job-board/job-board-tile'), 'JobBoardTile'),
       {
         title: 'jobs.board',
-        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
-        for: { apps: ['HRO_ADM', 'HRO_ADMINT'] },
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        requires: { apps: ['HRO_ADM', 'HRO_ADMINT'] },
       },
     ),
   },

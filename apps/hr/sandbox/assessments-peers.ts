@@ -98,50 +98,57 @@ function assignmentRecord(asked: AreaRequest, kept: KeptReview): PeerAssignment 
 
 function savePeers(asked: AreaRequest): Answer<PeersAssigned> {
   const { book, company, parameters, body } = asked;
-  const kept = book.find(parameters['reviewId']);
-  if (!kept?.record.definitions.peer) return refuse(404);
-  const revieweeIds = revieweesOfSupervisor(asked, kept).map(({ weid }) => weid);
-  const sent = (body ?? []) as readonly PeersOfReviewee[];
-  if (!sent.every(({ revieweeWEId }) => revieweeIds.includes(revieweeWEId))) return refuse(403);
+  const review = book.find(parameters['reviewId']);
+  if (!review?.record.definitions.peer) return refuse(404);
+  const revieweeIds = revieweesOfSupervisor(asked, review).map(({ weid }) => weid);
+  const sentPeers = (body ?? []) as readonly PeersOfReviewee[];
+  if (!sentPeers.every(({ revieweeWEId }) => revieweeIds.includes(revieweeWEId)))
+    return refuse(403);
   const isPeer = (revieweeWEId: string) => (weid: string) =>
     weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
-  if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId))))
+  if (
+    !sentPeers.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId)))
+  )
     return refuse(422);
 
   const isOfReviewees = (one: KeptReview['assessments'][number]) =>
     one.type === 'peer' && revieweeIds.includes(one.reviewee.weid);
-  const chosen = revieweeIds
+  const chosenPeers = revieweeIds
     .map((weid) => ({
       weid,
-      peers: uniq(sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? []),
+      peers: uniq(
+        sentPeers.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? [],
+      ),
     }))
     .filter(({ peers }) => peers.length > 0);
-  const ofOtherSupervisors = peersOf(kept).filter(
+  const ofOtherSupervisors = peersOf(review).filter(
     ({ revieweeWEId }) => !revieweeIds.includes(revieweeWEId),
   );
-  kept.record.definitions.peer.revieweeToReviewers = [
+  review.record.definitions.peer.revieweeToReviewers = [
     ...ofOtherSupervisors,
-    ...chosen.map(({ weid, peers }) => peersRecord(kept, weid, peers)),
+    ...chosenPeers.map(({ weid, peers }) => peersRecord(review, weid, peers)),
   ];
 
-  const before = new Set(kept.assessments);
+  const earlierAssessments = new Set(review.assessments);
   const isChosen = (one: KeptReview['assessments'][number]) =>
-    chosen.some(
+    chosenPeers.some(
       ({ weid, peers }) => weid === one.reviewee.weid && peers.includes(one.reviewer?.weid ?? ''),
     );
-  const removed = remove(kept.assessments, (one) => isOfReviewees(one) && !isChosen(one));
-  book.createDueAssessments(kept);
+  const removed = remove(review.assessments, (one) => isOfReviewees(one) && !isChosen(one));
+  book.createDueAssessments(review);
   const ownRecords = (assessments: KeptReview['assessments']) =>
     assessments
       .filter((one) => isReviewer(asked, one))
-      .map((one) => assignedRecord(asked, { review: kept, assessment: one }));
+      .map((one) => assignedRecord(asked, { review, assessment: one }));
   return {
     content: {
-      revieweeToReviewers: chosen.map(({ weid, peers }) => ({
+      revieweeToReviewers: chosenPeers.map(({ weid, peers }) => ({
         revieweeWEId: weid,
         reviewers: { IsAllEmployees: false, WEIds: peers },
       })),
-      userAssessmentsCreated: ownRecords(kept.assessments.filter((one) => !before.has(one))),
+      userAssessmentsCreated: ownRecords(
+        review.assessments.filter((one) => !earlierAssessments.has(one)),
+      ),
       userAssessmentsDeleted: ownRecords(removed),
     },
   };

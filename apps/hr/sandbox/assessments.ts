@@ -60,8 +60,8 @@ const answer = <Content>(content: Content): Answer<Content> => ({ content });
 /** Finds the assessment of a request, and checks whether the user may send it. */
 const withAssessment =
   (
-    may: (asked: AreaRequest, found: AssessmentWithReview) => boolean,
-    work: (asked: AreaRequest, found: AssessmentWithReview) => unknown,
+    isAllowed: (asked: AreaRequest, found: AssessmentWithReview) => boolean,
+    handle: (asked: AreaRequest, found: AssessmentWithReview) => unknown,
   ) =>
   (asked: AreaRequest): unknown => {
     const found = assessmentsWithReviews(asked).find(
@@ -70,7 +70,7 @@ const withAssessment =
         (asked.parameters['assessmentId'] ?? asked.parameters['aId']),
     );
     if (!found) return refuse(404);
-    return may(asked, found) ? work(asked, found) : refuse(403);
+    return isAllowed(asked, found) ? handle(asked, found) : refuse(403);
   };
 /** Wraps requests of the reviewer. */
 const asReviewer = (work: (asked: AreaRequest, found: AssessmentWithReview) => unknown) =>
@@ -79,13 +79,16 @@ const asReviewer = (work: (asked: AreaRequest, found: AssessmentWithReview) => u
 function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
   const { assessment, review } = found;
   const { sections } = review.record.definitions[assessment.type]!;
-  const sent: readonly AnsweredSection[] = asked.body ?? [];
+  const sentSections: readonly AnsweredSection[] = asked.body ?? [];
   const isComplete =
-    sent.length === sections.length &&
-    sections.every(({ questions }, index) => sent[index]!.questions.length === questions.length);
-  if (!isComplete) return refuse(400, [], 'Send all sections and questions, in their order.');
+    sentSections.length === sections.length &&
+    sections.every(
+      ({ questions }, index) => sentSections[index]!.questions.length === questions.length,
+    );
+  if (!isComplete)
+    return refuse(400, { reason: 'Send all sections and questions, in their order.' });
   const isFinal = asked.parameters['isFinal'] === 'true';
-  const lacksScore = sent.some(({ questions }, sectionIndex) =>
+  const lacksScore = sentSections.some(({ questions }, sectionIndex) =>
     questions.some(
       ({ score }, index) =>
         sections[sectionIndex]!.questions[index]!.isScoringRequired &&
@@ -93,7 +96,7 @@ function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
     ),
   );
   if (isFinal && lacksScore) return refuseWith('ASSESS102', asked);
-  const answers = sent.map(({ questions }) =>
+  const answers = sentSections.map(({ questions }) =>
     questions.map(({ score, writtenResponse }) => ({
       score: score ? { value: score.value } : null,
       writtenResponse,
@@ -193,7 +196,7 @@ const withReviewee =
       : refuse(403);
   };
 
-function reviewOf(asked: AreaRequest, person: Person) {
+function revieweeReviewsIn(asked: AreaRequest, person: Person) {
   return (kept: AssessmentWithReview['review']): RevieweeReview[] => {
     const assessments = kept.assessments.filter((one) => one.reviewee === person);
     if (assessments.length === 0) return [];
@@ -223,10 +226,10 @@ const reviewsOf = withReviewee('revieweeWeid', (asked, person) => {
   const { book, company, parameters } = asked;
   const { dateFilter, getHroReviews } = parameters;
   if (dateFilter !== 'Active' && dateFilter !== 'Past')
-    return refuse(400, [], 'Name a "dateFilter": "Active" or "Past".');
+    return refuse(400, { reason: 'Name a "dateFilter": "Active" or "Past".' });
   const isActive = dateFilter === 'Active';
   const found = book.reviews
-    .flatMap(reviewOf(asked, person))
+    .flatMap(revieweeReviewsIn(asked, person))
     .filter(({ status }) => (status === reviewStatuses.active) === isActive);
   const hasFormer = !isActive && getHroReviews === 'true' && hasFormerReview(company, person);
   const all = sortBy(found, [({ period }) => dayIn(period.startDate) ?? '']).reverse();
@@ -239,9 +242,9 @@ const assessmentsOf = withReviewee('revieweeId', (asked, person) => {
     return hasFormerReview(company, person)
       ? answer<RevieweeAssessment[]>(formerAssessments(person))
       : refuse(404);
-  const kept = book.find(parameters['reviewId']);
+  const review = book.find(parameters['reviewId']);
   const all =
-    kept && revieweeStatuses(asked, kept).find(({ weId }) => weId === person.weid)?.assessments;
+    review && revieweeStatuses(asked, review).find(({ weId }) => weId === person.weid)?.assessments;
   if (!all) return refuse(404);
   const isOwn = person.weid === user.weid;
   return answer<RevieweeAssessment[]>(
@@ -250,7 +253,7 @@ const assessmentsOf = withReviewee('revieweeId', (asked, person) => {
       .map((one) => ({
         ...one,
         effectiveVisibilityDate:
-          kept.record.definitions[one.reviewType!]?.effectiveVisibilityDate ?? undefined,
+          review.record.definitions[one.reviewType!]?.effectiveVisibilityDate ?? undefined,
       })),
   );
 });
@@ -285,11 +288,11 @@ const base = '/rest_performancemanagement/companies/:caid';
 export const assessmentRoutes: Routes<'performance reviews'> = {
   ...peerRoutes,
   [`GET ${base}/reviewer/assessments`]: (asked) => {
-    const mine = assessmentsWithReviews(asked).filter(
+    const openAssessments = assessmentsWithReviews(asked).filter(
       (found) => isReviewer(asked, found.assessment) && isOpen(asked, found),
     );
     return answer<AssignedAssessment[]>(
-      sortBy(mine, [({ assessment }) => assessment.range.to]).map((found) =>
+      sortBy(openAssessments, [({ assessment }) => assessment.range.to]).map((found) =>
         assignedRecord(asked, found),
       ),
     );
@@ -298,14 +301,14 @@ export const assessmentRoutes: Routes<'performance reviews'> = {
     const { user, parameters } = asked;
     if (parameters['guid'] !== user.guid) return refuse(403);
     const isWanted = parameters['needsAcknowledgmentOnly'] === 'true' ? mayAcknowledge : mayRead;
-    const mine = assessmentsWithReviews(asked).filter(
+    const ownAssessments = assessmentsWithReviews(asked).filter(
       (found) =>
         found.assessment.reviewee.weid === user.weid &&
         found.assessment.type === 'manager' &&
         isWanted(asked, found),
     );
     return answer<AssessmentToAcknowledge[]>(
-      mine.map(({ review, assessment }) => ({
+      ownAssessments.map(({ review, assessment }) => ({
         reviewTitle: review.record.title,
         assessment: { assessmentId: assessment.assessmentId, reviewId: review.reviewId },
         effectiveVisibilityDate: timeOf(visibleFrom(review.record, assessment)!),

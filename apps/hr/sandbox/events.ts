@@ -129,20 +129,20 @@ function eventsFor(asked: AreaRequest): EventsAnswer {
   const { notAfter: to = addDays(from, Number(limitDays)) } = parameters;
   const kinds = new Set(eventTypes.split(','));
   if (![...kinds].every((kind) => knownKinds.includes(kind)) || !isDay(from) || !isDay(to))
-    return refuse(400, [], 'See `EventQuery` in `apps/hr/src/data/events-service`.');
+    return refuse(400, { reason: 'See `EventQuery` in `apps/hr/src/data/events-service`.' });
 
   const errors = errorsOf(asked, kinds);
   for (const { eventType } of errors) kinds.delete(eventType!);
-  const ofOthers = peopleEvents(asked, company, kinds, from, to);
+  const eventsOfOthers = peopleEvents(asked, company, kinds, from, to);
   const ownKinds = kinds.has(ownEventKinds.people)
     ? [eventKinds.birthday, eventKinds.anniversary]
     : [];
-  const ofOneself = peopleEvents(asked, company, new Set(ownKinds), from, to).filter(
+  const ownEvents = peopleEvents(asked, company, new Set(ownKinds), from, to).filter(
     ({ event }) => event.worker?.workerEnterpriseId === user.weid,
   );
   const found: OnDay<CalendarEvent>[] = [
-    ...ofOthers,
-    ...ofOneself,
+    ...eventsOfOthers,
+    ...ownEvents,
     ...customEvents(asked, kinds, from, to),
   ];
   const content = sortBy(found, ['day']).map(({ event }) => event);

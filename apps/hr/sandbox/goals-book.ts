@@ -67,14 +67,14 @@ export class GoalBook {
     const subject = people.find(employee.weid);
     if (!subject) return;
     const set = { subject, author: supervisor, description: '' };
-    const before = (days: number) => new Date(world.now().getTime() - days * 86_400_000);
+    const timeDaysAgo = (days: number) => new Date(world.now().getTime() - days * 86_400_000);
     this.add({
       ...set,
       title: 'Bake the spring menu alone',
       startDate: addDays(today, -120),
       endDate: addDays(today, -30),
       tags: ['Training'],
-      createdAt: before(120),
+      createdAt: timeDaysAgo(120),
       completedOn: addDays(today, -34),
     });
     this.add({
@@ -83,7 +83,7 @@ export class GoalBook {
       title: 'Learn to plan shifts',
       startDate: addDays(today, -20),
       tags: ['Career'],
-      createdAt: before(20),
+      createdAt: timeDaysAgo(20),
       isBare: true,
     });
     const { comments } = this.add({
@@ -93,13 +93,13 @@ export class GoalBook {
       startDate: addDays(today, -14),
       endDate: addDays(today, 30),
       tags: ['Goals', 'Training'],
-      createdAt: before(14),
+      createdAt: timeDaysAgo(14),
     });
     comments.push({
       id: this.newId(),
       text: 'He baked his first batch.',
       author: employee,
-      createdAt: before(3),
+      createdAt: timeDaysAgo(3),
     });
   }
 }

@@ -81,7 +81,7 @@ const commentRecord = ({ id, text, author, createdAt, requestId }: KeptComment):
 
 function goalRecord(
   asked: AreaRequest,
-  kept: KeptGoal,
+  keptGoal: KeptGoal,
   { withComments } = { withComments: false },
 ): Goal {
   const {
@@ -100,7 +100,7 @@ function goalRecord(
     comments,
     requestId,
     isBare,
-  } = kept;
+  } = keptGoal;
   const goal: Goal = {
     id,
     subjectCAId: asked.company.caid,
@@ -120,7 +120,7 @@ function goalRecord(
     lastChangedDate: changedAt?.toISOString(),
     commentCount: comments.length,
     ...(withComments && { comments: comments.map(commentRecord) }),
-    canModify: mayEdit(asked, kept),
+    canModify: mayEdit(asked, keptGoal),
     requestId,
   };
   return markSandboxOnly(
@@ -152,7 +152,7 @@ async function readSentGoal(asked: AreaRequest) {
     return refuseWith('GOAL102', asked);
   if (description.length > 5000) return refuseWith('GOAL103', asked);
   if (!tags.every((tag) => noteTags.includes(tag)))
-    return refuse(400, [], 'The tags are those of `noteTags`.');
+    return refuse(400, { reason: 'The tags are those of `noteTags`.' });
   const file = fileIn(form, asked);
   return {
     input,
@@ -217,13 +217,13 @@ const reopen = (asked: AreaRequest, goal: KeptGoal) => setCompletedOn(asked, goa
 /** Finds the goal of a request, and checks whether the user may send it. */
 const withGoal =
   (
-    work: (asked: AreaRequest, goal: KeptGoal) => unknown,
-    may: (asked: AreaRequest, goal: KeptGoal) => boolean,
+    handle: (asked: AreaRequest, goal: KeptGoal) => unknown,
+    isAllowed: (asked: AreaRequest, goal: KeptGoal) => boolean,
   ) =>
   (asked: AreaRequest): unknown => {
     const goal =
       asked.book.goals.find(({ id }) => id === asked.parameters['goalId']) ?? refuse(404);
-    return may(asked, goal) ? work(asked, goal) : refuse(403);
+    return isAllowed(asked, goal) ? handle(asked, goal) : refuse(403);
   };
 const maySeeGoal = (asked: AreaRequest, { subject }: KeptGoal) => maySee(asked, subject);
 const mayTakePartInGoal = (asked: AreaRequest, { subject }: KeptGoal) =>

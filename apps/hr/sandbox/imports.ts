@@ -91,7 +91,7 @@ function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined 
     name: 'late-reviews.csv',
     text,
     sentAt,
-    checked: checkedFor(asked, text, input),
+    checked: checkedRowsOf(asked, text, input),
   };
   const files: KeptFile[] = [
     { ...posted, assessments: [...kept.assessments] },
@@ -101,7 +101,7 @@ function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined 
   importsOf(asked).set(kept, imported);
   return imported;
 }
-const checkedFor = ({ book }: AreaRequest, text: string, input: ImportedReview) =>
+const checkedRowsOf = ({ book }: AreaRequest, text: string, input: ImportedReview) =>
   checkImportRows(rowsIn(text) ?? [], input, book.people.everybody, book.today);
 
 function statusOf(
@@ -133,13 +133,13 @@ function fileRecord(asked: AreaRequest, file: KeptFile): ImportFile {
 
 function importRecord(
   asked: AreaRequest,
-  kept: KeptReview,
+  review: KeptReview,
   { input, files }: Imported,
 ): Answer<ImportedReview> {
-  const has = (type: Assessment['type']) => kept.assessments.some((one) => one.type === type);
+  const has = (type: Assessment['type']) => review.assessments.some((one) => one.type === type);
   const record: ImportedReview = {
     ...input,
-    reviewId: kept.reviewId,
+    reviewId: review.reviewId,
     caid: asked.company.caid,
     imports: files.map((file) => fileRecord(asked, file)),
     hasManagerAssessments: has('manager'),
@@ -180,7 +180,7 @@ function reviewFrom(
   };
 }
 
-function inputIn(asked: AreaRequest): ImportedReview {
+function readSentImport(asked: AreaRequest): ImportedReview {
   const {
     title = '',
     recurrence = 'instance',
@@ -210,18 +210,18 @@ function inputIn(asked: AreaRequest): ImportedReview {
 
 const withImport = (work: (asked: AreaRequest, kept: KeptReview, imported: Imported) => unknown) =>
   unlessEmployee((asked) => {
-    const kept = asked.book.find(asked.parameters['reviewId']);
-    const imported = kept && importedOf(asked, kept);
-    return imported ? work(asked, kept, imported) : refuse(404);
+    const review = asked.book.find(asked.parameters['reviewId']);
+    const imported = review && importedOf(asked, review);
+    return imported ? work(asked, review, imported) : refuse(404);
   });
 const withImportFile = (
   work: (asked: AreaRequest, file: KeptFile, kept: KeptReview, imported: Imported) => unknown,
 ) =>
   unlessEmployee((asked) => {
-    for (const kept of asked.book.reviews) {
-      const imported = importedOf(asked, kept);
+    for (const review of asked.book.reviews) {
+      const imported = importedOf(asked, review);
       const file = imported?.files.find(({ id }) => `${id}` === asked.parameters['importId']);
-      if (imported && file) return work(asked, file, kept, imported);
+      if (imported && file) return work(asked, file, review, imported);
     }
     return refuse(404);
   });
@@ -243,7 +243,7 @@ async function upload(
     };
     throw Response.json(told, { status: 400 });
   }
-  const checked = checkedFor(asked, text, input);
+  const checked = checkedRowsOf(asked, text, input);
   const file: KeptFile = {
     id: book.nextId(),
     name: content.name,
@@ -281,7 +281,7 @@ export const importRoutes: Routes<'performance reviews'> = {
       (kept) => importsOf(asked).get(kept)?.input.requestId,
     );
     if (known) return importRecord(asked, known, importedOf(asked, known)!);
-    const input = inputIn(asked);
+    const input = readSentImport(asked);
     const kept = book.add(reviewFrom(input, company.caid), { isImported: true });
     const imported: Imported = { input, files: [] };
     importsOf(asked).set(kept, imported);
@@ -289,12 +289,12 @@ export const importRoutes: Routes<'performance reviews'> = {
   }),
   [`GET ${base}/imports/:reviewId`]: withImport(importRecord),
   [`PUT ${base}/imports/:reviewId`]: withImport((asked, kept, imported) => {
-    const input = inputIn(asked);
+    const input = readSentImport(asked);
     imported.input = { ...input, requestId: imported.input.requestId };
     kept.record = reviewFrom(input, asked.company.caid, kept.assessments);
     // Checks files that aren't posted again, because the new input may remove their errors.
     for (const file of imported.files)
-      if (!file.postedAt) file.checked = checkedFor(asked, file.text, input);
+      if (!file.postedAt) file.checked = checkedRowsOf(asked, file.text, input);
     return importRecord(asked, kept, imported);
   }),
   [`POST ${base}/imports/:reviewId/files`]: withImport(upload),

@@ -26,7 +26,7 @@ const replyRecord = ({ id, text, author, createdAt, requestId }: KeptReply): Not
 
 export function noteRecord(
   { company }: AreaRequest,
-  kept: KeptNote,
+  keptNote: KeptNote,
   { withReplies } = { withReplies: false },
 ): Note {
   const {
@@ -44,7 +44,7 @@ export function noteRecord(
     replies,
     requestId,
     isBare,
-  } = kept;
+  } = keptNote;
   const note: Note = {
     id,
     logId: id,

@@ -36,7 +36,7 @@ export async function readSentNote(asked: AreaRequest, part: 'newLog' | 'updateL
   const tags = input.tags ?? [];
   if (!title || !text) return refuseWith('NOTE101', asked);
   if (!tags.every((tag) => noteTags.includes(tag)))
-    return refuse(400, [], 'The tags are those of `noteTags`.');
+    return refuse(400, { reason: 'The tags are those of `noteTags`.' });
   const file = fileIn(form, asked);
   return { input, file, fields: { title, text, tags, meetingUrl: input.meetingUrl ?? '' } };
 }

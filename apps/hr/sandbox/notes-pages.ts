@@ -10,6 +10,6 @@ export function momentFormatter(timeZone: string, language: string): (moment: Da
     });
     return (moment) => format.format(moment);
   } catch {
-    return refuse(400, [], `${timeZone} is no time zone.`);
+    return refuse(400, { reason: `${timeZone} is no time zone.` });
   }
 }

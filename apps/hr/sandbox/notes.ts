@@ -44,7 +44,7 @@ const hasTag = ({ tags }: KeptNote, wanted: readonly string[]) =>
   wanted.length === 0 || tags.some((tag) => wanted.includes(tag));
 
 /** Returns the employee in the request. Administrators can't ask about themselves here. */
-function personAsked({ book, user, company }: AreaRequest, weid: string): Person {
+function requestedPerson({ book, user, company }: AreaRequest, weid: string): Person {
   if (weid === user.weid) return refuseSelf();
   const person = book.people.find(weid) ?? refuse(404);
   return manages(user, company, person) ? person : refuse(403);
@@ -53,7 +53,7 @@ function personAsked({ book, user, company }: AreaRequest, weid: string): Person
 function list(asked: AreaRequest): Answer<Note[]> {
   const { book, user, parameters } = asked;
   const { weid, startDate, endDate, offset, limit } = parameters;
-  const person = weid ? personAsked(asked, weid) : book.people.find(user.weid);
+  const person = weid ? requestedPerson(asked, weid) : book.people.find(user.weid);
   // The user doesn't work at this company.
   if (!person) return refuse(401);
   const reads = weid ? readsAsAdministrator : readsAsSubject;
@@ -128,7 +128,7 @@ async function change(asked: AreaRequest, note: KeptNote): Promise<Answer<Note>>
   return answer(noteRecord(asked, note));
 }
 
-function reply(asked: AreaRequest, note: KeptNote): Answer<Note> {
+function addReply(asked: AreaRequest, note: KeptNote): Answer<Note> {
   const { book, user, world, body } = asked;
   const { text = '', requestId }: Partial<NoteReplyInput> = body ?? {};
   if (!text.trim()) return refuseWith('NOTE105', asked);
@@ -163,7 +163,7 @@ function printMany(asked: AreaRequest): Response {
   const { startDate, endDate, timeZone } = parameters;
   const zone = timeZone || company.zone;
   const formatMoment = momentFormatter(zone, language);
-  const people = listOf(parameters['weids']).map((weid) => personAsked(asked, weid));
+  const people = listOf(parameters['weids']).map((weid) => requestedPerson(asked, weid));
   const tags = listOf(parameters['tags']);
   const isMeant = (note: KeptNote) => {
     const day = dayOf(note.createdAt, zone);
@@ -235,7 +235,7 @@ const routes: Routes<'notes'> = {
     ({ book }, note) => book.remove(note),
     isOwn,
   ),
-  'POST /hrlog-rem/companies/:caid/logs/:logId/replies': withNote(reply),
+  'POST /hrlog-rem/companies/:caid/logs/:logId/replies': withNote(addReply),
   'GET /hrlog-rem/documents/:docId': withNote(
     ({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']),
     readsAs('isAdmin'),

@@ -104,7 +104,7 @@ function manyNotes(book: NoteBook, author: User): void {
 export function addSampleNotes(book: NoteBook): void {
   const { company, world, people } = book;
   const userOf = (username: string) => world.users.find((one) => one.username === username)!;
-  const before = (days: number) => new Date(world.now().getTime() - days * lengthOfDay);
+  const timeDaysAgo = (days: number) => new Date(world.now().getTime() - days * lengthOfDay);
   if (company.headcount > 400) manyNotes(book, userOf('group'));
   if (company.caid !== 'A10071') return;
   for (const {
@@ -136,7 +136,7 @@ export function addSampleNotes(book: NoteBook): void {
       tags,
       meetingUrl,
       access,
-      createdAt: before(daysAgo),
+      createdAt: timeDaysAgo(daysAgo),
       isBare,
     });
     for (const [index, [username, reply]] of replies.entries())
@@ -144,7 +144,7 @@ export function addSampleNotes(book: NoteBook): void {
         id: book.newId(),
         text: reply,
         author: userOf(username),
-        createdAt: before(daysAgo - 1 - index * 0.3),
+        createdAt: timeDaysAgo(daysAgo - 1 - index * 0.3),
       });
   }
 }

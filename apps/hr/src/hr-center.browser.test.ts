@@ -43,12 +43,11 @@ test('An event is added only once and can be changed, even if responses are lost
 
 test('An invitation added after a lost response is saved with the event', async () => {
   const visitor = await openCalendar();
-  const { conditions } = visitor;
   await fillInNewEvent('Bread fair');
-  conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
+  const reconnect = visitor.loseConnection('/rest_eventscalendar');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.clear();
+  reconnect();
   await page.getByRole('checkbox', { name: 'Invite everyone in the company' }).click();
   await button('Save').click();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
@@ -56,29 +55,23 @@ test('An invitation added after a lost response is saved with the event', async 
 });
 
 test('An event that may have been saved appears in the calendar after the user leaves its form', async () => {
-  const { conditions, fetch } = await openCalendar();
-  await fillInNewEvent('Bread fair');
-  conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
-  await button('Save').click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.clear();
-  const leaveForm = async () => {
+  const { loseConnection } = await openCalendar();
+  const saveWithoutAnswerAndLeave = async () => {
+    const reconnect = loseConnection('/customEvents');
+    await button('Save').click();
+    await expect.element(page.getByText('Something went wrong')).toBeVisible();
+    reconnect();
     await button('Cancel').click();
     await button('Leave without saving').click();
   };
-  await leaveForm();
+  await fillInNewEvent('Bread fair');
+  await saveWithoutAnswerAndLeave();
   await button(/Bread fair/).click();
 
   // Repeats the test with a change of the saved event.
   await page.getByRole('dialog').getByText('Bread fair').click();
   await page.getByLabelText('Title').fill('Beer fair');
-  conditions.add({ address: '/customEvents', status: 504, isDone: true, delay: 500 });
-  await button('Save').click();
-  await expect.poll(() => fetch.mock.calls.at(-1)![1]!.method).toBe('PUT');
-  conditions.add({ address: '/rest_eventscalendar/events', status: 504 });
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.clear();
-  await leaveForm();
+  await saveWithoutAnswerAndLeave();
   await expect.element(button(/Beer fair/).first()).toBeVisible();
 });
 

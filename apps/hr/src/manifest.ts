@@ -81,43 +81,55 @@ export const manifest: AppManifest = {
   tiles: {
     HR_HEADCOUNT_TILE: tile(
       lazyScreen(() => import('./insights/headcount-tile'), 'HeadcountTile'),
-      { title: 'hr.headcount.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
+      {
+        title: 'hr.headcount.title',
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        requires: insight,
+      },
     ),
     HR_TURNOVER_TILE: tile(
       lazyScreen(() => import('./insights/turnover-tile'), 'TurnoverTile'),
-      { title: 'hr.turnover.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
+      {
+        title: 'hr.turnover.title',
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        requires: insight,
+      },
     ),
     HR_DEMOGRAPHICS_TILE: tile(
       lazyScreen(() => import('./insights/demographics-tile'), 'DemographicsTile'),
-      { title: 'hr.demographics.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
+      {
+        title: 'hr.demographics.title',
+        pages: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        requires: insight,
+      },
     ),
     HR_EVENTS_TILE: tile(
       lazyScreen(() => import('./events/own-events-tile'), 'OwnEventsTile'),
-      { title: 'hr.events.upcoming', on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
+      { title: 'hr.events.upcoming', pages: ['DASHBOARD_EMP'], requires: { apps: ['HRO_EMP'] } },
     ),
     HR_LOG_TILE: tile(
       lazyScreen(() => import('./notes/own-notes-tile'), 'OwnNotesTile'),
-      { title: 'notes.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
+      { title: 'notes.own', pages: ['DASHBOARD_EMP'], requires: { products: ['HR'] } },
     ),
     HR_GOALS_TILE: tile(
       lazyScreen(() => import('./goals/own-goals-tile'), 'OwnGoalsTile'),
-      { title: 'goals.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
+      { title: 'goals.own', pages: ['DASHBOARD_EMP'], requires: { products: ['HR'] } },
     ),
     HR_REVIEWS_TILE: tile(
       lazyScreen(() => import('./assessments/own-reviews-tile'), 'OwnReviewsTile'),
       {
         title: 'assessments.employee',
-        on: ['DASHBOARD_EMP', 'TASKS'],
-        for: { apps: ['HRO_EMP', 'HRO_ADM'] },
+        pages: ['DASHBOARD_EMP', 'TASKS'],
+        requires: { apps: ['HRO_EMP', 'HRO_ADM'] },
       },
     ),
     HR_PERFORMANCE_TILE: tile(
       lazyScreen(() => import('./assessments/performance-tile'), 'PerformanceTile'),
-      { title: 'reviews.all', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+      { title: 'reviews.all', pages: ['TALENT_DASHBOARD_ADM'], requires: { products: ['HR'] } },
     ),
     HR_CONVERSATIONS_TILE: tile(
       lazyScreen(() => import('./notes/person-notes-tile'), 'PersonNotesTile'),
-      { title: 'notes.title', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+      { title: 'notes.title', pages: ['TALENT_DASHBOARD_ADM'], requires: { products: ['HR'] } },
     ),
   },
 };

@@ -47,7 +47,7 @@ export const manifest: AppManifest = {
   tiles: {
     ANNUAL_CHECKUP_EMP: tile(
       lazyScreen(() => import('./checkup/checkup-tile'), 'CheckupTile'),
-      { title: 'checkup.title', on: ['DASHBOARD_EMP'], for: { apps: ['MyOffers'] } },
+      { title: 'checkup.title', pages: ['DASHBOARD_EMP'], requires: { apps: ['MyOffers'] } },
     ),
     TakeActionBannerStandalone: tile(
       lazyHostedComponent(() => import('./coverage/coverage-tile'), 'TakeActionBannerStandalone'),
@@ -55,9 +55,9 @@ export const manifest: AppManifest = {
       // tile hides itself, no other tile moves.
       {
         title: 'coverage.title',
-        on: ['DASHBOARD_ADM'],
-        at: 1000,
-        for: { apps: ['IntegratedApplicationsAppV2'] },
+        pages: ['DASHBOARD_ADM'],
+        position: 1000,
+        requires: { apps: ['IntegratedApplicationsAppV2'] },
       },
     ),
     TTJumpstartInsertStandalone: tile(
@@ -67,8 +67,8 @@ export const manifest: AppManifest = {
       ),
       {
         title: 'connectedApps.jumpstart.title',
-        on: ['DASHBOARD_ADM'],
-        for: { apps: ['IntegratedApplicationsAppV2'] },
+        pages: ['DASHBOARD_ADM'],
+        requires: { apps: ['IntegratedApplicationsAppV2'] },
       },
     ),
   },

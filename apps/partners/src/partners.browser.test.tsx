@@ -164,8 +164,12 @@ test('Offers that load only after a retry also count as seen', async () => {
 });
 
 test('A referral opens only one window, which closes if there is no referral link', async () => {
-  const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
-  const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as never);
+  const openedWindow = {
+    opener: window as unknown,
+    location: { replace: vi.fn() },
+    close: vi.fn(),
+  };
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(openedWindow as never);
   const { alter, holdNextAnswer, bodiesSentTo } = await open('MyOffers', 'employee');
   const letGo = holdNextAnswer('referrals');
   const referral = button(/^Direct deposit/);
@@ -173,14 +177,14 @@ test('A referral opens only one window, which closes if there is no referral lin
   await referral.click({ force: true });
   letGo();
   await expect
-    .poll(() => opened.location.replace)
+    .poll(() => openedWindow.location.replace)
     .toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1'));
   expect(openWindow.mock.calls).toHaveLength(1);
-  expect(opened.opener).toBe(null);
+  expect(openedWindow.opener).toBe(null);
   expect(bodiesSentTo('referrals')).toEqual([{ applicationLocaleKey: 'paypaldirectdeposit' }]);
 
   alter('referrals', (answer) => delete answer.referralUrlWithRedirect);
   await referral.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('This offer can’t be opened now');
-  expect(opened.close).toHaveBeenCalledOnce();
+  expect(openedWindow.close).toHaveBeenCalledOnce();
 });

@@ -53,17 +53,32 @@ test.each<[Partial<IntegratedApplication>, string | undefined]>([
   );
 });
 
-test.each([
-  ['CONNECTED', undefined, 'connected', 'CONNECTED'],
-  ['CONNECTED', 'TAA_SETUP_NEEDED', 'actionNeeded', 'TAA_SETUP_NEEDED'],
-  ['PENDING', 'TAA_SETUP_NEEDED', 'actionNeeded', 'PENDING'],
-  ['EXPIRED', undefined, 'actionNeeded', 'EXPIRED'],
-  ['READY', undefined, 'others', 'READY'],
-  ['SUSPENDED', undefined, 'others', undefined],
-  [undefined, undefined, 'others', undefined],
+test.each<{
+  connectionStatus?: string;
+  connectionSubstatus?: string;
+  group: string;
+  status?: string;
+}>([
+  { connectionStatus: 'CONNECTED', group: 'connected', status: 'CONNECTED' },
+  {
+    connectionStatus: 'CONNECTED',
+    connectionSubstatus: 'TAA_SETUP_NEEDED',
+    group: 'actionNeeded',
+    status: 'TAA_SETUP_NEEDED',
+  },
+  {
+    connectionStatus: 'PENDING',
+    connectionSubstatus: 'TAA_SETUP_NEEDED',
+    group: 'actionNeeded',
+    status: 'PENDING',
+  },
+  { connectionStatus: 'EXPIRED', group: 'actionNeeded', status: 'EXPIRED' },
+  { connectionStatus: 'READY', group: 'others', status: 'READY' },
+  { connectionStatus: 'SUSPENDED', group: 'others' },
+  { group: 'others' },
 ])(
-  'A connected app with the status %s and substatus %s is listed in the right group',
-  (connectionStatus, connectionSubstatus, group, status) => {
+  'A connected app with the status $connectionStatus and substatus $connectionSubstatus is listed in the right group',
+  ({ connectionStatus, connectionSubstatus, group, status }) => {
     const one = { ...application, connectionStatus, connectionSubstatus };
     expect(groupItems([one])).toMatchObject({ [group]: [one] });
     expect(connectionStatusSettingsOf(one)?.text).toBe(status && `connectedApps.status.${status}`);
@@ -82,9 +97,12 @@ test.each([
   [[1234.5], 'es', '$1.234,50'],
   [[0.1, 0.2], 'en', '$0.30'],
   [[0], 'en', '$0.00'],
-] as const)('a balance of %j is written in %s', (amounts, locale, text) => {
-  expect(balanceOf(amounts, locale)).toEqual({ isZero: amounts[0] === 0, text });
-});
+] as const)(
+  'Balances of %j are added up and written as usual in the language %s',
+  (amounts, locale, text) => {
+    expect(balanceOf(amounts, locale)).toEqual({ isZero: amounts[0] === 0, text });
+  },
+);
 
 test('An employee with several jobs sees the available pay from each', async () => {
   signInToSandbox('employee');

@@ -105,18 +105,23 @@ export const manifest: AppManifest = {
   tiles: {
     LmsEmployeeTrainingTile: tile(
       lazyScreen(() => import('./learning/training-tile'), 'LmsEmployeeTrainingTile'),
-      { title: 'people.training.mine', on: ['DASHBOARD_EMP'], at: 60, for: { products: ['HR'] } },
+      {
+        title: 'people.training.mine',
+        pages: ['DASHBOARD_EMP'],
+        position: 60,
+        requires: { products: ['HR'] },
+      },
     ),
     PROFILE_TILE: tile(
       lazyScreen(() => import('./profile/profile-tile'), 'ProfileTile'),
-      { title: 'people.profile.title', on: ['DASHBOARD_EMP'], at: 65 },
+      { title: 'people.profile.title', pages: ['DASHBOARD_EMP'], position: 65 },
     ),
     LEARNER_TRANSCRIPT_TILE: tile(
       lazyScreen(() => import('./learning/learner-tile'), 'LearnerTranscriptTile'),
       {
         title: 'people.training.transcript',
-        on: ['TALENT_DASHBOARD_ADM'],
-        for: { products: ['HR'] },
+        pages: ['TALENT_DASHBOARD_ADM'],
+        requires: { products: ['HR'] },
       },
     ),
   },

@@ -44,15 +44,11 @@ function colleagueDecides(
   approvals.decide(request, colleague, decision);
 }
 
-/** The service saves the next change of the record, but its response is lost. */
+/** The service handles the next request with this method, but its response is lost. */
+const loseResponse = (conditions: Visitor['conditions'], method: string, address: string) =>
+  conditions.add({ address, method, status: 502, isDone: true, times: 1 });
 const loseSaveResponse = (conditions: Visitor['conditions'], weid: string) =>
-  conditions.add({
-    address: `people/${weid}/personal`,
-    method: 'PATCH',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseResponse(conditions, 'PATCH', `people/${weid}/personal`);
 
 test.each([
   ['admin', '987-65-2300', /^[A-Z]\w\w \d+, \d{4}$/],
@@ -130,16 +126,16 @@ test('An address can be changed from a future date, and a planned move can be un
   const line = page.getByLabelText('Street and number');
   await button('Edit address').click();
   await expect.element(line).toBeVisible();
-  const present = (line.element() as HTMLInputElement).value;
+  const currentLine = (line.element() as HTMLInputElement).value;
   await page.getByLabelText('Effective date of the address').fill(addDays(today(), 30));
-  await expect.element(line).not.toHaveValue(present);
+  await expect.element(line).not.toHaveValue(currentLine);
   await button('Save').click();
   await expect.element(page.getByText(/^Nothing would change on that day/)).toBeVisible();
-  await line.fill(present);
+  await line.fill(currentLine);
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   const change = {
-    address: expect.objectContaining({ line1: present }),
+    address: expect.objectContaining({ line1: currentLine }),
     effectiveDate: addDays(today(), 30),
   };
   expect(bodiesSentTo('people/W1000/personal')).toEqual([change]);
@@ -212,8 +208,8 @@ test('The edit form doesn’t reveal hidden values to a user who may change them
   void openPerson(marisol);
   await button('Edit').first().click();
   await expect.element(page.getByLabelText('Social Security number')).toHaveValue('');
-  const inFields = [...document.querySelectorAll('input')].map(({ value }) => value).join();
-  expect(document.body.textContent + inFields).not.toMatch(/2300|1972/);
+  const fieldTexts = [...document.querySelectorAll('input')].map(({ value }) => value).join();
+  expect(document.body.textContent + fieldTexts).not.toMatch(/2300|1972/);
 });
 
 test('Saving keeps a colleague’s changes, and warns before overwriting one of them', async () => {
@@ -238,17 +234,20 @@ test('Saving keeps a colleague’s changes, and warns before overwriting one of 
 
 test('A tax ID that was entered in the meantime isn’t overwritten without a warning', async () => {
   const visitor = await openRecord('admin', 'W1016');
-  const theirs = { taxId: '212-44-7781' };
+  const colleagueChange = { taxId: '212-44-7781' };
   await button('Edit').click();
   await page.getByLabelText('Social Security number').fill('212-44-7718');
-  await colleagueSaves(visitor, 'W1016', theirs);
+  await colleagueSaves(visitor, 'W1016', colleagueChange);
   await button('Save').click();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await page.getByLabelText('Social Security number').fill('');
   await page.getByLabelText('Pronouns').fill('she/her');
   await button('Save').click();
   await expect.element(page.getByText('212-44-7781')).toBeVisible();
-  expect(visitor.bodiesSentTo('people/W1016/personal')).toEqual([theirs, { pronoun: 'she/her' }]);
+  expect(visitor.bodiesSentTo('people/W1016/personal')).toEqual([
+    colleagueChange,
+    { pronoun: 'she/her' },
+  ]);
 });
 
 test('A supervisor’s change to personal data waits for an administrator’s approval', async () => {
@@ -378,14 +377,10 @@ test('A failed approval isn’t reported as saved after a colleague denies the r
 });
 
 test('A change saved despite a lost response appears in the employee’s record', async () => {
-  const { fetch } = await openRecord('supervisor', 'W1002');
+  const { conditions } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
-  const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation(async (address, init) => {
-    const answered = await answer(address, init);
-    return init?.method === 'PATCH' ? new Response(null, { status: 502 }) : answered;
-  });
+  loseSaveResponse(conditions, 'W1002');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();
@@ -398,12 +393,12 @@ test('Undoing a change after a lost response cancels the pending request', async
   await button('Edit').click();
   const name = page.getByLabelText('Legal first name');
   await expect.element(name).toBeVisible();
-  const before = (name.element() as HTMLInputElement).value;
+  const formerName = (name.element() as HTMLInputElement).value;
   await name.fill('Annika');
   loseSaveResponse(conditions, 'W1002');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await name.fill(before);
+  await name.fill(formerName);
   await button('Save').click();
   await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
   await expect.element(button('View the request')).not.toBeInTheDocument();
@@ -461,6 +456,7 @@ test('A note is saved once, with its latest text, even after lost responses', as
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
   await button('Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
+  // The note is saved, but both the response and the check whether it was saved are lost.
   conditions.add({ address: 'W1000/notes', status: 502, isDone: true, times: 2 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -510,13 +506,7 @@ test('A training is assigned only once, even if the response is lost or a collea
   const { conditions, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
   await chooseTraining('Program', 'Leading a shift');
   await expect.element(page.getByText('Due within 90 days of enrollment.')).toBeVisible();
-  conditions.add({
-    address: 'learners/W1000/trainings',
-    method: 'POST',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseResponse(conditions, 'POST', 'learners/W1000/trainings');
   await confirmTraining.click();
   await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
   await expect

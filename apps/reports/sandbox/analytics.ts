@@ -14,7 +14,7 @@ export const analyticsRoutes: Routes<'reports'> = {
   'POST /reporting-rem/analytics/groups': forUser(
     ({ companies, body }): { content: AnalyticsGroups[] } => {
       const ceids = body?.ceids;
-      if (!Array.isArray(ceids)) return refuse(400, [], '"ceids" is a list.');
+      if (!Array.isArray(ceids)) return refuse(400, { reason: '"ceids" is a list.' });
       const requested = companies.filter(({ ceid }) => ceids.includes(ceid));
       const groupsOfUser = groups.map(({ companyNames, ...group }) => ({
         ...group,

@@ -125,7 +125,7 @@ const unitTreeOf = (company: Company) => {
 /** Returns the names of all pay items in the company's last payroll. */
 const payItemNamesOf = ({ world }: Asked, company: Company): string[] => {
   const book = world.book('payroll', company);
-  const [latest] = book.processed;
+  const [latest] = book.releasedPayPeriods;
   if (!latest) return [];
   const payComponents = book.allChecks(latest).flatMap(({ check }) => check.payComponents);
   return uniq(compact(payComponents.map(({ name }) => name))).sort();

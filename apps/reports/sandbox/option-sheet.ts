@@ -65,8 +65,8 @@ export function sheetWith(
   });
   const rows = sortAndGroup(asked, withTotalsOnly(payments, options), options);
   const isOfPeople = rows.some(({ person }) => person);
-  const before = columnsBefore(subject, rows, options);
-  const after = isOfPeople ? columnsAfter(asked, subject, options) : [];
+  const columnsAtStart = columnsBefore(subject, rows, options);
+  const columnsAtEnd = isOfPeople ? columnsAfter(asked, subject, options) : [];
   const cellsOf = (extraColumns: readonly ExtraColumn[], row: CompanyRow) =>
     extraColumns.map(({ cell }) => cell(row) ?? '');
   const totals =
@@ -84,14 +84,18 @@ export function sheetWith(
     ]).join(' · '),
     head: headOf(asked, companies, options, isOfPeople),
     columns: [
-      ...before,
+      ...columnsAtStart,
       { text: titleOf(subject, options) },
       ...subject.columns.slice(1),
-      ...after,
+      ...columnsAtEnd,
     ].map(({ text }) => inLanguage(asked, text)),
-    rows: rows.map((row) => [...cellsOf(before, row), ...row.cells, ...cellsOf(after, row)]),
+    rows: rows.map((row) => [
+      ...cellsOf(columnsAtStart, row),
+      ...row.cells,
+      ...cellsOf(columnsAtEnd, row),
+    ]),
     ...(totals.some(isFigure) && {
-      totals: [...emptyCells(before), ...totals, ...emptyCells(after)],
+      totals: [...emptyCells(columnsAtStart), ...totals, ...emptyCells(columnsAtEnd)],
     }),
   };
 }
@@ -146,9 +150,9 @@ function rangeOf(
   const endDay = dayIn(options.endDateMs);
   const { today } = company;
   const payrolls = () => {
-    const { submitted } = world.book('payroll', company);
-    if (!dateType) return submitted.slice(0, 1);
-    return submitted.filter(({ checkDate, endDate }) => {
+    const { submittedPayPeriods } = world.book('payroll', company);
+    if (!dateType) return submittedPayPeriods.slice(0, 1);
+    return submittedPayPeriods.filter(({ checkDate, endDate }) => {
       const { day } = dateType === 'PERIOD_END' ? endDate : checkDate;
       return (startDay ?? '') <= day && day <= (endDay ?? '9999');
     });
@@ -290,22 +294,22 @@ function columnsAfter(
 ): ExtraColumn[] {
   const { maskSsn, employeeIdentifier, layoutId } = options;
   const taxIdOf = taxIdReader(asked);
-  const added: ExtraColumn[] = [];
+  const extraColumns: ExtraColumn[] = [];
   if (layoutId === 'DETAILED' && !columns.includes(jobColumn))
-    added.push(personColumn(jobColumn, ({ job }) => job));
+    extraColumns.push(personColumn(jobColumn, ({ job }) => job));
   if (employeeIdentifier || layoutId === 'NUMBERED') {
     const text = valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]!;
-    added.push(personColumn({ text }, (person) => identifierOf(person, options)));
+    extraColumns.push(personColumn({ text }, (person) => identifierOf(person, options)));
   }
   if (maskSsn && maskSsn !== 'OV_SUPPRESS') {
     const inFull = maskSsn === 'OV_UNMASK';
-    added.push(
+    extraColumns.push(
       personColumn({ text: ['SSN', 'SSN'] }, (person, company) =>
         taxIdOf(company, person, { inFull }),
       ),
     );
   }
-  return added;
+  return extraColumns;
 }
 
 const namesIn = (choices: readonly UnitChoice[]): [id: string, name: string][] =>

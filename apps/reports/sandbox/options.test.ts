@@ -381,10 +381,10 @@ test('A payroll is included in reports as soon as it is submitted', () => {
   const company = world.company('A10071')!;
   const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
   const book = world.book('payroll', company);
-  const next = book.payPeriods.find(
+  const openPayPeriod = book.payPeriods.find(
     ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
   )!;
-  const payday = at(next.checkDate.day);
+  const payday = at(openPayPeriod.checkDate.day);
   const options = {
     renditionId: 'ODPR13',
     reportName: '',
@@ -398,9 +398,9 @@ test('A payroll is included in reports as soon as it is submitted', () => {
     const visibleWeids = new Set(['W1000']);
     return sheetWith({ world, user, language: 'en' }, report, options, () => visibleWeids).rows;
   };
-  book.payStandard(next, book.payees.get('1')!);
+  book.payStandard(openPayPeriod, book.payees.get('1')!);
   expect(reportRows()).toEqual([]);
-  next.payPeriodStatusType.id = 'SUBMITTED';
+  openPayPeriod.payPeriodStatusType.id = 'SUBMITTED';
   expect(reportRows()).toHaveLength(1);
 });
 

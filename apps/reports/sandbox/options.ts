@@ -15,7 +15,7 @@ const reportIn = (asked: SandboxUserRequest, id: string | undefined): Report | u
     .flatMap((company) => reportsOf(asked, company))
     .find((report) => report.id === id);
 const refuseFor = (name: string) =>
-  refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
+  refuse(400, { reason: `"${name}" is missing, is none of this report’s, or has no such value.` });
 const lastChoiceKeyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) =>
   `${user.guid} ${renditionId}`;
 
@@ -48,7 +48,7 @@ function savedInputsOf(
 /** Returns the submission of a request after checking it. */
 function submissionIn(asked: SandboxUserRequest): ReportSubmission {
   const { body, world } = asked;
-  if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
+  if (!isPlainObject(body)) return refuse(400, { reason: 'A submission is a record.' });
   const submission = body as unknown as ReportSubmission;
   const report =
     runRequestRulesByReport[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);

@@ -42,8 +42,8 @@ export const paydayArtifactsOf = (
  * because its payroll is no longer stored.
  */
 export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): PackageFolder[] {
-  const { processed } = asked.world.book('payroll', company);
-  const [latest] = processed;
+  const { releasedPayPeriods } = asked.world.book('payroll', company);
+  const [latest] = releasedPayPeriods;
   if (!latest || paydayArtifactsOf(asked, company).length === 0) return [];
   const reports = reportsOf(asked, company).filter(({ id }) =>
     (paydayPackage.renditionIds as readonly string[]).includes(id),
@@ -53,7 +53,7 @@ export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): Pa
     .filter(({ format, group, own }) => format === 'PDF' && !group && !own);
   const daysBetweenPaydays = company.pays === 'WEEKLY' ? 7 : 14;
   return Array.from({ length: deliveryCount }, (_, index): PackageFolder => {
-    const payroll = processed[index];
+    const payroll = releasedPayPeriods[index];
     const day =
       payroll?.checkDate.day ?? addDays(latest.checkDate.day, -index * daysBetweenPaydays);
     const [year, month, date] = day.split('-').map(Number);

@@ -33,7 +33,7 @@ const pageCountOf = async (file: Uint8Array) => {
 test('Report files and key figures match their payroll', async () => {
   const { world, runs, fileContents } = startSandbox('group');
   const book = world.book('payroll', 'A10120');
-  const [latest, former] = book.processed;
+  const [latest, former] = book.releasedPayPeriods;
   // If a check is reversed, the report has to show that.
   const payee = book.payeesOf(latest!)[0]!;
   book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);
@@ -89,7 +89,7 @@ test('PDF files are merged into one, and other files are added beside it', async
 
 test('A report file is named after the date of its run in the company’s time zone', async () => {
   const { world, runs, files } = startSandbox();
-  const [latest] = world.book('payroll', 'A10088').processed;
+  const [latest] = world.book('payroll', 'A10088').releasedPayPeriods;
   const [latestRun] = await runs('ODPR13', 'A10088');
   const { headers } = await files([latestRun!]);
   expect(fileNameIn(headers.get('content-disposition')!)).toContain(latest!.submitDate.day);

@@ -35,15 +35,15 @@ import { type BilingualText, inLanguage } from './subjects';
 /** The reports that a user has marked as favorites or opened, by their ids. */
 interface Marks {
   favorites: Set<string>;
-  opened: Map<string, number>;
+  lastOpenedTimes: Map<string, number>;
 }
 /** When the sandbox starts, the user "admin" already has some favorites. */
 const initialMarks = ({ world, user }: SandboxUserRequest): Marks => {
-  if (user.username !== 'admin') return { favorites: new Set(), opened: new Map() };
+  if (user.username !== 'admin') return { favorites: new Set(), lastOpenedTimes: new Map() };
   const daysAgo = (days: number) => world.now().getTime() - days * 86_400_000;
   return {
     favorites: new Set(['ODPR13', 'employeelist']),
-    opened: new Map([
+    lastOpenedTimes: new Map([
       ['ODOVTM', daysAgo(6)],
       ['ODPR13', daysAgo(7)],
       ['HREEDD', daysAgo(40)],
@@ -60,7 +60,7 @@ function marksOf(asked: SandboxUserRequest): Marks {
 function companiesOf({ request, companies }: SandboxUserRequest): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
   const found = companies.filter(({ caid }) => caids.includes(caid));
-  if (caids.length === 0) return refuse(400, [], 'Name each company as "caid".');
+  if (caids.length === 0) return refuse(400, { reason: 'Name each company as "caid".' });
   return found.length < new Set(caids).size ? refuse(403) : found;
 }
 
@@ -111,12 +111,14 @@ const refusals: Readonly<Record<RefusalId, Refusal>> = {
 };
 function refuseWith(asked: SandboxUserRequest, messageId: RefusalId): Response {
   const { status, text } = refusals[messageId];
-  return refuse(status, [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }]);
+  return refuse(status, {
+    messages: [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }],
+  });
 }
 
 /** Returns the requested runs. Runs that no longer exist are `undefined`. */
 function findRuns(asked: SandboxUserRequest, ids: readonly string[]): (Run | undefined)[] {
-  if (ids.length === 0) return refuse(400, [], 'Name each run as "id".');
+  if (ids.length === 0) return refuse(400, { reason: 'Name each run as "id".' });
   const runsById = new Map<string, Run>();
   // An id begins with the id of the report and that of the company.
   const reportsAndCompanies = uniq(ids.map((id) => id.split('.').slice(0, 2).join('.')));
@@ -197,7 +199,7 @@ async function answerFiles(
   const finishedRuns = runs as Run[];
   const files = await (isMerged ? mergedFilesOf : filesOf)(asked, finishedRuns);
   for (const { report } of finishedRuns)
-    marksOf(asked).opened.set(report.id, asked.world.now().getTime());
+    marksOf(asked).lastOpenedTimes.set(report.id, asked.world.now().getTime());
   const [first, ...more] = files;
   if (more.length === 0) return fileAnswer(first!.content, first!.type, 'attachment', first!.name);
   // Files can have the same name, so each gets a number. Characters that could lead out of the
@@ -214,14 +216,14 @@ const routes: Routes<'reports'> = {
   ...analyticsRoutes,
   'GET /reporting-rem/reports': forUser((asked) => {
     const companies = companiesOf(asked);
-    const { favorites, opened } = marksOf(asked);
+    const { favorites, lastOpenedTimes } = marksOf(asked);
     const entries = companies.flatMap((company) =>
       libraryOf(asked, company).map((artifact) => ({ artifact, displayId: company.displayId })),
     );
     const entriesById = groupBy(entries, ({ artifact }) => artifact.id);
     return Object.values(entriesById).map((sameEntries) => {
       const { artifact } = sameEntries[0]!;
-      const lastOpenedDate = opened.get(reportTypeIdOf(artifact));
+      const lastOpenedDate = lastOpenedTimes.get(reportTypeIdOf(artifact));
       return Object.assign(
         artifact,
         { isFavorite: favorites.has(reportTypeIdOf(artifact)) },

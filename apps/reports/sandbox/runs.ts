@@ -147,7 +147,7 @@ function regularRunsOf(world: World, company: Company, report: Report): Run[] {
   }
 
   function afterPayrolls(): Run[] {
-    const payrolls = world.book('payroll', company).processed;
+    const payrolls = world.book('payroll', company).releasedPayPeriods;
     const usualRuns = payrolls.flatMap((payroll) => {
       const { entityKey } = payroll.primaryId;
       const ranAt = Math.min(

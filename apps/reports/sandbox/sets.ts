@@ -113,7 +113,8 @@ function entriesIn(asked: SandboxUserRequest): Entry[] {
     presetIds: presetIds.every((id) => presets.some((preset) => preset.id === id)),
   };
   const unknownField = findKey(isKnown, (known) => !known);
-  if (unknownField) return refuse(400, [], `"${unknownField}" names something that is not there.`);
+  if (unknownField)
+    return refuse(400, { reason: `"${unknownField}" names something that is not there.` });
   return [
     ...reportIds.map((id) => ({ report: withoutLibraryPrefix(id) })),
     ...templateIds.map((template) => ({ template })),
@@ -135,7 +136,7 @@ const nameIn = ({ body }: SandboxUserRequest): string => {
   const name = `${body?.name ?? ''}`.trim();
   return name && name.length <= maxNameLength
     ? name
-    : refuse(400, [], `"name" has up to ${maxNameLength} letters.`);
+    : refuse(400, { reason: `"name" has up to ${maxNameLength} letters.` });
 };
 
 /**

@@ -24,7 +24,7 @@ export function refuseWith(codes: readonly string[]): never {
   throw Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
 }
 
-const about = (
+const forAllowedUsers = (
   isAllowed: (asked: SandboxUserRequest) => boolean,
   work: (asked: AreaRequest) => unknown,
 ) =>
@@ -41,11 +41,11 @@ const about = (
     return rights.seesTaxIds ? contentWithoutPay : withoutTaxIds(contentWithoutPay);
   });
 export const forViewers = (work: (asked: AreaRequest) => unknown) =>
-  about(({ user }) => accessOf(user) !== 'nothing', work);
+  forAllowedUsers(({ user }) => accessOf(user) !== 'nothing', work);
 export const forStaffAndEditors = (work: (asked: AreaRequest) => unknown) =>
-  about(({ user }) => canOpenForms(user), work);
+  forAllowedUsers(({ user }) => canOpenForms(user), work);
 export const forEditors = (work: (asked: AreaRequest) => unknown) =>
-  about(({ user }) => accessOf(user) === 'change', work);
+  forAllowedUsers(({ user }) => accessOf(user) === 'change', work);
 
 /** For responses and files whose amounts reveal an employee's pay. */
 export const forPayViewers = onlyIf(({ seesPay }: AreaRequest) => seesPay);

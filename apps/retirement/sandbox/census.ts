@@ -35,7 +35,7 @@ interface CensusSource {
 /** The participants of a company's plan. */
 export class Census {
   private readonly employed = new Map<Person, Member>();
-  private readonly added: Member[] = [];
+  private readonly addedMembers: Member[] = [];
   private imports = 0;
   private readonly company: Company | undefined;
   readonly accounts: Accounts;
@@ -55,11 +55,14 @@ export class Census {
 
   get members(): Member[] {
     const employed = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];
-    if (this.added.length === 0) return employed;
+    if (this.addedMembers.length === 0) return employed;
     // The company may have added an employee who was added here before. Each employee is listed
     // once.
     const taxIds = new Set(employed.map(({ details }) => details.taxPayerId));
-    return [...employed, ...this.added.filter(({ details }) => !taxIds.has(details.taxPayerId))];
+    return [
+      ...employed,
+      ...this.addedMembers.filter(({ details }) => !taxIds.has(details.taxPayerId)),
+    ];
   }
   find(employeeNumber: number): Member | undefined {
     return this.members.find((one) => one.employeeNumber === employeeNumber);
@@ -86,7 +89,9 @@ export class Census {
   add(all: readonly CensusDetails[]): string {
     this.imports += 1;
     for (const added of all)
-      this.added.push(new Member(firstAdded + this.added.length, this.today, { added }));
+      this.addedMembers.push(
+        new Member(firstAdded + this.addedMembers.length, this.today, { added }),
+      );
     return `RC${this.companyId}-${this.imports}`;
   }
 

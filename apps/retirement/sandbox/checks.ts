@@ -52,24 +52,24 @@ const choices = {
 } as const;
 
 /**
- * Returns the errors in an employee's data, at most one for each field. With `changed`, errors in
- * other fields don't prevent the change.
+ * Returns the errors in an employee's data, at most one for each field. With `changedFields`, errors
+ * in other fields don't prevent the change.
  */
 export function faultsIn(
   details: CensusDetails,
   others: readonly CensusDetails[],
   today: Day,
-  changed?: readonly (keyof CensusDetails)[],
+  changedFields?: readonly (keyof CensusDetails)[],
 ): Fault[] {
   const isChecked = (field: keyof CensusDetails) =>
-    !changed ||
-    changed.includes(field) ||
-    (field === 'terminationDate' && changed.includes('employmentStatus'));
+    !changedFields ||
+    changedFields.includes(field) ||
+    (field === 'terminationDate' && changedFields.includes('employmentStatus'));
   const { displayId, taxPayerId, employmentStatus } = details;
   const readableDay = (day: string | undefined) => (day && isRealDay(day) ? day : undefined);
-  const birth = readableDay(details.dateOfBirth);
-  const hired = readableDay(details.hireDate);
-  const left = readableDay(details.terminationDate);
+  const birthDate = readableDay(details.dateOfBirth);
+  const hireDate = readableDay(details.hireDate);
+  const terminationDate = readableDay(details.terminationDate);
   const isUnreadable = (field: 'dateOfBirth' | 'hireDate' | 'terminationDate') =>
     details[field] !== undefined && !isRealDay(details[field]);
   const isTaken = (field: 'displayId' | 'taxPayerId') =>
@@ -98,23 +98,23 @@ export function faultsIn(
 
     [!details.dateOfBirth, 'dateOfBirth', 'NotNull'],
     [isUnreadable('dateOfBirth'), 'dateOfBirth', 'ParsableDateConstraint'],
-    [birth && birth >= today, 'dateOfBirth', 'Past'],
-    [birth && birth <= dateOf(subYears(now, maxAge)), 'dateOfBirth', 'Invalid'],
+    [birthDate && birthDate >= today, 'dateOfBirth', 'Past'],
+    [birthDate && birthDate <= dateOf(subYears(now, maxAge)), 'dateOfBirth', 'Invalid'],
     [!details.hireDate, 'hireDate', 'NotNull'],
     [isUnreadable('hireDate'), 'hireDate', 'ParsableDateConstraint'],
     [
-      birth && hired && hired < birth,
+      birthDate && hireDate && hireDate < birthDate,
       isChecked('hireDate') ? 'hireDate' : 'dateOfBirth',
       'Invalid',
     ],
-    [hired && hired > dateOf(addMonths(now, maxMonthsAhead)), 'hireDate', 'Invalid'],
+    [hireDate && hireDate > dateOf(addMonths(now, maxMonthsAhead)), 'hireDate', 'Invalid'],
     [
       !details.terminationDate && employmentStatus === employmentStatuses.TERMINATED,
       'terminationDate',
       'NotNull',
     ],
     [isUnreadable('terminationDate'), 'terminationDate', 'ParsableDateConstraint'],
-    [left && hired && left < hired, 'terminationDate', 'Invalid'],
+    [terminationDate && hireDate && terminationDate < hireDate, 'terminationDate', 'Invalid'],
 
     ...Object.entries(choices).map(([name, codes]): [boolean, keyof CensusDetails, Constraint] => {
       const field = name as keyof typeof choices;

@@ -108,7 +108,7 @@ export class Member {
   private withPlanDetails(employed: CensusDetails = {}): CensusDetails {
     const current = this.classesIn(this.year);
     const prior = this.classesIn(this.year - 1);
-    const known = withoutEmpty({
+    const details = withoutEmpty({
       ...employed,
       ...this.planDetails,
       hceTypeCurrentYear: current.hceType,
@@ -116,10 +116,11 @@ export class Member {
       hceTypePriorYear: prior.hceType,
       keyTypePriorYear: prior.keyType,
     });
-    const hasLeft = known.terminationDate !== undefined && known.terminationDate <= this.today();
+    const hasLeft =
+      details.terminationDate !== undefined && details.terminationDate <= this.today();
     return {
       employmentStatus: hasLeft ? employmentStatuses.TERMINATED : employmentStatuses.ACTIVE,
-      ...known,
+      ...details,
     };
   }
 
@@ -131,8 +132,8 @@ export class Member {
       [this.year - 1, { hceType: hceTypePriorYear, keyType: keyTypePriorYear }],
     ];
     for (const [year, classes] of years) {
-      const given = pickBy(classes, Boolean);
-      if (Object.keys(given).length > 0) this.classify(year, given);
+      const changedClasses = pickBy(classes, Boolean);
+      if (Object.keys(changedClasses).length > 0) this.classify(year, changedClasses);
     }
     const storedByPlan = this.employed ? this.employed.saveInCompany(rest) : rest;
     this.planDetails = { ...this.planDetails, ...storedByPlan };

@@ -6,7 +6,7 @@ import type { AreaRequest } from './asked';
 export function requestedPeriodOf({ parameters, census }: AreaRequest): readonly [Day, Day] {
   const { startDate = '', endDate = '' } = parameters;
   if (!isDay(startDate) || !isDay(endDate) || startDate > endDate)
-    return refuse(400, [], 'Ask with `startDate` and `endDate`: 2026-01-31.');
+    return refuse(400, { reason: 'Ask with `startDate` and `endDate`: 2026-01-31.' });
   const today = census.today();
   const earlier = (one: Day, other: Day) => (one < other ? one : other);
   return [earlier(startDate, addDays(today, 1)), earlier(endDate, today)];

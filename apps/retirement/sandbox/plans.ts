@@ -12,7 +12,7 @@ import { mill } from './mill';
 
 type Flags = Partial<Pick<PlanCompany, 'isParent' | 'isPayrollIntegration' | 'isNpr' | 'isBrume'>>;
 /** A plan with its companies. The first one is the parent company. */
-interface Row {
+interface PlanRow {
   id: string;
   isPooledEmployerPlan: boolean;
   companies: readonly ({ caid: string } & Flags)[];
@@ -24,7 +24,7 @@ const caterer = 'A10088';
 const markets = 'A10120';
 const builders = 'A10140';
 
-const rows: readonly Row[] = [
+const planRows: readonly PlanRow[] = [
   {
     id: '411871',
     isPooledEmployerPlan: false,
@@ -59,10 +59,10 @@ export interface Employer extends Flags {
  * Returns all companies with a plan. A plan exists while its parent company has bought the product.
  */
 export const employersIn = (world: World): Employer[] =>
-  rows.flatMap(({ id: planId, companies, outsider }) => {
+  planRows.flatMap(({ id: planId, companies, outsider }) => {
     const parent = world.company(companies[0]!.caid)!;
     if (!parent.products.includes('RETIREMENT')) return [];
-    const known = companies.map(({ caid, ...flags }): Employer => {
+    const employers = companies.map(({ caid, ...flags }): Employer => {
       const company = world.company(caid)!;
       const { clientId, name: companyName, displayId: clientPrNumber, branch } = company;
       return {
@@ -77,13 +77,13 @@ export const employersIn = (world: World): Employer[] =>
       };
     });
     return outsider
-      ? [...known, { planId, ...outsider.employer, branch: parent.branch, parent }]
-      : known;
+      ? [...employers, { planId, ...outsider.employer, branch: parent.branch, parent }]
+      : employers;
   });
 
 /** Returns the plan of a company in the portal. */
 export const planIdOf = ({ caid }: Company) =>
-  rows.find(({ companies }) => companies.some((one) => one.caid === caid))!.id;
+  planRows.find(({ companies }) => companies.some((one) => one.caid === caid))!.id;
 
 export const censusOf = (world: World, { company, companyId, planId }: Employer): Census =>
   company
@@ -152,41 +152,43 @@ function linksOf(
   isPooled: boolean,
 ): Link[] {
   const access = accessOf(user);
-  const address = companyPathOf(companyId);
+  const companyPath = companyPathOf(companyId);
   if (access === 'nothing') return [];
   const linksForViewers = [
-    link(rels.workers, `${address}/workers`),
-    link(rels.elections, `${address}/elections`),
+    link(rels.workers, `${companyPath}/workers`),
+    link(rels.elections, `${companyPath}/elections`),
     link(rels.contacts, `/retirementquon-rem/companies/${companyId}/contacts`),
-    link(rels.planActivity, `${address}/activity`),
-    link(rels.planSummary, `${address}/summary`),
-    link(rels.lineup, `${address}/lineup`),
-    link(rels.assets, `${address}/assets`),
-    ...(termsOf(planId).maxLoans > 0 ? [link(rels.loans, `${address}/loans`)] : []),
-    link(rels.distributions, `${address}/distributions`),
-    link(rels.documents, `${address}/documents`),
-    link(rels.reports, `${address}/reports`),
-    link(rels.payrolls, `${address}/payrolls`),
-    link(rels.contributions, `${address}/contributions`),
-    link(rels.compliance, `${address}/compliance`),
+    link(rels.planActivity, `${companyPath}/activity`),
+    link(rels.planSummary, `${companyPath}/summary`),
+    link(rels.lineup, `${companyPath}/lineup`),
+    link(rels.assets, `${companyPath}/assets`),
+    ...(termsOf(planId).maxLoans > 0 ? [link(rels.loans, `${companyPath}/loans`)] : []),
+    link(rels.distributions, `${companyPath}/distributions`),
+    link(rels.documents, `${companyPath}/documents`),
+    link(rels.reports, `${companyPath}/reports`),
+    link(rels.payrolls, `${companyPath}/payrolls`),
+    link(rels.contributions, `${companyPath}/contributions`),
+    link(rels.compliance, `${companyPath}/compliance`),
     isPooled
-      ? link(pooledReportRel, `${address}/pooled-return/`)
-      : link(filingsRel, `${address}/filings`),
+      ? link(pooledReportRel, `${companyPath}/pooled-return/`)
+      : link(filingsRel, `${companyPath}/filings`),
   ];
   if (access === 'look') return linksForViewers;
   const canMakeContributions =
     termsOf(planId).summary.contributionAndVesting?.isProfitSharingAllowed;
   return [
     ...linksForViewers,
-    link(rels.billing, `${address}/billing`),
-    link(rels.census, `${address}/census`),
-    ...(canMakeContributions ? [link(rels.makeContribution, `${address}/contributions/new`)] : []),
+    link(rels.billing, `${companyPath}/billing`),
+    link(rels.census, `${companyPath}/census`),
+    ...(canMakeContributions
+      ? [link(rels.makeContribution, `${companyPath}/contributions/new`)]
+      : []),
     // If the company's payroll is linked to the plan, payrolls can't be sent by hand.
     ...(isPayrollIntegration
       ? []
       : [
-          link(rels.import, `${address}/imports`),
-          link(rels.correctTotals, `${address}/payrolls/totals`),
+          link(rels.import, `${companyPath}/imports`),
+          link(rels.correctTotals, `${companyPath}/payrolls/totals`),
         ]),
   ];
 }
@@ -198,7 +200,7 @@ function linksOf(
 export function plansFor({ world, user }: SandboxUserRequest, clientId?: string): RetirementPlan[] {
   const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
   const rightsFor = dataRightsLookup(world, user);
-  return rows.flatMap(({ id, isPooledEmployerPlan }) => {
+  return planRows.flatMap(({ id, isPooledEmployerPlan }) => {
     const employersInPlan = employers.filter(({ planId }) => planId === id);
     const isRequested =
       !clientId || employersInPlan.some(({ companyId }) => `${companyId}` === clientId);

@@ -67,15 +67,15 @@ test('Users without the right to see pay can’t find it in other amounts or in 
   const caterer = 'Finch Street Catering';
   const admin = sandboxClientFor('admin');
   const advisor = sandboxClientFor('advisor');
-  const whole = await admin.findCompany(caterer);
+  const companyOfAdmin = await admin.findCompany(caterer);
   const company = await advisor.findCompany(caterer);
   const [person] = await admin.people(caterer);
-  const pathOf = (rel: string, { links = [] }: Linked = whole) =>
+  const pathOf = (rel: string, { links = [] }: Linked = companyOfAdmin) =>
     new URL(links.find((one) => one.rel === rel)!.href).pathname;
   const [{ confirmationNumber }] = (await (await admin.ask(`GET ${pathOf(rels.payrolls)}`)).json())
     .content;
   const range = '?startDate=2026-01-01&endDate=2026-12-31';
-  const closed = [
+  const closedPaths = [
     `${pathOf(rels.planActivity)}${range}`,
     pathOf(rels.assets),
     pathOf(rels.contributions),
@@ -86,7 +86,7 @@ test('Users without the right to see pay can’t find it in other amounts or in 
     `${pathOf(rels.reports)}/contributions-2026-3`,
     `${pathOf(rels.compliance)}/2025/top-heavy/report`,
   ];
-  for (const path of closed) {
+  for (const path of closedPaths) {
     expect((await admin.ask(`GET ${path}`)).status, path).toBe(200);
     expect((await advisor.ask(`GET ${path}`)).status, path).toBe(403);
   }
@@ -129,10 +129,10 @@ test('Users get the plans of their companies, and only the links that their role
 
   const linksOf = async (username: string) =>
     (await begin(username).findCompany()).links!.map(({ rel }) => rel);
-  const [all, toLook, ...others] = await Promise.all(
+  const [relsForStaff, relsForViewers, ...others] = await Promise.all(
     ['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf),
   );
-  expect(all).toEqual(
+  expect(relsForStaff).toEqual(
     expect.arrayContaining([
       rels.workers,
       rels.elections,
@@ -141,15 +141,15 @@ test('Users get the plans of their companies, and only the links that their role
       rels.census,
     ]),
   );
-  const toChange: string[] = [
+  const relsForEditors: string[] = [
     rels.billing,
     rels.census,
     rels.makeContribution,
     rels.import,
     rels.correctTotals,
   ];
-  expect(toLook).toEqual(all!.filter((rel) => !toChange.includes(rel)));
-  expect(others).toEqual([toLook, []]);
+  expect(relsForViewers).toEqual(relsForStaff!.filter((rel) => !relsForEditors.includes(rel)));
+  expect(others).toEqual([relsForViewers, []]);
   for (const [username, address, status] of [
     ['staff', `POST ${census}/employees`, 403],
     ['staff', `GET ${census}/templates/nprCensus`, 200],
@@ -171,12 +171,12 @@ test('Users get the plans of their companies, and only the links that their role
 
 test('Missing employee data that is completed in the plan also changes in People, and vice versa', async () => {
   const { sandbox, people, patch } = begin();
-  const lacking = async () =>
+  const missingInfoByName = async () =>
     (await people(bakeryName, '?missingInfo=true')).map(({ lastName, missingInfo }) => [
       lastName,
       missingInfo,
     ]);
-  expect(await lacking()).toEqual([
+  expect(await missingInfoByName()).toEqual([
     ['Ishii', ['DATE_OF_BIRTH']],
     ['Quispe', ['TAX_ID']],
     ['Santos', ['HIRE_DATE']],
@@ -197,7 +197,7 @@ test('Missing employee data that is completed in the plan also changes in People
   expect(factsOf('Ishii').birthDate).toBe('1999-08-07');
   expect(factsOf('Quispe').taxId).toBe('987-65-0002');
   factsOf('Santos').hireDate = '2022-02-02';
-  expect(await lacking()).toEqual([]);
+  expect(await missingInfoByName()).toEqual([]);
 });
 
 test('Invalid employee data is refused with an error for each field', async () => {
@@ -305,17 +305,17 @@ test('When an employee leaves and returns, the census and the classification sho
 
 test('An added employee is stored only once', async () => {
   const { people, send } = begin();
-  const before = (await people()).length;
+  const initialCount = (await people()).length;
   const first = await (await send('POST', '', baker)).json();
   expect(first.metadata.confirmationNumber).toBeTruthy();
   expect(await codesOf(await send('POST', '', { ...baker, firstName: 'Nina' }))).toEqual([
     'taxPayerId.NotUnique',
     'displayId.NotUnique',
   ]);
-  expect(await people()).toHaveLength(before + 1);
+  expect(await people()).toHaveLength(initialCount + 1);
 });
 
-const heads = [
+const columnNames = [
   'First name',
   'Last name',
   'Social Security number',
@@ -331,7 +331,7 @@ const helper = (name: string, number: string, born = '3/14/2005') => [
   '2026-06-01',
   'hourly',
 ];
-const sheet = (rows: string[][], columns = heads) => xlsx({ columns, rows });
+const sheet = (rows: string[][], columns = columnNames) => xlsx({ columns, rows });
 const importForm = (
   content: Uint8Array,
   { validateOnly, name = 'helpers.xlsx' }: { validateOnly: boolean; name?: string | undefined },
@@ -352,7 +352,7 @@ const altered = (content: Uint8Array, from: string, to: string) => {
 
 test('A spreadsheet is checked row by row, and imported only if every row is valid', async () => {
   const { people, send } = begin();
-  const before = (await people()).length;
+  const initialCount = (await people()).length;
   const wrong = sheet([
     helper('Ana', '987-65-0011'),
     helper('', '987-65-0012'),
@@ -378,13 +378,13 @@ test('A spreadsheet is checked row by row, and imported only if every row is val
     await send('POST', '/bulk', importForm(right, { validateOnly: true }))
   ).json();
   expect(metadata).toEqual({ totalErrors: 0, totalValidImports: 2 });
-  expect(await people()).toHaveLength(before);
+  expect(await people()).toHaveLength(initialCount);
   const imported = await (
     await send('POST', '/bulk', importForm(right, { validateOnly: false }))
   ).json();
   expect(imported.metadata.confirmationNumber).toBeTruthy();
   const after = await people();
-  expect(after).toHaveLength(before + 2);
+  expect(after).toHaveLength(initialCount + 2);
   expect(after.at(-1)).toMatchObject({ firstName: 'Bo', dateOfBirth: '2005-03-14' });
   const again = await (
     await send('POST', '/bulk', importForm(right, { validateOnly: true }))

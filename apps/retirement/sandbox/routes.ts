@@ -68,7 +68,7 @@ function patch({ census, body, employer }: AreaRequest) {
     one?.op === 'replace' ? fieldsByPatchPath.get(one.path) : undefined,
   );
   if (clientId !== employer.companyId || fields.length === 0 || fields.includes(undefined))
-    return refuse(400, [], 'See `CensusPatch`.');
+    return refuse(400, { reason: 'See `CensusPatch`.' });
   const member = census.find(Number(workerId)) ?? refuse(404);
   // True if payroll updates the employee's data automatically. Employees who left aren't updated
   // any more.
@@ -107,7 +107,7 @@ async function addMany({ census, request, user }: AreaRequest) {
   const files = form.getAll('importFile').filter((one) => one instanceof File);
   const isTrial = await jsonPartOf(form, 'validateOnly');
   if (typeof isTrial !== 'boolean' || files.length === 0)
-    return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
+    return refuse(400, { reason: 'A form has `importFile` and `validateOnly`.' });
   // The firm's staff can check a file, but not import it.
   if (!isTrial && accessOf(user) !== 'change') return refuse(403);
 

@@ -182,9 +182,9 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./entry/retirement-tile'), 'RetirementAdminTile'),
       {
         title: 'retirement.tile',
-        on: ['DASHBOARD_ADM'],
-        at: 35,
-        for: { products: ['RETIREMENT'], apps: ['RetirementLandingPageApp'] },
+        pages: ['DASHBOARD_ADM'],
+        position: 35,
+        requires: { products: ['RETIREMENT'], apps: ['RetirementLandingPageApp'] },
       },
     ),
   },

@@ -64,14 +64,14 @@ export const agencies = area('taxAgencies', {
     [`PUT ${agency}/application`]: saving((agency, { appliedFor }) =>
       ['PENDING_APPLICATION', 'PENDING_MID_DESK'].includes(appliedFor)
         ? agency.saveApplication(appliedFor)
-        : refuse(400, [], 'See `appliedFor`.'),
+        : refuse(400, { reason: 'See `appliedFor`.' }),
     ),
 
     [`PATCH ${agency}/fiskon`]: enrolling(
       ({ enrolment }, body) =>
         isEnrolmentChange(body)
           ? enrolment.change(body)
-          : refuse(400, [], 'See `EnrolmentChange`.'),
+          : refuse(400, { reason: 'See `EnrolmentChange`.' }),
       recordOf,
     ),
     [`POST ${agency}/fiskon/decline`]: enrolling(
@@ -90,11 +90,9 @@ export const agencies = area('taxAgencies', {
       forAgency(({ enrolment }, { body, company, world, user }) => {
         const { envelopeIds, returnTo } = body ?? {};
         if (!Array.isArray(envelopeIds) || !isReturnAddress(returnTo))
-          return refuse(
-            400,
-            [],
-            'Send “envelopeIds”, and as “returnTo” the whole address of a page.',
-          );
+          return refuse(400, {
+            reason: 'Send “envelopeIds”, and as “returnTo” the whole address of a page.',
+          });
         const documents = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
         if (documents.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);
         const now = world.now().getTime();

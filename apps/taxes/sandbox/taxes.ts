@@ -61,7 +61,7 @@ export const taxes = area('taxes', {
     [`PATCH ${company}/workers/occupationCode`]: forEditors(({ book, body }) =>
       Array.isArray(body?.workers) && body.workers.length > 0
         ? book.workers.giveCode(body)
-        : refuse(400, [], 'See `CodeGiven`.'),
+        : refuse(400, { reason: 'See `CodeGiven`.' }),
     ),
     [`GET ${company}/workers/withoutNumber`]: forViewers(({ book }) => book.workers.withoutNumber),
     [`PUT ${company}/workers/:employeeId/numberReminder`]: forEditors(
@@ -69,12 +69,12 @@ export const taxes = area('taxes', {
         const person = book.workers.find(parameters['employeeId']) ?? refuse(404);
         return body?.isOn === true
           ? book.workers.remind(person)
-          : refuse(400, [], 'A reminder can’t be taken back.');
+          : refuse(400, { reason: 'A reminder can’t be taken back.' });
       },
     ),
 
     [`GET ${company}/penalties`]: forViewers(({ book, parameters: { since = '' } }) => {
-      if (!isDay(since)) return refuse(400, [], '`since` is a day, like 2026-03-31.');
+      if (!isDay(since)) return refuse(400, { reason: '`since` is a day, like 2026-03-31.' });
       const penalties = book.penalties.filter(
         ({ createdDate, lastModifiedDate }) => (lastModifiedDate ?? createdDate) >= since,
       );
@@ -91,7 +91,7 @@ export const taxes = area('taxes', {
       const { itemName = '' } = parameters;
       if (!quarter || !book.checklist.has(itemName)) return refuse(404);
       if (!Object.values<string>(itemStatuses).includes(body?.status))
-        return refuse(400, [], 'See `itemStatuses`.');
+        return refuse(400, { reason: 'See `itemStatuses`.' });
       if (book.checklist.isClosed(quarter))
         return { id: 'TAXES305', args: [`${quarter.quarter}`, `${quarter.year}`] };
       book.checklist.update(quarter, itemName, body.status);

@@ -7,7 +7,7 @@ import { manifest } from './manifest';
 
 const title = page.getByLabelText('Errand', { exact: true });
 const save = button('Save');
-const saved = page.getByText('The errand is saved.');
+const savedMessage = page.getByText('The errand is saved.');
 
 test('A refused save shows the reason, keeps the typed text and can be corrected', async () => {
   await openApplication(manifest, 'ERRANDS');
@@ -21,7 +21,7 @@ test('A refused save shows the reason, keeps the typed text and can be corrected
   await expect.element(title).toHaveValue('Check new hire forms');
   await title.fill('Order sugar');
   await save.click();
-  await expect.element(saved).toBeVisible();
+  await expect.element(savedMessage).toBeVisible();
   await expect.element(button('Order sugar')).toBeVisible();
   expect(inject(DrawerManager).isOpen).toBe(false);
 });
@@ -35,7 +35,7 @@ test('A save that ends after its drawer has closed is confirmed and leaves the n
   await inject(DrawerManager).openDrawer('vandrel.app.errands.drawer.errand', 'appDrawer', {});
   await title.fill('Pay the baker today');
   releaseAnswer();
-  await expect.element(saved).toBeVisible();
+  await expect.element(savedMessage).toBeVisible();
   await expect.element(title).toHaveValue('Pay the baker today');
 });
 
@@ -52,7 +52,7 @@ test('A new errand is created only once when the response to its save is lost', 
   // This time, the service creates the errand, but its response is lost.
   conditions.add({ ...nextCreation, status: 504, isDone: true });
   await save.click();
-  await expect.element(saved).toBeVisible();
+  await expect.element(savedMessage).toBeVisible();
   await expect.element(button('Order sugar')).toBeVisible();
   expect(button('Order sugar').elements()).toHaveLength(1);
 });
@@ -105,5 +105,5 @@ test('An errand can’t be deleted while it is being saved', async () => {
   await button('Delete').click();
   await expect.element(page.getByText('Delete this errand?')).not.toBeInTheDocument();
   releaseAnswer();
-  await expect.element(saved).toBeVisible();
+  await expect.element(savedMessage).toBeVisible();
 });

@@ -5,8 +5,8 @@ import type { Page } from '../page';
 interface Need extends TimeSpan {
   id: number;
   group: string;
-  wanted: number;
-  assigned: readonly string[];
+  wantedCount: number;
+  assignedNames: readonly string[];
   isDraft?: boolean;
   isFaded?: boolean;
 }
@@ -15,25 +15,25 @@ const groups = ['Bakery', 'Counter', 'Deliveries'];
 const at = (day: number, hour: string) => `2026-12-${day}T${hour}:00`;
 const morning = (day: number) => ({ start: at(day, '06:00'), end: at(day, '14:30') });
 const needs: Need[] = [
-  { id: 1, group: 'Bakery', ...morning(14), wanted: 3, assigned: ['Cole'] },
-  { id: 2, group: 'Bakery', ...morning(15), wanted: 2, assigned: ['Cole', 'Ortiz'] },
-  { id: 3, group: 'Bakery', ...morning(16), wanted: 1, assigned: ['Cole', 'Marin'] },
+  { id: 1, group: 'Bakery', ...morning(14), wantedCount: 3, assignedNames: ['Cole'] },
+  { id: 2, group: 'Bakery', ...morning(15), wantedCount: 2, assignedNames: ['Cole', 'Ortiz'] },
+  { id: 3, group: 'Bakery', ...morning(16), wantedCount: 1, assignedNames: ['Cole', 'Marin'] },
   {
     id: 4,
     group: 'Bakery',
     start: at(16, '22:00'),
     end: at(17, '06:00'),
-    wanted: 1,
-    assigned: [],
+    wantedCount: 1,
+    assignedNames: [],
     isDraft: true,
   },
-  { id: 5, group: 'Counter', ...morning(14), wanted: 0, assigned: ['Patel'] },
+  { id: 5, group: 'Counter', ...morning(14), wantedCount: 0, assignedNames: ['Patel'] },
   {
     id: 6,
     group: 'Counter',
     ...morning(18),
-    wanted: 2,
-    assigned: ['Patel', 'Ruiz'],
+    wantedCount: 2,
+    assignedNames: ['Patel', 'Ruiz'],
     isFaded: true,
   },
 ];
@@ -42,16 +42,16 @@ const days = ['Sun 13', 'Mon 14', 'Tue 15', 'Wed 16', 'Thu 17', 'Fri 18', 'Sat 1
 const timesOf = ({ start, end }: TimeSpan) => `${start.slice(11, 16)} – ${end.slice(11, 16)}`;
 
 function Block({ need }: { need: Need }) {
-  const { wanted, assigned, isDraft, isFaded } = need;
+  const { wantedCount, assignedNames, isDraft, isFaded } = need;
   const text = useNeedText();
-  const state = needState(wanted, assigned.length);
+  const state = needState(wantedCount, assignedNames.length);
   return (
     <NeedBlock
       state={state}
       stateText={text(state, isDraft)}
-      count={`${assigned.length} of ${wanted}`}
+      count={`${assignedNames.length} of ${wantedCount}`}
       times={timesOf(need)}
-      people={assigned.join(', ')}
+      people={assignedNames.join(', ')}
       isDraft={isDraft}
       isFaded={isFaded}
     />

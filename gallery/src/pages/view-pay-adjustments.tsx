@@ -34,8 +34,13 @@ const bonus = {
   Total: 250,
   IsAcknowledged: true,
 };
-const hidden = { ...miles, PayAdjustmentDataID: 3, Rate: null, Total: null };
-const locked = { ...miles, PayAdjustmentDataID: 4, IsLockedOrClosed: true, IsLocked: true };
+const hiddenAdjustment = { ...miles, PayAdjustmentDataID: 3, Rate: null, Total: null };
+const lockedAdjustment = {
+  ...miles,
+  PayAdjustmentDataID: 4,
+  IsLockedOrClosed: true,
+  IsLocked: true,
+};
 
 addManifests(manifest);
 // This also loads the texts.
@@ -66,8 +71,8 @@ function Adjustments({ rows }: { rows: readonly PersonAdjustment[] }) {
 
 export const page: Page = {
   states: {
-    'Two weeks': () => <Adjustments rows={[miles, bonus, locked]} />,
-    'Hidden amounts': () => <Adjustments rows={[hidden]} />,
+    'Two weeks': () => <Adjustments rows={[miles, bonus, lockedAdjustment]} />,
+    'Hidden amounts': () => <Adjustments rows={[hiddenAdjustment]} />,
     None: () => <Adjustments rows={[]} />,
   },
 };

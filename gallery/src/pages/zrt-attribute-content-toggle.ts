@@ -3,7 +3,7 @@ import '@vandrel/zarnet/button';
 import { html } from 'lit';
 import type { Page } from '../page';
 
-const next = ({ currentTarget }: Event) => {
+const showNextState = ({ currentTarget }: Event) => {
   const { dataset } = currentTarget as HTMLElement;
   dataset['status'] = { open: 'paid', paid: 'void' }[dataset['status']!] ?? 'open';
 };
@@ -11,7 +11,7 @@ const next = ({ currentTarget }: Event) => {
 export const page: Page = {
   states: {
     'Press to see the next state': () => html`
-      <zrt-button id="gallery-status" data-status="open" @click=${next}>
+      <zrt-button id="gallery-status" data-status="open" @click=${showNextState}>
         <zrt-attribute-content-toggle attribute="data-status">
           <span data-attribute-value="open">Open</span>
           <span data-attribute-value="paid">Paid</span>

@@ -3,7 +3,7 @@ import '@vandrel/zarnet/stepper-button-group';
 import { html } from 'lit';
 import type { Page } from '../page';
 
-const next = html`
+const nextStage = html`
   <span slot="caption-next" id="next-stage">Next up:</span>
   <span slot="description-next">Review</span>
   <zrt-button slot="bottom-next" data-variant="primary" aria-describedby="next-stage">Continue</zrt-button>
@@ -16,11 +16,11 @@ export const page: Page = {
         <span slot="caption-prev" id="previous-stage">Return to:</span>
         <span slot="description-prev">Add people</span>
         <zrt-button slot="bottom-prev" aria-describedby="previous-stage">Back</zrt-button>
-        ${next}
+        ${nextStage}
       </zrt-stepper-button-group>
     `,
     'First stage': () =>
-      html`<zrt-stepper-button-group class="zrt-flex">${next}</zrt-stepper-button-group>`,
+      html`<zrt-stepper-button-group class="zrt-flex">${nextStage}</zrt-stepper-button-group>`,
     'Several buttons': () => html`
       <zrt-stepper-button-group class="zrt-flex">
         <zrt-button slot="bottom-prev">Back</zrt-button>

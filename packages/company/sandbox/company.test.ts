@@ -77,15 +77,15 @@ test('A different delivery address for one payday applies only to the checks, an
       addressId: deliveryAddress.postalAddress?.entUuid,
     }));
   };
-  const before = await packagesInPayroll();
-  expect(before.map(({ name }) => name)).toEqual([
+  const packagesBefore = await packagesInPayroll();
+  expect(packagesBefore.map(({ name }) => name)).toEqual([
     'Online reports',
     'Checks and reports',
     'Journal for the accountant',
   ]);
 
   await sendOverride(checksPackage, overrideFor([payday], { existingEntAcctAddrId: shop.id }));
-  const [online, checks, journal] = before;
+  const [online, checks, journal] = packagesBefore;
   expect(await packagesInPayroll()).toEqual([online, { ...checks, addressId: shop.id }, journal]);
 });
 
@@ -102,18 +102,20 @@ test('The saved part of a failed change can be removed without touching a collea
   expect(failed.http).toBe(400);
   expect(failed.ids).toEqual(['DELIVERY217']);
   const all = await overridesFrom(today());
-  const saved = all.filter(
+  const savedOverrides = all.filter(
     ({ overrideEventId }) => !ofColleague.some((one) => one.overrideEventId === overrideEventId),
   );
-  expect(saved.map(({ checkDate }) => checkDate)).toEqual([payday]);
+  expect(savedOverrides.map(({ checkDate }) => checkDate)).toEqual([payday]);
 
   const remove = (overrideId: string, eventIds: readonly string[]) =>
     ask(
       'admin',
       `DELETE ${bakery}/deliverypackages/${checksPackage}/overrides/${overrideId}?${account}&overrideeventids=${eventIds.join()}`,
     );
-  const eventIds = [...saved, ...ofColleague].map(({ overrideEventId }) => overrideEventId);
-  expect((await remove(saved[0]!.temporaryDeliveryOverrideId, eventIds)).http).toBe(204);
+  const eventIds = [...savedOverrides, ...ofColleague].map(
+    ({ overrideEventId }) => overrideEventId,
+  );
+  expect((await remove(savedOverrides[0]!.temporaryDeliveryOverrideId, eventIds)).http).toBe(204);
   expect(await overridesFrom(today())).toEqual(ofColleague);
 });
 

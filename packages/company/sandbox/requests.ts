@@ -17,7 +17,7 @@ export function requestedCaid({
   const { caid = body?.caid, cltacctnbrs, userguid } = parameters;
   const account = `CA:${world.company(caid)?.displayId}`;
   if (cltacctnbrs !== undefined && cltacctnbrs !== account)
-    return refuse(400, [], `“${cltacctnbrs}” is not the company’s ${account}.`);
+    return refuse(400, { reason: `“${cltacctnbrs}” is not the company’s ${account}.` });
   return userguid === undefined || userguid === `QELSSO:${user.guid}` ? caid : undefined;
 }
 
@@ -34,5 +34,5 @@ export const forEditors = (part: SettingsPart, handle: (asked: AreaRequest) => u
 export function checkMembers(sent: object | undefined, known: readonly string[]): void {
   const unknown = Object.keys(sent ?? {}).filter((name) => !known.includes(name));
   if (unknown.length > 0)
-    refuse(400, [], `There is no ${unknown.join(', ')} here, only ${known.join(', ')}.`);
+    refuse(400, { reason: `There is no ${unknown.join(', ')} here, only ${known.join(', ')}.` });
 }

@@ -59,7 +59,7 @@ test.each([
 ])(
   'Fifty employees from a %s file are read within a second and added only once',
   async (ending, createFile) => {
-    const before = company().people.length;
+    const countBefore = company().people.length;
     const file = createFile({ title: 'Employees', columns, rows: fifty });
     const startedAt = performance.now();
     const { rows } = await read(`people.${ending}`, file);
@@ -78,7 +78,7 @@ test.each([
       jobTitle: 'Cook',
       pay: { amount: '52000.00', per: 'YEAR' },
     });
-    expect(company().people).toHaveLength(before);
+    expect(company().people).toHaveLength(countBefore);
 
     const newWorkers = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
     /** Returns the positions of the workers who weren't added. */
@@ -89,11 +89,11 @@ test.each([
     };
     const peopleCount = () => sandbox.world.book('people', company()).everybody.length;
     expect(await addAll()).toEqual([10, 20, 30]);
-    expect(peopleCount()).toBe(before + 47);
+    expect(peopleCount()).toBe(countBefore + 47);
     // The response to the first request was lost, so the same rows are sent again.
     newWorkers[10]!.lastName = 'Doe';
     expect(await addAll()).toEqual([20, 30]);
-    expect(peopleCount()).toBe(before + 48);
+    expect(peopleCount()).toBe(countBefore + 48);
   },
 );
 
@@ -109,24 +109,24 @@ test('An invalid date in an import is reported with the text from the file', asy
 });
 
 test.each([
-  ['25.12.1990', '$1,010.50', ['birthDate']],
-  ['13/32/1985', '18,75', ['birthDate', 'pay']],
-  ['12/25/90', '18.75', []],
-  ['25-Dec-90', '18.75', []],
-  ['December 25, 1990', '18.75', []],
-  ['25-Dez-1990', '18.75', ['birthDate']],
+  { birthDate: '25.12.1990', pay: '$1,010.50', wrongFields: ['birthDate'] },
+  { birthDate: '13/32/1985', pay: '18,75', wrongFields: ['birthDate', 'pay'] },
+  { birthDate: '12/25/90', pay: '18.75', wrongFields: [] },
+  { birthDate: '25-Dec-90', pay: '18.75', wrongFields: [] },
+  { birthDate: 'December 25, 1990', pay: '18.75', wrongFields: [] },
+  { birthDate: '25-Dez-1990', pay: '18.75', wrongFields: ['birthDate'] },
 ])(
-  'Reads the birth date %s and the pay %s, and reports unclear values',
-  async (born, pay, wrong) => {
+  'Reads the birth date $birthDate and the pay $pay, and reports unclear values',
+  async ({ birthDate, pay, wrongFields }) => {
     const { rows } = await read(
       'people.csv',
-      `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,"${born}",Cook,"${pay}"`,
+      `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,"${birthDate}",Cook,"${pay}"`,
     );
     const { worker, faults = [] } = rows[0]!;
-    expect(faults.map(({ field }) => field)).toEqual(wrong);
+    expect(faults.map(({ field }) => field)).toEqual(wrongFields);
     expect(worker).toMatchObject({
       hireDate: '2027-01-04',
-      birthDate: wrong.length > 0 ? born : '1990-12-25',
+      birthDate: wrongFields.length > 0 ? birthDate : '1990-12-25',
     });
   },
 );

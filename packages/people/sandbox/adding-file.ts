@@ -11,7 +11,7 @@ import { digitsIn, faultsIn, isRealDay, message, type Refusal } from './adding-i
 import type { PeopleBook } from './book';
 
 type Column = keyof typeof workerFileColumns;
-const mostRows = 1000;
+const maxRowCount = 1000;
 
 /**
  * Other titles that users give to the columns. If a file has several of them, the first one in this
@@ -188,7 +188,7 @@ export function rowsIn(
   if (indexOf.lastName < 0 && indexOf.companyName < 0)
     return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
   if (lines.length === 0) return { id: 'PEOPLE222' };
-  if (lines.length > mostRows) return { id: 'PEOPLE223', args: [`${mostRows}`] };
+  if (lines.length > maxRowCount) return { id: 'PEOPLE223', args: [`${maxRowCount}`] };
 
   const taxIdsAbove = new Set<string>();
   const rows = lines.map((line, index) => {

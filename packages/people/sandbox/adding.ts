@@ -84,7 +84,7 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     ...(taxId && { taxId: readableText({ visible: true, partialMask: true }, taxId) }),
     firstDay: hireDate,
   });
-  const added: AddedPerson = {
+  const addedPerson: AddedPerson = {
     person,
     facts: {
       hireDate,
@@ -101,9 +101,9 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     requestId,
     applicationId,
   };
-  book.addedPeople.push(added);
+  book.addedPeople.push(addedPerson);
   if (workerType === 'EMPLOYEE') invite(book.world, book.company, person);
-  return added;
+  return addedPerson;
 }
 
 function mobilePhonesIn({ phone }: NewWorker): WorkerPhone[] {
@@ -121,7 +121,8 @@ function addressesIn({ address }: NewWorker): AddressesByKey {
 type SentWorker = NewWorker & { requestId?: string };
 const hasValidType = ({ workerType }: SentWorker) =>
   workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
-const refuseUnknownType = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
+const refuseUnknownType = () =>
+  refuse(400, { reason: 'See `NewWorker` in `packages/people/src/adding`.' });
 
 /** Returns the person that an earlier request with the same `requestId` has added. */
 const addedBefore = ({ requestId }: SentWorker, asked: AreaRequest): Person | undefined =>
@@ -131,12 +132,12 @@ const addedBefore = ({ requestId }: SentWorker, asked: AreaRequest): Person | un
 function rehire(
   { book, world, language }: AreaRequest,
   person: Person,
-  sent: NewWorker,
+  sentWorker: NewWorker,
 ): ServerMessage[] {
   const worker = {
-    ...sent,
+    ...sentWorker,
     ...pick(person, ['firstName', 'lastName', 'companyName']),
-    pay: sent.pay ?? { amount: '', per: 'HOUR' },
+    pay: sentWorker.pay ?? { amount: '', per: 'HOUR' },
   };
   const faults = faultsIn(worker, book, language);
   if (faults.length > 0) return faults;
@@ -167,7 +168,7 @@ function hireKnown(asked: AreaRequest): unknown {
   if (!hasValidType(worker)) return refuseUnknownType();
   const hasLeft = person.status === 'left' || person.status === 'moved';
   const faults = hasLeft ? rehire(asked, person, worker) : [];
-  if (faults.length > 0) return refuse(422, faults);
+  if (faults.length > 0) return refuse(422, { messages: faults });
   if (worker.applicationId) book.rehiredByApplicationId.set(worker.applicationId, person);
   return answer({ weid: person.weid });
 }
@@ -179,7 +180,7 @@ function add(asked: AreaRequest): unknown {
   if (known) return answer({ weid: known.weid });
   if (!hasValidType(worker)) return refuseUnknownType();
   const faults = faultsIn(worker, book, language);
-  if (faults.length > 0) return refuse(422, faults);
+  if (faults.length > 0) return refuse(422, { messages: faults });
   const { person } = addTo(book, worker);
   return answer({ weid: person.weid });
 }
@@ -187,7 +188,7 @@ function add(asked: AreaRequest): unknown {
 function addAll(asked: AreaRequest): unknown {
   const { book, body, language } = asked;
   if (!Array.isArray(body) || !body.every(hasValidType))
-    return refuse(400, [], 'Send a list of `NewWorker`.');
+    return refuse(400, { reason: 'Send a list of `NewWorker`.' });
   const outcomes = body.map((worker: SentWorker) => {
     if (addedBefore(worker, asked)) return {};
     const faults = faultsIn(worker, book, language).map(workerFault);
@@ -204,7 +205,7 @@ async function readFile(asked: AreaRequest): Promise<unknown> {
   const { request, book, language } = asked;
   const form = await request.formData();
   const file = form.get('file');
-  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  if (!(file instanceof File)) return refuse(400, { reason: 'Send the file as “file”.' });
   refuseInfectedFile(file);
   if (file.size > largestFile) return refuse(413);
   const found = rowsIn(await tableRowsIn(file), book, language);

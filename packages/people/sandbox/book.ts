@@ -41,7 +41,7 @@ export interface ChangeRequest {
   effectiveDate: Day;
   wished: OfficialData;
   /** The same change in the list of all changes that wait for an approval. */
-  held: HeldChange;
+  heldChange: HeldChange;
 }
 /** A user of the portal, or an employee who has no account. */
 type Requester = Pick<User, 'firstName' | 'lastName'> & Partial<Pick<User, 'guid'>>;
@@ -132,7 +132,7 @@ export class PeopleBook {
 
   pendingChangeOf(person: Person): ChangeRequest | undefined {
     return this.changeRequests.find(
-      (request) => request.person === person && request.held.status === 'PENDING',
+      (request) => request.person === person && request.heldChange.status === 'PENDING',
     );
   }
   requestChange(
@@ -145,7 +145,7 @@ export class PeopleBook {
     const requestedOn = this.world.now().toISOString();
     const present = officialDataOn(this, person, effectiveDate);
     const changedFields = Object.keys(wished) as (keyof OfficialData)[];
-    const held = this.world.book('approvals', this.company).hold({
+    const heldChange = this.world.book('approvals', this.company).hold({
       id,
       changeType: 'PERSONAL_DATA',
       requestedAt: requestedOn,
@@ -177,7 +177,7 @@ export class PeopleBook {
       requestedOn,
       effectiveDate,
       wished,
-      held,
+      heldChange,
     };
     this.changeRequests.push(request);
     return request;

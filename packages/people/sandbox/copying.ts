@@ -52,7 +52,7 @@ const refuseWith = createRefuseWith(message);
 
 const mayAdd = ({ user }: Pick<SandboxUserRequest, 'user'>, company: Company) =>
   permissionsOf(user, company).people.enableFull === true;
-const copying = onlyIf((asked: AreaRequest) => mayAdd(asked, asked.company));
+const forAllowedUsers = onlyIf((asked: AreaRequest) => mayAdd(asked, asked.company));
 
 /** Returns the person's name as the directory of their company shows it. */
 function directoryNameOf(
@@ -102,49 +102,49 @@ const jobsWithOther = (asked: AreaRequest) =>
     return other.caid === asked.parameters['additionalCaid'];
   });
 
-function jobs(asked: AreaRequest): unknown {
+function listJobs(asked: AreaRequest): unknown {
   const {
     copyJobIds,
     page = 0,
     size = 5,
   }: { copyJobIds?: string[]; page?: number; size?: number } = asked.body ?? {};
-  const found = jobsOf(asked).filter(({ id }) => copyJobIds?.includes(id) ?? true);
-  const shown = found.slice(page * size, (page + 1) * size);
+  const requestedJobs = jobsOf(asked).filter(({ id }) => copyJobIds?.includes(id) ?? true);
+  const jobsOnPage = requestedJobs.slice(page * size, (page + 1) * size);
   return answer(
-    shown.map((job) => jobRecord(asked, job)),
-    { pagination: { total: found.length } },
+    jobsOnPage.map((job) => jobRecord(asked, job)),
+    { pagination: { total: requestedJobs.length } },
   );
 }
 
 function withheldFrom(asked: AreaRequest): WithheldData {
-  const may = permissionsOf(asked.user, asked.company);
+  const permissions = permissionsOf(asked.user, asked.company);
   const fields = (Object.keys(guardedFieldRights) as GuardedField[]).filter(
-    (field) => !isFullyVisible(may[field]),
+    (field) => !isFullyVisible(permissions[field]),
   );
   const pay = !isFullyVisible(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
   return { facts: pay ? [...fields, 'salary'] : fields, pay };
 }
 
-function start(asked: AreaRequest): unknown {
+function startJob(asked: AreaRequest): unknown {
   const { world, company, companies, book } = asked;
   const wished: NewCopyJob = asked.body ?? {};
-  const copies = copyJobsOf(world);
+  const copyJobs = copyJobsOf(world);
   const startedBefore = findByRequestId(
     asked,
     wished.requestId,
-    copies.jobs,
+    copyJobs.jobs,
     ({ requestId }) => requestId,
   );
   if (startedBefore) return answer(jobRecord(asked, startedBefore));
   const weids = uniq(wished.weids ?? []);
   const people = compact(weids.map(book.find, book)).filter((person) => maySee(asked, person));
   if (people.length === 0 || people.length < weids.length)
-    return refuse(400, [], 'Name people of the company as “weids”.');
+    return refuse(400, { reason: 'Name people of the company as “weids”.' });
   const target = companies.find(({ caid }) => caid === wished.targetCaid);
   if (target === company) return refuseWith(SAME_COMPANY, asked);
   if (!target || !mayAdd(asked, target)) return refuseWith(NOT_ALLOWED, asked);
   if (weids.length > MAX_COPY_WORKERS_SELECTIONS) return refuseWith(TOO_MANY, asked);
-  const job = copies.start(company, target, people, wished, withheldFrom(asked));
+  const job = copyJobs.start(company, target, people, wished, withheldFrom(asked));
   return answer(jobRecord(asked, job));
 }
 
@@ -177,12 +177,12 @@ const search = forUser((asked) => {
   return answer({ largeClient: false, partyList });
 });
 
-const copyJobs = '/party-rem/companies/:caid/copy-jobs';
+const copyJobsPath = '/party-rem/companies/:caid/copy-jobs';
 export const copyingRoutes: Routes<'people'> = {
   'POST /party-rem/copy-jobs/people': search,
-  [`POST ${copyJobs}`]: copying(jobs),
-  [`POST ${copyJobs}/new`]: copying(forClientChanges(start)),
-  [`GET ${copyJobs}/targets`]: copying((asked) =>
+  [`POST ${copyJobsPath}`]: forAllowedUsers(listJobs),
+  [`POST ${copyJobsPath}/new`]: forAllowedUsers(forClientChanges(startJob)),
+  [`GET ${copyJobsPath}/targets`]: forAllowedUsers((asked) =>
     answer(
       asked.companies
         .filter((company) => company !== asked.company && mayAdd(asked, company))
@@ -196,14 +196,14 @@ export const copyingRoutes: Routes<'people'> = {
         ),
     ),
   ),
-  [`POST ${copyJobs}/progress`]: copying((asked) => {
+  [`POST ${copyJobsPath}/progress`]: forAllowedUsers((asked) => {
     const ids: string[] = asked.body?.copyJobDetailsIds ?? [];
     const records = jobsWithOther(asked).flatMap((job) =>
       job.people.map((person) => personRecord(asked, job, person)),
     );
     return answer(records.filter(({ id }) => ids.includes(id)));
   }),
-  [`GET ${copyJobs}/:copyJobId`]: copying((asked) => {
+  [`GET ${copyJobsPath}/:copyJobId`]: forAllowedUsers((asked) => {
     const job = jobsWithOther(asked).find(({ id }) => id === asked.parameters['copyJobId']);
     return job ? answer(job.people.map((one) => personRecord(asked, job, one))) : refuse(404);
   }),

@@ -119,15 +119,14 @@ export const directoryRoutes: Routes<'people'> = {
     const { book, parameters } = asked;
     const { changeRequestType, finalApprover, size, page } = parameters;
     if (changeRequestType !== 'direct-deposit' || finalApprover !== 'affected-person')
-      return refuse(
-        400,
-        [],
-        'Only changes of "direct-deposit" whose "finalApprover" is the "affected-person" are listed here.',
-      );
+      return refuse(400, {
+        reason:
+          'Only changes of "direct-deposit" whose "finalApprover" is the "affected-person" are listed here.',
+      });
     const count = Number(size);
     const first = Number(page) * count;
     if (!(first >= 0 && count > 0))
-      return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
+      return refuse(400, { reason: '"size" and "page" are numbers, and the first page is 0.' });
     if (!permissionsOf(asked.user, asked.company).people.visible) return refuse(403);
     const pending = book.company.people.filter(
       (person) => hasPendingChange(book, person) && maySee(asked, person),

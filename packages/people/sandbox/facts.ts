@@ -103,7 +103,7 @@ function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day
  * Returns the middle digits of the tax id. Within a hundred people of a company, the last digits
  * are unique. The first people of a company have the same tax ids as those of others.
  */
-const groupOf = (number: number) =>
+const middleTaxIdDigitsOf = (number: number) =>
   `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
 
 export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFacts {
@@ -118,7 +118,10 @@ export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFa
     gender: women.has(person.firstName) ? 'Female' : 'Male',
     genderIdentity: number % 11 === 3 ? 'NON_BINARY' : undefined,
     ethnicOrigin: originOf(person, number),
-    taxId: person.taxId?.replace(/\*/g, (_, at: number) => `9870${groupOf(number)}`[at]!),
+    taxId: person.taxId?.replace(
+      /\*/g,
+      (_, at: number) => `9870${middleTaxIdDigitsOf(number)}`[at]!,
+    ),
     ...(person.pay.type !== 'contractor' && { lastRaise, nextRaise: addDays(lastRaise, 365) }),
     communication: { telecom: phonesOf(number), email: emailsOf(person, number) },
     ...specialFacts[person.weid]?.(today),

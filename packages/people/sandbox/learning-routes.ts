@@ -33,7 +33,7 @@ export const learningRoutes: Routes<'people'> = {
     'ENROLL_TRAININGS',
     ({ book, parameters }) =>
       answer<OfferedTraining[]>(
-        book.learning.offered(parameters['trainingType'], parameters['search']),
+        book.learning.offeredTrainings(parameters['trainingType'], parameters['search']),
       ),
   ),
   'GET /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(

@@ -10,7 +10,7 @@ interface Offered extends OfferedTraining {
 }
 type Due = Pick<OfferedTraining, 'dueDateType' | 'defaultDueOnDate' | 'defaultDaysUntilDue'>;
 
-const within = (defaultDaysUntilDue: number): Due => ({
+const dueWithin = (defaultDaysUntilDue: number): Due => ({
   dueDateType: 'relative',
   defaultDaysUntilDue,
 });
@@ -19,15 +19,15 @@ const within = (defaultDaysUntilDue: number): Due => ({
 function catalogue(today: Day): Offered[] {
   const endOfYear = `${today.slice(0, 4)}-12-31`;
   const rows: [title: string, trainingType: TrainingType, due?: Due][] = [
-    ['Food safety', 'Course', within(30)],
-    ['Food safety for supervisors', 'Course', within(30)],
-    ['Allergens', 'Course', within(14)],
+    ['Food safety', 'Course', dueWithin(30)],
+    ['Food safety for supervisors', 'Course', dueWithin(30)],
+    ['Allergens', 'Course', dueWithin(14)],
     ['Lifting without harm', 'Course', { dueDateType: 'fixed', defaultDueOnDate: endOfYear }],
     ['Harassment prevention', 'Course', { dueDateType: 'fixed', defaultDueOnDate: endOfYear }],
     ['Passwords and phishing', 'Course'],
     ['Knife skills', 'Course', { dueDateType: 'relative', defaultDaysUntilDue: null }],
-    ['First weeks at work', 'Program', within(60)],
-    ['Leading a shift', 'Program', within(90)],
+    ['First weeks at work', 'Program', dueWithin(60)],
+    ['Leading a shift', 'Program', dueWithin(90)],
     ['First aid', 'LiveCourse'],
     ['Fire drill', 'LiveCourse'],
     ['Sourdough, from starter to loaf', 'LiveCourse'],
@@ -95,7 +95,7 @@ export class Learning {
     return first.map((training) => this.createFirstTraining(training));
   }
 
-  offered(trainingType: string | undefined, search = ''): OfferedTraining[] {
+  offeredTrainings(trainingType: string | undefined, search = ''): OfferedTraining[] {
     const found = catalogue(this.book.today).filter(
       (one) =>
         one.trainingType === trainingType &&
@@ -106,13 +106,13 @@ export class Learning {
 
   assign(person: Person, trainingType: string, trainingId: string): Training | undefined {
     const { trainings, clientNotFound, userNotFound } = this.trainingsOf(person);
-    const offered = catalogue(this.book.today).find(
+    const offeredTraining = catalogue(this.book.today).find(
       (one) => one.id === trainingId && one.trainingType === trainingType,
     );
-    if (!offered || clientNotFound || userNotFound) return undefined;
+    if (!offeredTraining || clientNotFound || userNotFound) return undefined;
     const training = this.createTraining(
-      offered,
-      dueDateOf(offered, this.book.today),
+      offeredTraining,
+      dueDateOf(offeredTraining, this.book.today),
       this.book.world.now().toISOString(),
     );
     trainings.push(training);

@@ -81,7 +81,7 @@ export const onboardingRoutes: Routes<'people'> = {
     const mayCompleteForOthers = mayComplete(asked) && maySee(asked, found.person);
     if (!isOwnTask && !mayCompleteForOthers) return refuse(403);
     if (isOwnTask && book.onboarding.hasPapersLeft(found.person, found.task))
-      return refuse(409, [], 'There is something left to read or to sign.');
+      return refuse(409, { reason: 'There is something left to read or to sign.' });
     return answer<WorkerTask>(book.onboarding.complete(found.task));
   },
 };

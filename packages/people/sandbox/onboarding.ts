@@ -60,7 +60,7 @@ const formByTask: Readonly<Record<string, string>> = {
 
 export class Onboarding {
   private readonly tasks = new Map<Person, WorkerTask[]>();
-  private readonly rehired = new Set<Person>();
+  private readonly rehiredPeople = new Set<Person>();
   constructor(private readonly book: PeopleBook) {}
 
   get newcomers(): Person[] {
@@ -75,7 +75,7 @@ export class Onboarding {
   }
   /** A rehired employee gets new tasks. */
   rehire(person: Person): void {
-    this.rehired.add(person);
+    this.rehiredPeople.add(person);
     this.tasks.delete(person);
   }
   find(id: string | undefined): { person: Person; task: WorkerTask } | undefined {
@@ -102,7 +102,7 @@ export class Onboarding {
     const { weid, employeeNumber, firstName, lastName } = person;
     const { company } = this.book;
     const tasks = this.tasksOf(person);
-    const completed = tasks.filter((task) => task.completedDate).length;
+    const completedCount = tasks.filter((task) => task.completedDate).length;
     const isOnPaper = seedOf(person) % 5 === 2 && !this.book.addedPersonOf(person);
     const paperType = isOnPaper ? 'PAPER_ONBOARDING' : undefined;
     return {
@@ -115,9 +115,9 @@ export class Onboarding {
       },
       workerType: company.products.includes('PEO') ? 'PEO' : paperType,
       onboardingStatus:
-        completed === tasks.length
+        completedCount === tasks.length
           ? { complete: true }
-          : { progress: progressOf(completed, tasks) },
+          : { progress: progressOf(completedCount, tasks) },
     };
   }
 
@@ -131,7 +131,7 @@ export class Onboarding {
   }
   private firstTasks(person: Person): WorkerTask[] {
     const { workerTasks, rehireTasks } = this.book.world.book('company', this.book.company);
-    const isRehired = this.rehired.has(person);
+    const isRehired = this.rehiredPeople.has(person);
     const companyTypes = isRehired ? rehireTasks : workerTasks;
     const givenTypes =
       person.status === 'to begin'

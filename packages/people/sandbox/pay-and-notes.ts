@@ -61,7 +61,7 @@ export const payRoutes: Routes<'people'> = {
     const faults = faultsIn(worker, book, language).filter(
       ({ entityIdList }) => entityIdList?.[0]?.entityKey === 'pay',
     );
-    if (faults.length > 0) return refuse(422, faults);
+    if (faults.length > 0) return refuse(422, { messages: faults });
     world.book('payroll', company).health.correctPay(person, payOf(worker, book));
     book.factsOf(person).salary = per === 'YEAR' ? amount : undefined;
     return answer<EnteredPay>(enteredPayOf(book, person));

@@ -16,16 +16,16 @@ import type {
 const sandbox = sandboxPerTest('admin');
 const { ask, jsonOf, statusOf } = sandbox;
 
-const bakery = '/party-rem/companies/A10071';
-const personal = (weid: string) => `${bakery}/people/${weid}/personal`;
+const bakeryPath = '/party-rem/companies/A10071';
+const personalPathOf = (weid: string) => `${bakeryPath}/people/${weid}/personal`;
 const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> =>
-  jsonOf(username, `GET ${personal(weid)}`);
+  jsonOf(username, `GET ${personalPathOf(weid)}`);
 const save = async (
   weid: string,
   change: PersonalChange,
   username = 'admin',
 ): Promise<Required<Pick<SavedPersonal, 'personal'>> & SavedPersonal> => {
-  const { content } = await jsonOf(username, `PATCH ${personal(weid)}`, change);
+  const { content } = await jsonOf(username, `PATCH ${personalPathOf(weid)}`, change);
   return content;
 };
 const lastNamesIn = ({ workerEffectivity }: PersonalData) =>
@@ -120,7 +120,7 @@ test('Corrected personal data also changes in payroll, and invalid values are re
     workEmail: 'hana@',
     address: { ...address, postalCode: '4' },
   };
-  const { messages } = await jsonOf('admin', `PATCH ${personal('W1016')}`, wrong);
+  const { messages } = await jsonOf('admin', `PATCH ${personalPathOf('W1016')}`, wrong);
   expect(messages.map(({ entityIdList }: any) => entityIdList[0].entityKey)).toEqual([
     'taxId',
     'birthDate',
@@ -128,7 +128,7 @@ test('Corrected personal data also changes in payroll, and invalid values are re
     'workEmail',
   ]);
   const change = { taxId: '123456780' };
-  expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, change)).toBe(403);
+  expect(await statusOf('supervisor', `PATCH ${personalPathOf('W1016')}`, change)).toBe(403);
 });
 
 test('Employees can add a missing tax ID at once, but changing it needs approval', async () => {
@@ -148,14 +148,14 @@ test('Employees can add a missing tax ID at once, but changing it needs approval
 });
 
 test.each<[username: string, address: string, status: number]>([
-  ['colleague', personal('W1000'), 403],
+  ['colleague', personalPathOf('W1000'), 403],
   ['employee', '/party-rem/people?caid=A10071', 403],
-  ['supervisor', personal('W1007'), 403],
-  ['admin', personal('W9999'), 404],
+  ['supervisor', personalPathOf('W1007'), 403],
+  ['admin', personalPathOf('W9999'), 404],
   ['admin', '/party-rem/companies/A10120/people?weid=W1000', 403],
-  ['employee', `${bakery}/people/W1000/pay`, 200],
-  ['supervisor', `${bakery}/people/W1000/pay`, 403],
-  ['employee', `${bakery}/people/W1000/notes`, 403],
+  ['employee', `${bakeryPath}/people/W1000/pay`, 200],
+  ['supervisor', `${bakeryPath}/people/W1000/pay`, 403],
+  ['employee', `${bakeryPath}/people/W1000/notes`, 403],
   ['bookkeeper', '/workertasks-rem/onboarding/summary?caid=A10071', 403],
   ['owner', '/workertasks-rem/onboarding/summary?caid=A10170', 200],
   ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
@@ -218,7 +218,7 @@ test('A supervisor’s change to a name waits for an administrator’s approval'
     expect(await approval.json()).toEqual({ data: true, messages: [] });
   }
   expect(company().people[2]!.firstName).toBe('Annika');
-  const pending = await jsonOf('admin', `GET ${personal('W1002')}/change-request`);
+  const pending = await jsonOf('admin', `GET ${personalPathOf('W1002')}/change-request`);
   expect(pending.content).toBeUndefined();
 });
 
@@ -320,7 +320,7 @@ test('An assigned training appears in the employee’s own list at once', async 
     const { trainings } = await jsonOf('employee', `GET ${learning}/my-trainings`);
     return trainings;
   };
-  const before = await ownTrainings();
+  const trainingsBefore = await ownTrainings();
   const offered = await jsonOf(
     'admin',
     `GET ${learning}/trainings?trainingType=Program&search=shift`,
@@ -333,9 +333,9 @@ test('An assigned training appears in the employee’s own list at once', async 
   expect(await assign('supervisor')).toBe(403);
   expect(await assign('admin')).toBe(200);
   expect(await assign('admin', 'W1031')).toBe(404);
-  const after = await ownTrainings();
-  expect(after.slice(0, -1)).toEqual(before);
-  expect(after.at(-1)).toMatchObject({
+  const trainingsAfter = await ownTrainings();
+  expect(trainingsAfter.slice(0, -1)).toEqual(trainingsBefore);
+  expect(trainingsAfter.at(-1)).toMatchObject({
     title: 'Leading a shift',
     completedDate: null,
     dueDate: expect.any(String),
@@ -343,7 +343,9 @@ test('An assigned training appears in the employee’s own list at once', async 
 });
 
 test('Payroll shows the notes and photos that were saved in People', async () => {
-  await ask('admin', `POST ${bakery}/people/W1004/notes`, { text: ' Paid by check until May. ' });
+  await ask('admin', `POST ${bakeryPath}/people/W1004/notes`, {
+    text: ' Paid by check until May. ',
+  });
   const noted = await jsonOf('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', {
     partyIds: ['W1004'],
   });
@@ -353,7 +355,7 @@ test('Payroll shows the notes and photos that were saved in People', async () =>
 
   const form = new FormData();
   form.append('photo', new File(['tove'], 'tove.png', { type: 'image/png' }));
-  const saved = await jsonOf('supervisor', `PUT ${bakery}/people/W1004/photo`, form);
+  const saved = await jsonOf('supervisor', `PUT ${bakeryPath}/people/W1004/photo`, form);
   const { photoId } = saved.content;
   const avatars = await jsonOf('admin', 'GET /payroll-rem/avatars?clientId=0071%204482');
   expect(avatars.data).toContainEqual({ workerPK: '5', imgGuid: photoId });

@@ -81,7 +81,7 @@ const phoneOf = ({ guid }: User) => ({
 /**
  * Names of users who aren't employees, if a company uses a different one than the user account has.
  */
-const calledByCompany: Readonly<Record<string, Record<string, string>>> = {
+const preferredFirstNamesByCompany: Readonly<Record<string, Record<string, string>>> = {
   admin: { A10088: 'Nonie' },
 };
 
@@ -92,7 +92,7 @@ export function preferredNamesOf(
   const person = book.find(weid);
   const { preferredFirstName, preferredLastName } = person
     ? book.factsOf(person)
-    : { preferredFirstName: calledByCompany[username]?.[book.company.caid] };
+    : { preferredFirstName: preferredFirstNamesByCompany[username]?.[book.company.caid] };
   return { preferredFirstName, preferredLastName };
 }
 
@@ -130,9 +130,9 @@ export const personResource = (book: PeopleBook, person: Person): PersonResource
  */
 export function personalData(asked: AreaRequest, person: Person): PersonalData {
   const { book, company, language } = asked;
-  const may = permissionsOf(asked.user, company);
+  const permissions = permissionsOf(asked.user, company);
   const readable = (field: GuardedField, text: string | undefined) =>
-    isOwn(asked, person) ? text : readableText(may[field], text);
+    isOwn(asked, person) ? text : readableText(permissions[field], text);
   const facts = book.factsOf(person);
   const user = userOf(book, person);
   const history = book.historyOf(person);

@@ -52,7 +52,7 @@ const chosenNameFields = ['preferredFirstName', 'preferredLastName', 'pronoun'] 
 const contactFields = ['personalEmail', 'workEmail', 'mobilePhone'] as const;
 const guardedFields = ['taxId', 'birthDate'] as const;
 const addressFields = ['address', 'deliveryAddress'] as const;
-const longestText = 80;
+const maxTextLength = 80;
 /** The members of `NewWorker` whose checks also apply to these fields. */
 const checkedField = {
   taxId: 'taxId',
@@ -67,8 +67,8 @@ const isDay = (text: unknown): text is Day =>
   typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
 
 const approvalsOf = ({ world, company }: AreaRequest) => world.book('approvals', company);
-const mayApprove = (asked: AreaRequest, { held }: ChangeRequest) =>
-  approvalsOf(asked).mayDecide(held, asked.user);
+const mayApprove = (asked: AreaRequest, { heldChange }: ChangeRequest) =>
+  approvalsOf(asked).mayDecide(heldChange, asked.user);
 
 function requestRecord(
   asked: AreaRequest,
@@ -129,12 +129,12 @@ const asTyped = (value: OfficialData[keyof OfficialData]) =>
 function save(asked: AreaRequest, person: Person): unknown {
   const { book, user, company, body } = asked;
   const { effectiveDate = book.today, ...change } = body as PersonalChange;
-  const may = permissionsOf(user, company);
-  const { enabled, enableFull } = may.people;
+  const permissions = permissionsOf(user, company);
+  const { enabled, enableFull } = permissions.people;
   const isOwnRecord = isOwn(asked, person);
   const mayEdit = isOwnRecord ? ownAccess(asked) === 'EDIT' : enabled;
   const changesForbiddenField = guardedFields.some(
-    (field) => change[field] !== undefined && !may[field].enabled,
+    (field) => change[field] !== undefined && !permissions[field].enabled,
   );
   if (!mayEdit || (!isOwnRecord && changesForbiddenField)) return refuse(403);
   const allFields: readonly string[] = [
@@ -147,17 +147,15 @@ function save(asked: AreaRequest, person: Person): unknown {
   const knownFields = allFields.filter((name) => name !== 'companyName' || person.companyName);
   const unknownFields = Object.keys(change).filter((name) => !knownFields.includes(name));
   if (unknownFields.length > 0)
-    return refuse(
-      400,
-      [],
-      `A personal record has no ${unknownFields.join(', ')} that can be changed.`,
-    );
-  const waiting = book.pendingChangeOf(person);
+    return refuse(400, {
+      reason: `A personal record has no ${unknownFields.join(', ')} that can be changed.`,
+    });
+  const pendingChange = book.pendingChangeOf(person);
   // A new change by the same user replaces the waiting one, if it contains all of its fields. Other
   // changes are added next to it.
   const isReplaced =
-    waiting?.requestedBy === user &&
-    Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
+    pendingChange?.requestedBy === user &&
+    Object.keys(pendingChange.wished).every((name) => Object.hasOwn(change, name));
   if (!isDay(effectiveDate) || effectiveDate <= firstRecordDay)
     return refuseWith('PEOPLE103', asked);
 
@@ -178,14 +176,14 @@ function save(asked: AreaRequest, person: Person): unknown {
   );
   if (Object.values(pick(official, legalNameFields)).includes(''))
     return refuseWith('PEOPLE101', asked);
-  if (Object.values(texts).some((text) => text.length > longestText))
+  if (Object.values(texts).some((text) => text.length > maxTextLength))
     return refuseWith('PEOPLE102', asked);
   if (guardedFields.some((field) => official[field] === ''))
-    return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
+    return refuse(400, { reason: 'Neither a number nor a birth date can be taken away.' });
   const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
-  if (faults.length > 0) return refuse(422, faults);
+  if (faults.length > 0) return refuse(422, { messages: faults });
 
-  if (waiting && isReplaced) approvalsOf(asked).withdraw(waiting.held);
+  if (pendingChange && isReplaced) approvalsOf(asked).withdraw(pendingChange.heldChange);
   Object.assign(book.factsOf(person), pick(texts, chosenNameFields));
   changeContacts(book, person, texts);
   const needsNoApproval =
@@ -222,22 +220,20 @@ const decide =
     );
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
-      return refuse(
-        400,
-        [],
-        `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`,
-      );
+      return refuse(400, {
+        reason: `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`,
+      });
     const request =
       book.changeRequests.find((one) => one.id === changeRequestId && one.person === person) ??
       refuse(404);
     const approvals = approvalsOf(asked);
-    if (!approvals.mayDecide(request.held, user)) {
+    if (!approvals.mayDecide(request.heldChange, user)) {
       if (!permissionsOf(user, company).people.enableFull) return refuse(403);
       return refuseRemote(
         message({ id: request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110' }, asked.language),
       );
     }
-    approvals.decide(request.held, user, decision);
+    approvals.decide(request.heldChange, user, decision);
     return true;
   };
 

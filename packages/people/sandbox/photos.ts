@@ -58,9 +58,9 @@ export const photoRoutes: Routes<'people'> = {
     return { id };
   }),
   'GET /landing_remote/v1/company-images': forUser(({ world, companies }) => {
-    const images = pictureIdsOf(world);
+    const pictureIds = pictureIdsOf(world);
     return Object.fromEntries(
-      companies.flatMap(({ caid }) => (images.has(caid) ? [[caid, images.get(caid)]] : [])),
+      companies.flatMap(({ caid }) => (pictureIds.has(caid) ? [[caid, pictureIds.get(caid)]] : [])),
     );
   }),
   'PUT /landing_remote/v1/company-images/:caid': async (asked) => {

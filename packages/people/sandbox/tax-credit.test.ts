@@ -58,10 +58,25 @@ test('The tax credit screening is completed on its own page, which only the empl
 });
 
 test.each([
-  ['the vendor hasn’t set it up', 'hygienist', 'A10150', 'W1032', /^No EFX Config found /],
-  ['the first day has passed', 'admin', 'A10071', 'W1022', /^Hire Date \d/],
-])('The tax credit screening isn’t available if %s', async (_, username, caid, weid, reason) => {
-  const task = await taxCreditTaskOf(username, caid, weid);
-  const { ineligibleReason } = await screeningOf(username, task);
-  expect(ineligibleReason).toMatch(reason);
-});
+  {
+    cause: 'the vendor hasn’t set it up',
+    username: 'hygienist',
+    caid: 'A10150',
+    weid: 'W1032',
+    ineligibleText: /^No EFX Config found /,
+  },
+  {
+    cause: 'the first day has passed',
+    username: 'admin',
+    caid: 'A10071',
+    weid: 'W1022',
+    ineligibleText: /^Hire Date \d/,
+  },
+])(
+  'The tax credit screening isn’t available if $cause',
+  async ({ username, caid, weid, ineligibleText }) => {
+    const task = await taxCreditTaskOf(username, caid, weid);
+    const { ineligibleReason } = await screeningOf(username, task);
+    expect(ineligibleReason).toMatch(ineligibleText);
+  },
+);

@@ -40,7 +40,7 @@ function isPartTime({ person: { weid, pay } }: PersonFacts): boolean {
 }
 const isContractor = isPaid('contractor');
 
-const values: Readonly<Record<DemographicField, Values>> = {
+const valuesByField: Readonly<Record<DemographicField, Values>> = {
   wrkrGenrtn: [
     ['Silent generation', 'Generación silenciosa', bornBetween(0, 1945)],
     ['Baby boomers', 'Baby boomers', bornBetween(1946, 1964)],
@@ -79,7 +79,7 @@ const values: Readonly<Record<DemographicField, Values>> = {
   ],
 };
 export const isDemographic = (field: unknown): field is DemographicField =>
-  Object.hasOwn(values, `${field}`);
+  Object.hasOwn(valuesByField, `${field}`);
 
 function factsOfEverybody(asked: SandboxUserRequest, company: Company): PersonFacts[] {
   const { today, people } = new Workforce(asked, company);
@@ -102,12 +102,12 @@ export function demographicRowsOf(
   company: Company,
 ): DemographicRow[] {
   const people = factsOfEverybody(asked, company);
-  const rows = values[field].map(([en, es, hasValue]) => ({
+  const rows = valuesByField[field].map(([en, es, hasValue]) => ({
     [field]: asked.language === 'es' ? es : en,
     count: people.filter(hasValue).length,
   }));
   const withoutValue = people.filter(
-    (facts) => !values[field].some(([_en, _es, hasValue]) => hasValue(facts)),
+    (facts) => !valuesByField[field].some(([_en, _es, hasValue]) => hasValue(facts)),
   );
   return [...rows, { count: withoutValue.length }].filter(({ count }) => count > 0);
 }

@@ -45,7 +45,7 @@ const columns = {
   done: ['Completed', 'Completadas', 'NUMBER'],
 } as const;
 
-const types: Readonly<Record<Person['pay']['type'], Text>> = {
+const workerTypeTexts: Readonly<Record<Person['pay']['type'], Text>> = {
   hourly: ['Employee, hourly', 'Empleado por hora'],
   salary: ['Employee, salaried', 'Empleado asalariado'],
   contractor: ['Contractor', 'Contratista'],
@@ -67,7 +67,7 @@ const hiredOrLeftWithin = (days: number) => (everybody: readonly PersonFacts[]) 
 
 const { name, number, job, department, type, hired, left, due, done } = columns;
 const { hiringAndTurnover, employees, performance } = reportTypes;
-const turnover = (days: number): Pick<Template, 'reportType' | 'columns' | 'select'> => ({
+const turnoverReport = (days: number): Pick<Template, 'reportType' | 'columns' | 'select'> => ({
   reportType: hiringAndTurnover,
   columns: { name, job, department, hired, left },
   select: hiredOrLeftWithin(days),
@@ -78,13 +78,13 @@ export const sampleTemplates: readonly Template[] = [
     id: '4100',
     templateId: liveReportTemplates.recentTurnover,
     text: ['Hiring and turnover, last 30 days', 'Contratación y rotación, últimos 30 días'],
-    ...turnover(30),
+    ...turnoverReport(30),
   },
   {
     id: '4101',
     templateId: liveReportTemplates.yearOfTurnover,
     text: ['Hiring and turnover, last 12 months', 'Contratación y rotación, últimos 12 meses'],
-    ...turnover(365),
+    ...turnoverReport(365),
   },
   {
     id: '4102',
@@ -147,19 +147,19 @@ export function liveReportRowsOf(asked: SandboxRequest, template: Template): Liv
     .map((person): PersonFacts => ({ ...factsOf(person), person, today }));
   const assessments = template.reportType === performance ? countsOf(asked) : undefined;
   const cellsOf = ({ person, hireDate, lastDay }: PersonFacts): Cells => {
-    const all: Record<keyof typeof columns, string | number | undefined> = {
+    const allCells: Record<keyof typeof columns, string | number | undefined> = {
       name: nameOf(person),
       number: person.employeeNumber,
       job: person.job,
       department: person.unit.name,
-      type: inLanguage(asked, types[person.pay.type]),
+      type: inLanguage(asked, workerTypeTexts[person.pay.type]),
       hired: hireDate,
       left: lastDay,
       due: assessments?.get(person)?.due ?? 0,
       done: assessments?.get(person)?.done ?? 0,
     };
-    const shown = pick(all, Object.keys(template.columns) as (keyof typeof columns)[]);
-    return pickBy(shown, (value) => value !== undefined && value !== '') as Cells;
+    const visibleCells = pick(allCells, Object.keys(template.columns) as (keyof typeof columns)[]);
+    return pickBy(visibleCells, (value) => value !== undefined && value !== '') as Cells;
   };
   return {
     name: inLanguage(asked, template.text),

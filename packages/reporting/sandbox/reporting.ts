@@ -66,12 +66,12 @@ function viewsOf(asked: SandboxUserRequest) {
       };
     },
   );
-  const wanted = views.filter(
+  const wantedViews = views.filter(
     ({ reportType, templateType }) =>
       (reportTypes.includes('all') || reportTypes.includes(reportType)) &&
       templateTypes.includes(`${templateType}_TEMPLATES`),
   );
-  return answer({ templates: wanted });
+  return answer({ templates: wantedViews });
 }
 
 /** Renames or deletes a view that the user has saved. Other views can't be changed. */
@@ -87,7 +87,7 @@ const changeView = forUser(({ world, user, companies, parameters: { id, _method 
     return {};
   }
   const { name } = body ?? {};
-  if (!name || name.length > 35) return refuse(400, [], 'A name has up to 35 letters.');
+  if (!name || name.length > 35) return refuse(400, { reason: 'A name has up to 35 letters.' });
   for (const view of books.flat().filter(isOwn)) view.text = [name, name];
   return {};
 });
@@ -125,7 +125,7 @@ const liveReports: Routes = {
       if (average === 'wrkrAge') return answer(...averageAge(asked, company));
       if (isDemographic(groupBy)) return answer(...demographicRowsOf(groupBy, asked, company));
     }
-    return refuse(400, [], 'See the requests of `packages/reporting/src/records`.');
+    return refuse(400, { reason: 'See the requests of `packages/reporting/src/records`.' });
   }),
   'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best': forReportUsers(
     ({ company }) => {
@@ -137,7 +137,7 @@ const liveReports: Routes = {
     ({ company, parameters }) => {
       const { preselectedDt = '', industry } = parameters;
       if (!/^\d{4}-\d\d-\d\d$/.test(preselectedDt))
-        return refuse(400, [], '"preselectedDt" is a day.');
+        return refuse(400, { reason: '"preselectedDt" is a day.' });
       if (!industry || industry !== industryOf(company)) return answer<BenchmarkValue>();
       // The turnover in a month. It is higher in summer.
       const turnoverIn = (month: number) =>

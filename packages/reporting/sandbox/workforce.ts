@@ -6,7 +6,7 @@ import { endOfMonth, lightFormat, parseISO, startOfMonth, subMonths } from 'date
 import { meanBy, range } from 'es-toolkit';
 import type { MonthlyTurnover, RecentTurnover } from '../src/records/records';
 
-interface Stay {
+interface Employment {
   /** Missing if the start isn't known. The person then counts as always employed. */
   from?: Day;
   to?: Day;
@@ -16,17 +16,17 @@ interface Stay {
 export class Workforce {
   readonly today: Day;
   readonly people: readonly Person[];
-  private readonly stays: readonly Stay[];
+  private readonly employments: readonly Employment[];
 
   constructor({ world, user }: SandboxUserRequest, company: Company) {
     const book = world.book('people', company);
     const isAccessible = (person: Person) => isInAccessGroup(user, company, person);
     this.today = book.today;
     this.people = company.people.filter(isAccessible);
-    const former = company.inactivePeople.filter(
+    const formerPeople = company.inactivePeople.filter(
       (person) => book.factsOf(person).lastDay && isAccessible(person),
     );
-    this.stays = [...this.people, ...former].map((person) => {
+    this.employments = [...this.people, ...formerPeople].map((person) => {
       const { hireDate, lastDay } = book.factsOf(person);
       return { from: hireDate, to: lastDay };
     });
@@ -59,9 +59,9 @@ export class Workforce {
   }
 
   private headcountOn = (day: Day) =>
-    this.stays.filter(({ from = day, to = day }) => from <= day && day <= to).length;
+    this.employments.filter(({ from = day, to = day }) => from <= day && day <= to).length;
   private leaverCount = (first: Day, last: Day) =>
-    this.stays.filter(({ to }) => to !== undefined && first <= to && to <= last).length;
+    this.employments.filter(({ to }) => to !== undefined && first <= to && to <= last).length;
 }
 
 const dayOf = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');

@@ -165,7 +165,7 @@ function answer(asked: SandboxRequest<'time'>, params: unknown) {
   const handle = handlers.get(operation);
   if (!handle) return refuseRequest(404);
   const fault = request.method === 'POST' && faultIn(operation, params as object);
-  if (fault) return refuseRequest(400, [], fault);
+  if (fault) return refuseRequest(400, { reason: fault });
   const requestId = request.headers.get('X-vndl-reqid') ?? undefined;
   const savedAnswer = findByRequestId(asked, requestId, savedAnswers(book), (one) => one.requestId);
   if (savedAnswer) return savedAnswer.answer;

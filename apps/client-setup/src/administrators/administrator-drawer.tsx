@@ -74,22 +74,22 @@ function administratorDrawer(caid: string) {
   let hasGivenUpRole = false;
   const loadForm = async (userId: string) =>
     formOf(await onboardingService.administrator({ caid, userId }));
-  const change = async (userId: string, after: AdministratorForm) => {
-    const before = await loadForm(userId);
+  const change = async (userId: string, changedForm: AdministratorForm) => {
+    const storedForm = await loadForm(userId);
     const { superAdministrator } = securityRoles;
     const isOwn = userId === userInfo().guid;
     const givesUpRole =
-      isOwn && before.role === superAdministrator && after.role !== superAdministrator;
+      isOwn && storedForm.role === superAdministrator && changedForm.role !== superAdministrator;
     if (givesUpRole) {
       const isConfirmed = await askToGiveUpRole();
       if (!isConfirmed) throw new UserCancellationError('They stay a super administrator.');
     }
-    const changes = changesOf(before, after);
+    const changes = changesOf(storedForm, changedForm);
     if (changes.length === 0) return;
     const isChanged = async () => {
       try {
         const stored = await loadForm(userId);
-        return changesOf(stored, after).length === 0;
+        return changesOf(stored, changedForm).length === 0;
       } catch (error) {
         // Administrators who gave up their own role can't load this data any more. The refusal
         // shows that the change was saved.

@@ -7,6 +7,7 @@ import { page } from 'vitest/browser';
 import { ADMINISTRATORS_CHANGED } from '../client';
 import { manifest } from '../manifest';
 
+type Visitor = Awaited<ReturnType<typeof openAdministrators>>;
 function openAdministrators() {
   vi.stubGlobal('vandrelDynamic', {
     landing: { featureSwitches: { CSO_MULTIACTOR_TOGGLE: true } },
@@ -59,6 +60,10 @@ test('Giving up your own role needs confirmation, and the last super administrat
   await expect.element(page.getByLabelText('Role')).toHaveValue('PAYROLL_ADMIN');
 });
 
+/** The service saves the user's next change, but its response is lost. */
+const loseSaveResponse = (conditions: Visitor['conditions'], address: string) =>
+  conditions.add({ address, method: 'PATCH', status: 500, isDone: true, times: 1 });
+
 test('The page reloads after users give up their own role, even if the response is lost', async () => {
   const pageIsLeft = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
   askBeforeLeaving(pageIsLeft);
@@ -71,7 +76,7 @@ test('The page reloads after users give up their own role, even if the response 
   await userGivesRole('Sam Rye', 'Super administrator');
   await expect.poll(() => bodiesSentTo(userAddress)).toHaveLength(1);
   expect(pageIsLeft).not.toHaveBeenCalled();
-  conditions.add({ address: '/users/guid-owner', method: 'PATCH', status: 500, isDone: true });
+  loseSaveResponse(conditions, '/users/guid-owner');
   await userGivesRole('Odile Quince', 'Payroll administrator');
   await button('Give up role').click();
   await expect.poll(() => pageIsLeft.mock.calls).toHaveLength(1);
@@ -102,7 +107,7 @@ test('A saved change is recognized after a lost response, even if the service fo
   await page.getByText('Sam Rye').click();
   await page.getByLabelText('First name').fill('Samuel ');
   await page.getByLabelText('Phone').fill('+1 (614) 555-0155');
-  conditions.add({ address: userAddress, method: 'PATCH', status: 500, isDone: true, times: 1 });
+  loseSaveResponse(conditions, userAddress);
   await button('Save').click();
   await expect.element(page.getByText('Samuel Rye')).toBeVisible();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();

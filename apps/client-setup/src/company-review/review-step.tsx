@@ -12,7 +12,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
 import { TaskFoot, useTask } from '../frame/task';
-import { previewOf, schedulesOf } from '../pay-schedule/schedule-editor';
+import { loadCompanySchedules, loadPayPeriods } from '../pay-schedule/schedule-editor';
 import type { StoredSchedule } from '../pay-schedule/schedule-service';
 import { lastDigits, loadAccounts } from '../steps/bank/bank-account';
 import { MainContactEditor } from '../steps/contact/main-contact-editor';
@@ -26,11 +26,11 @@ const noneIfRefused = (error: unknown): StoredBankAccount[] => {
 
 /** Adds the real first payday. It differs from the planned one if banks are closed on that day. */
 async function withPayday(company: WorkingCompany, schedule: StoredSchedule) {
-  const [firstPeriod] = await previewOf(company, schedule);
+  const [firstPeriod] = await loadPayPeriods(company, schedule);
   return { ...schedule, payday: firstPeriod?.actualCheckDate };
 }
 async function loadSchedules(company: WorkingCompany) {
-  const { schedules } = await schedulesOf(company);
+  const { schedules } = await loadCompanySchedules(company);
   return Promise.all(schedules.map((schedule) => withPayday(company, schedule)));
 }
 

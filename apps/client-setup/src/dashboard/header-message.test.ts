@@ -8,22 +8,38 @@ const fullService = 'CSO_Full_Service_Company_Setup';
 const firms = 'CSO_Vandrel_Setup';
 const signing = 'CSO_Document_Signing';
 
-test.each<[isInternalUser: boolean, statuses: Record<string, SetupTaskStatus>, title: string]>([
-  [false, { [company]: 'NOT_STARTED', [firms]: 'NOT_STARTED' }, 'setup.home.welcome'],
-  [false, { [company]: 'IN_PROGRESS' }, 'setup.home.back'],
+test.each<{ isInternalUser: boolean; statuses: Record<string, SetupTaskStatus>; title: string }>([
+  {
+    isInternalUser: false,
+    statuses: { [company]: 'NOT_STARTED', [firms]: 'NOT_STARTED' },
+    title: 'setup.home.welcome',
+  },
+  { isInternalUser: false, statuses: { [company]: 'IN_PROGRESS' }, title: 'setup.home.back' },
   // Without the firm's own area, the greeting never says that it is the firm's turn.
-  [false, { [fullService]: 'COMPLETED' }, 'setup.home.back'],
-  [false, { [fullService]: 'COMPLETED', [firms]: 'IN_PROGRESS' }, 'setup.home.ourTurn'],
-  [true, { [fullService]: 'COMPLETED', [firms]: 'NOT_STARTED' }, 'setup.home.yourTurn'],
-  [
-    true,
-    { [fullService]: 'COMPLETED', [firms]: 'COMPLETED', [signing]: 'NOT_STARTED' },
-    'setup.home.wrapUp',
-  ],
-  [false, { [firms]: 'COMPLETED', [signing]: 'COMPLETED' }, 'setup.home.allSet'],
+  { isInternalUser: false, statuses: { [fullService]: 'COMPLETED' }, title: 'setup.home.back' },
+  {
+    isInternalUser: false,
+    statuses: { [fullService]: 'COMPLETED', [firms]: 'IN_PROGRESS' },
+    title: 'setup.home.ourTurn',
+  },
+  {
+    isInternalUser: true,
+    statuses: { [fullService]: 'COMPLETED', [firms]: 'NOT_STARTED' },
+    title: 'setup.home.yourTurn',
+  },
+  {
+    isInternalUser: true,
+    statuses: { [fullService]: 'COMPLETED', [firms]: 'COMPLETED', [signing]: 'NOT_STARTED' },
+    title: 'setup.home.wrapUp',
+  },
+  {
+    isInternalUser: false,
+    statuses: { [firms]: 'COMPLETED', [signing]: 'COMPLETED' },
+    title: 'setup.home.allSet',
+  },
 ])(
-  'Dashboard greeting for staff (%s) with the areas %o: %3$s',
-  (isInternalUser, statuses, title) => {
+  'Dashboard greeting for staff ($isInternalUser) with the areas $statuses: $title',
+  ({ isInternalUser, statuses, title }) => {
     const templates = Object.entries(statuses).map(
       ([name, status]) => ({ name, status, numberOfCompletedActivities: 0 }) as OnboardingTemplate,
     );
@@ -42,13 +58,28 @@ test('A submitted setup shows as under review, even if the service only reports 
   expect(headerMessage({ templates, isInternalUser: false }).subtitle).toBe('setup.home.submitted');
 });
 
-test.each<[who: string, ownTemplate: object, firmsTemplate: object, isDone: boolean]>([
-  ['waits for the firm', { isBlocked: true }, { isBlocked: false }, true],
-  ['waits for colleagues', { isBlocked: true }, { isBlocked: true }, false],
-  ['has something left', { isBlocked: false }, { isBlocked: false }, false],
-])('A client who %s is done for now: %4$s', (_, ownTemplate, firmsTemplate, expected) => {
+test.each<{ client: string; ownTemplate: object; firmsTemplate: object; isDone: boolean }>([
+  {
+    client: 'waits for the firm',
+    ownTemplate: { isBlocked: true },
+    firmsTemplate: { isBlocked: false },
+    isDone: true,
+  },
+  {
+    client: 'waits for colleagues',
+    ownTemplate: { isBlocked: true },
+    firmsTemplate: { isBlocked: true },
+    isDone: false,
+  },
+  {
+    client: 'has something left',
+    ownTemplate: { isBlocked: false },
+    firmsTemplate: { isBlocked: false },
+    isDone: false,
+  },
+])('A client who $client is done for now: $isDone', ({ ownTemplate, firmsTemplate, isDone }) => {
   const open = { status: 'NOT_STARTED', isOnHold: false };
   const own = { ...open, name: signing, ...ownTemplate } as OnboardingTemplate;
   const ofFirm = { ...open, name: firms, ...firmsTemplate } as OnboardingTemplate;
-  expect(isDoneForNow([own], [own, ofFirm])).toBe(expected);
+  expect(isDoneForNow([own], [own, ofFirm])).toBe(isDone);
 });

@@ -10,7 +10,7 @@ import { SIGNING_CHANGED } from '../signing/signing-service';
 const { CLIENT_SETUP_TILE } = manifest.tiles!;
 const dashboard = {
   ...manifest,
-  tiles: { CLIENT_SETUP_TILE: { ...CLIENT_SETUP_TILE!, on: ['TILES'], for: {} } },
+  tiles: { CLIENT_SETUP_TILE: { ...CLIENT_SETUP_TILE!, pages: ['TILES'], requires: {} } },
   applications: {
     ...manifest.applications,
     TILES: screen(async () => () => <DashboardTiles empty="Nothing here" />),

@@ -43,12 +43,12 @@ export class FederalFilingEditor {
     ]);
     this.reasons = reasons;
     this.dates = filingDateOptions(checkDate);
-    return this.stored ?? { ...formOf({}, this.exemption?.reason), ...this.recommendedDates };
+    return this.storedForm ?? { ...formOf({}, this.exemption?.reason), ...this.recommendedDates };
   }
 
   readonly loadCurrent = async (): Promise<FilingForm | undefined> => {
     await this.read();
-    return this.stored;
+    return this.storedForm;
   };
   isStored(form: FilingForm): boolean {
     return this.partsOf(form).every((part) => part.isStored());
@@ -64,7 +64,7 @@ export class FederalFilingEditor {
    * Companies that file or pay once a year have no quarter or month stored. The recommended ones
    * are filled in, in case the user changes to another form.
    */
-  private get stored(): FilingForm | undefined {
+  private get storedForm(): FilingForm | undefined {
     if (!this.filing) return undefined;
     const form = formOf(this.filing, this.exemption?.reason);
     const { quarters, months } = this.dates;

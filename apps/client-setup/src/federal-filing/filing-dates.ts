@@ -35,16 +35,18 @@ export function monthsSinceYearZero(day: Day): number {
 
 export function filingDateOptions(
   firstCheckDate?: Day,
-  now = today(firmTimeZone),
+  currentDay = today(firmTimeZone),
 ): FilingDateOptions {
   // If the payday is long past, it would leave no dates to choose from.
   const checkDate =
-    firstCheckDate && addDays(firstCheckDate, offeredDays) >= now ? firstCheckDate : now;
+    firstCheckDate && addDays(firstCheckDate, offeredDays) >= currentDay
+      ? firstCheckDate
+      : currentDay;
   // All months are counted since the year zero, and so are quarters.
   const firstMonth = monthsSinceYearZero(addDays(checkDate, -offeredDays));
   const checkMonth = monthsSinceYearZero(checkDate);
   const lastMonth = monthsSinceYearZero(addDays(checkDate, offeredDays));
-  const presentMonth = monthsSinceYearZero(now);
+  const presentMonth = monthsSinceYearZero(currentDay);
   /** `length`: the number of months in a period, 12 for years and 3 for quarters. */
   const periodsOf = (length: number) => {
     const periodOf = (month: number) => Math.floor(month / length);

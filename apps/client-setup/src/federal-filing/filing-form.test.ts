@@ -106,19 +106,22 @@ test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
 });
 
 test('Filing years that differ between forms are kept when another answer changes', () => {
-  const stored: FederalFiling = {
+  const storedFiling: FederalFiling = {
     ...filingOf({ ...form, exemptFromFUTA: false, oweMoreThan1000: true }),
     fileYear940: 2026,
     depositMonth940: 1,
   };
-  const answered = formOf(stored);
-  expect(changedFiling(stored, answered)).toEqual(stored);
-  expect(changedFiling(stored, { ...answered, otherDetails: 'Cash' })).toEqual({
-    ...stored,
+  const answered = formOf(storedFiling);
+  expect(changedFiling(storedFiling, answered)).toEqual(storedFiling);
+  expect(changedFiling(storedFiling, { ...answered, otherDetails: 'Cash' })).toEqual({
+    ...storedFiling,
     otherTaxInfo: 'Cash',
   });
   const onceAYear = { ...answered, oweMoreThan1000: false, signingFilingYear: 2028 };
-  expect(changedFiling(stored, onceAYear)).toEqual({ ...filingOf(onceAYear), depositMonth940: 1 });
+  expect(changedFiling(storedFiling, onceAYear)).toEqual({
+    ...filingOf(onceAYear),
+    depositMonth940: 1,
+  });
 });
 
 test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([

@@ -121,10 +121,10 @@ export function filingOf(form: FilingForm): FederalFiling {
  * Applies the answers to the stored record. Values that the user didn't change stay as stored,
  * because staff may have set a different year for each form.
  */
-export function changedFiling(stored: FederalFiling, form: FilingForm): FederalFiling {
-  const before = filingOf(formOf(stored));
+export function changedFiling(storedFiling: FederalFiling, form: FilingForm): FederalFiling {
+  const unchangedFiling = filingOf(formOf(storedFiling));
   return mapValues(filingOf(form), (value, name) => {
-    const isUnchanged = typeof value !== 'boolean' && isEqual(value, before[name]);
-    return isUnchanged ? (stored[name] ?? value) : value;
+    const isUnchanged = typeof value !== 'boolean' && isEqual(value, unchangedFiling[name]);
+    return isUnchanged ? (storedFiling[name] ?? value) : value;
   }) as FederalFiling;
 }

@@ -19,7 +19,7 @@ import { ChatButton } from './chat-button';
 import { ProgressBar } from './progress-bar';
 import {
   type ActivityState,
-  isOpen,
+  canBeOpened,
   type ListedActivity,
   useSetupController,
 } from './setup-controller';
@@ -38,11 +38,11 @@ export const ActivityList = observer(function ActivityList() {
     isDone,
     isSubmitted,
     areRightsUnknown,
-    loadRights,
+    ensureRightsLoaded,
   } = useSetupController();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } =
     template ?? {};
-  const next = activities.find(({ state }) => state === 'continue' || state === 'start');
+  const nextActivity = activities.find(({ state }) => state === 'continue' || state === 'start');
   const companyName = company?.name.trim() || text('setup.someCompany');
   const usualDescription = isDone ? 'setup.allDone.text' : 'setup.list.text';
   return (
@@ -59,7 +59,7 @@ export const ActivityList = observer(function ActivityList() {
             kind="tertiary"
             size="small"
             text="qel.core.label.retry"
-            onClick={() => void loadRights()}
+            onClick={() => void ensureRightsLoaded()}
           />
         </QelAlert>
       )}
@@ -84,7 +84,7 @@ export const ActivityList = observer(function ActivityList() {
               <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />
               <QelCardList className="setup-activities">
                 {activities.map((listed) => (
-                  <ActivityRow key={listed.name} listed={listed} isNext={listed === next} />
+                  <ActivityRow key={listed.name} listed={listed} isNext={listed === nextActivity} />
                 ))}
               </QelCardList>
             </QelCard>
@@ -107,7 +107,8 @@ const ActivityRow = observer(function ActivityRow({ listed, isNext }: ActivityRo
   const { name, title, icon, activity, state } = listed;
   const id = `vandrel.cso.activity.${name}`;
   const isDone = activity.status === 'COMPLETED';
-  const isUrgent = activity.status === 'ACTION_NEEDED' && isOpen(state) && state !== 'viewOnly';
+  const isUrgent =
+    activity.status === 'ACTION_NEEDED' && canBeOpened(state) && state !== 'viewOnly';
   const usualButtonKind = state === 'revisit' || state === 'viewOnly' ? 'tertiary' : 'secondary';
   const open = () => {
     setupAnalytics.openActivity(setup.area.templateName, name);
@@ -138,7 +139,7 @@ const ActivityRow = observer(function ActivityRow({ listed, isNext }: ActivityRo
         />
       )}
       {badges[state] && <QelStatusIndicator statusType="NEUTRAL" text={badges[state]} />}
-      {isOpen(state) ? (
+      {canBeOpened(state) ? (
         <QelButton
           kind={isNext ? 'primary' : usualButtonKind}
           autoId={`${id}.button`}

@@ -21,7 +21,7 @@ export const ActivityView = observer(function ActivityView() {
 const Activity = observer(function Activity({ name }: { name: string }) {
   const setup = useSetupController();
   const wizard = useController(() => new ActivityWizard(setup, name));
-  const { title } = wizard.listed ?? setup.area;
+  const { title } = wizard.listedActivity ?? setup.area;
   const header = (
     <>
       <QelUnifiedHeader

@@ -22,16 +22,16 @@ export class ActivityWizard implements Task {
     views: mapValues(taskViews, (view, name) => ({
       ...view,
       load: () => (this.isViewOnly ? view.load().then(viewOnly) : view.load()),
-      isPart: () => this.find(name) !== undefined,
+      isPart: () => this.findTask(name) !== undefined,
       // Only open tasks count as unfinished. A task that can't be done yet doesn't stop the user
       // from going on.
-      faults: () => this.isOpen(this.find(name)),
+      faults: () => this.isOpen(this.findTask(name)),
     })),
     enter: (wished) => wished ?? this.firstTask?.name,
   });
   readonly company: WorkingCompany;
   /** The names of tasks that were completed here. The loaded progress may not include them yet. */
-  private completed: ReadonlySet<string> = new Set();
+  private completedTaskNames: ReadonlySet<string> = new Set();
   /** The requests that mark tasks as started, by the names of the tasks. */
   private readonly startRequests = new Map<string, Promise<void>>();
 
@@ -45,24 +45,24 @@ export class ActivityWizard implements Task {
 
   connect(place: Place) {
     const endMarking = reaction(
-      () => this.steps.shown?.id,
+      () => this.steps.currentStep?.id,
       (taskName) => taskName !== undefined && this.markAsStarted(taskName),
     );
     return [endMarking, ...this.steps.connect(place)];
   }
 
-  get listed(): ListedActivity | undefined {
+  get listedActivity(): ListedActivity | undefined {
     return this.setup.activities.find(({ name }) => name === this.activityName);
   }
   get isViewOnly(): boolean {
-    const state = this.listed?.state;
+    const state = this.listedActivity?.state;
     return state === 'viewOnly' || state === 'tooLate';
   }
   get name(): string {
-    return this.steps.shown?.id ?? '';
+    return this.steps.currentStep?.id ?? '';
   }
   get isCompleted(): boolean {
-    return this.isDone(this.find(this.name));
+    return this.isDone(this.findTask(this.name));
   }
 
   async complete(): Promise<void> {
@@ -71,19 +71,19 @@ export class ActivityWizard implements Task {
     if (!this.steps.hasNext) void this.setup.open();
   }
   async completeAndStay(): Promise<void> {
-    const task = this.find(this.name);
+    const task = this.findTask(this.name);
     if (!task || this.isDone(task)) return;
     // The request that marks the task as started has to arrive before the one that completes it.
     await this.startRequests.get(task.name);
     const isCompleted = async () => {
       await this.setup.progress.renew();
-      return this.isDone(this.find(task.name));
+      return this.isDone(this.findTask(task.name));
     };
     await new IdempotentRequest().send(
       () => setSetupTaskStatus(this.company.caid, task.companyTaskId, 'COMPLETED'),
       isCompleted,
     );
-    this.completed = new Set([...this.completed, task.name]);
+    this.completedTaskNames = new Set([...this.completedTaskNames, task.name]);
     setupAnalytics.completeTask(this.setup.area.templateName, task.name);
     await this.setup.progress.renew();
   }
@@ -94,7 +94,7 @@ export class ActivityWizard implements Task {
 
   /** The tasks that apply to the company and aren't on hold. */
   private get tasks(): readonly OnboardingTask[] {
-    const { tasks = [] } = this.listed?.activity ?? {};
+    const { tasks = [] } = this.listedActivity?.activity ?? {};
     return tasks.filter(
       ({ name, status, isOnHold }) =>
         Object.hasOwn(taskViews, name) && status !== 'DISABLED' && !isOnHold,
@@ -104,18 +104,18 @@ export class ActivityWizard implements Task {
   private get firstTask(): OnboardingTask | undefined {
     return this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0];
   }
-  private find(name: string) {
+  private findTask(name: string) {
     return this.tasks.find((task) => task.name === name);
   }
   private readonly isDone = (task: OnboardingTask | undefined): boolean =>
-    task !== undefined && (task.status === 'COMPLETED' || this.completed.has(task.name));
+    task !== undefined && (task.status === 'COMPLETED' || this.completedTaskNames.has(task.name));
   private readonly isOpen = (task: OnboardingTask | undefined): boolean =>
     task !== undefined && !task.isBlocked && !this.isDone(task);
 
   /** Marks the task as started, so that colleagues see that someone works on it. */
   private markAsStarted(name: string) {
     const isMarked = this.startRequests.has(name);
-    if (isMarked || !isNew(this.find(name)) || taskViews[name]?.isOnlyRead) return;
+    if (isMarked || !isNew(this.findTask(name)) || taskViews[name]?.isOnlyRead) return;
     const request = this.sendStart(name).catch((error) => {
       this.startRequests.delete(name);
       logAndSwallow('The task does not show as started.')(error);
@@ -127,7 +127,7 @@ export class ActivityWizard implements Task {
    */
   private async sendStart(name: string): Promise<void> {
     await this.setup.progress.renew();
-    const task = this.find(name);
+    const task = this.findTask(name);
     if (isNew(task))
       await setSetupTaskStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');
   }

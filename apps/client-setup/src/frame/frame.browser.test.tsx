@@ -18,7 +18,7 @@ async function openCompanySetup() {
   const book = visitor.world.book('onboarding', visitor.user.clients[0]!.caid);
   const activities = book.activitiesOf(templateNames.company)[0]!;
   const activity = (name: string) => activities.find((stored) => stored.name === name)!;
-  const task = (name: string) => book.find((stored) => stored.name === name)!.task;
+  const task = (name: string) => book.findTask((stored) => stored.name === name)!.task;
   return { ...visitor, activities, activity, task };
 }
 const refresh = () => tellChange(SETUP_PROGRESS_CHANGED);
@@ -122,9 +122,9 @@ test('A task is started and completed only once, and a failed refresh keeps the 
   await page.getByLabelText('Display name').fill('Quince');
   await expect.poll(() => sentStatuses().slice(2)).toEqual(['IN_PROGRESS']);
   conditions.add({ address: '/progress', status: 500 });
-  const before = requestsTo('/progress').length;
+  const requestCountBefore = requestsTo('/progress').length;
   refresh();
-  await expect.poll(() => requestsTo('/progress').length).toBeGreaterThan(before);
+  await expect.poll(() => requestsTo('/progress').length).toBeGreaterThan(requestCountBefore);
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
 });
 

@@ -54,13 +54,13 @@ export class SetupController {
     address: 'setup',
     views,
     way: () => [],
-    enter: async (wished, { subjectId, company }) => {
+    enter: async (wantedView, { subjectId, company }) => {
       if (!company) return undefined;
-      await Promise.all([this.progress.whenLoaded(), this.loadRights()]);
+      await Promise.all([this.progress.whenLoaded(), this.ensureRightsLoaded()]);
       const canOpenActivity = this.activities.some(
-        ({ name, state }) => name === subjectId && isOpen(state),
+        ({ name, state }) => name === subjectId && canBeOpened(state),
       );
-      return wished === 'activity' && canOpenActivity ? 'activity' : 'activities';
+      return wantedView === 'activity' && canOpenActivity ? 'activity' : 'activities';
     },
   });
   readonly progress = new Progress();
@@ -96,9 +96,9 @@ export class SetupController {
   }
   get activities(): ListedActivity[] {
     const { activities = [] } = this.template ?? {};
-    const known = this.area.activities.flatMap((row): ListedActivity[] => {
+    const knownActivities = this.area.activities.flatMap((row): ListedActivity[] => {
       const activity = activities.find(({ name }) => name === row.name);
-      return activity ? [this.listed(row, activity)] : [];
+      return activity ? [this.listedActivityOf(row, activity)] : [];
     });
     // A completed activity stays in the list if its tasks can be corrected here, even if the portal
     // doesn't know its name.
@@ -106,9 +106,14 @@ export class SetupController {
       status === 'COMPLETED' ? tasks.some(hasView) : !this.isDone;
     const others = activities.filter(
       (activity) =>
-        activity.name && isListed(activity) && !known.some(({ name }) => name === activity.name),
+        activity.name &&
+        isListed(activity) &&
+        !knownActivities.some(({ name }) => name === activity.name),
     );
-    return [...known, ...others.map((activity) => this.listed(rowFor(activity), activity))];
+    return [
+      ...knownActivities,
+      ...others.map((activity) => this.listedActivityOf(rowFor(activity), activity)),
+    ];
   }
   /** Uses the numbers that the service counted. */
   get isDone(): boolean {
@@ -129,23 +134,23 @@ export class SetupController {
    * Opens an activity, or the list if none is given. If there are unsaved changes, the user is
    * asked first and can stay.
    */
-  open(activity?: string): Promise<void> {
-    return this.steps.open(activity, activity === undefined ? 'activities' : 'activity');
+  open(activityName?: string): Promise<void> {
+    return this.steps.open(activityName, activityName === undefined ? 'activities' : 'activity');
   }
 
   /** True if the user's rights couldn't be loaded. Some activities are locked then. */
   get areRightsUnknown(): boolean {
     return this.restriction.state === 'failed' || this.rights.state === 'failed';
   }
-  readonly loadRights = () =>
+  readonly ensureRightsLoaded = () =>
     Promise.allSettled([this.restriction.whenLoaded(), this.rights.whenLoaded()]);
 
-  private listed(
+  private listedActivityOf(
     row: Omit<ListedActivity, 'activity' | 'state'>,
     activity: OnboardingActivity,
   ): ListedActivity {
     const state = this.stateOf(activity, row.right);
-    if (!isOpen(state) || !isDoneElsewhere(activity)) return { ...row, activity, state };
+    if (!canBeOpened(state) || !isDoneElsewhere(activity)) return { ...row, activity, state };
     // Tasks that were completed here can still be opened.
     const hasBegun = activity.tasks.some((task) => hasView(task) && task.status === 'COMPLETED');
     return { ...row, activity, text: 'setup.elsewhere', state: hasBegun ? 'revisit' : 'elsewhere' };
@@ -172,7 +177,7 @@ export class SetupController {
   }
 }
 
-export const isOpen = (state: ActivityState): boolean =>
+export const canBeOpened = (state: ActivityState): boolean =>
   ['start', 'continue', 'revisit', 'viewOnly'].includes(state);
 
 /**

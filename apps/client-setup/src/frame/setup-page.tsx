@@ -39,7 +39,7 @@ export function setupPage(id: SetupAppId) {
             <QelSteps
               steps={setup.steps}
               header={
-                !setup.steps.shown && (
+                !setup.steps.currentStep && (
                   <QelUnifiedHeader
                     titleKey={area.title}
                     breadcrumb={

@@ -19,7 +19,7 @@ interface FileGroupsProps {
   year: number;
   uploaded: readonly UploadedFile[];
   /** The `categoryType`s of the files that the user is about to send. */
-  chosen: readonly string[];
+  chosenCategories: readonly string[];
   onChange(chosen: readonly string[]): void;
 }
 
@@ -41,10 +41,19 @@ function descriptionOf(code: string, part: 'fileRowSubtitle' | 'description'): s
 /**
  * Lists the files that the firm needs, with examples. The user ticks what their own files contain.
  */
-export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: FileGroupsProps) {
+export function FileGroups({
+  caid,
+  groups,
+  year,
+  uploaded,
+  chosenCategories,
+  onChange,
+}: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
   const change = (categoryType: string, isChosen: boolean) =>
-    onChange(isChosen ? [...chosen, categoryType] : without(chosen, categoryType));
+    onChange(
+      isChosen ? [...chosenCategories, categoryType] : without(chosenCategories, categoryType),
+    );
   // Files can't be sent for a category without a code.
   const usableGroups = groups
     .map((group) => ({
@@ -72,7 +81,7 @@ export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: F
             year={year}
             examples={examples}
             isReceived={uploaded.some((file) => file.categories?.includes(category.categoryType))}
-            isChosen={chosen.includes(category.categoryType)}
+            isChosen={chosenCategories.includes(category.categoryType)}
             onChange={(isChosen) => change(category.categoryType, isChosen)}
           />
         ))}

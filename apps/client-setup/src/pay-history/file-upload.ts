@@ -34,7 +34,7 @@ export class FileUpload {
         { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] },
         () => this.send(upload),
       ),
-    next: () => emptyForm,
+    nextRecord: () => emptyForm,
     toast: 'setup.files.sent',
   });
   /** The error text for each file that couldn't be uploaded. */

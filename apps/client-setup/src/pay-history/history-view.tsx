@@ -49,7 +49,7 @@ async function loadUploadedFiles(client: { caid: string }): Promise<UploadedFile
 }
 async function loadHistory(caid: string) {
   const client = { caid };
-  const [saved, status, groups, files, comments, payday] = await Promise.all([
+  const [savedHistory, status, groups, files, comments, payday] = await Promise.all([
     loadSavedOptions(client),
     historyService.status(client),
     historyService.groups(client),
@@ -58,7 +58,7 @@ async function loadHistory(caid: string) {
     // The first payday only helps to choose an option, so the page also works without it.
     filingService.firstCheckDate(client).catch(Tracker.errors.log),
   ]);
-  return { saved, status, groups, files, comments, payday };
+  return { savedHistory, status, groups, files, comments, payday };
 }
 type History = Awaited<ReturnType<typeof loadHistory>>;
 
@@ -81,22 +81,24 @@ export function HistoryView({ company, children }: HistoryViewProps) {
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />} className="setup-history">
       {(history) => {
-        const { saved, status, groups, files, payday } = history;
+        const { savedHistory, status, groups, files, payday } = history;
         const close = () => setIsChanging(false);
         const optionsForm = (
           <div>
             <OptionsForm
               caid={company.caid}
-              saved={saved}
+              savedHistory={savedHistory}
               payday={payday ?? ''}
-              onCancel={saved && close}
+              onCancel={savedHistory && close}
               onSaved={close}
             />
           </div>
         );
-        if (!saved) return optionsForm;
+        if (!savedHistory) return optionsForm;
         const hasFiles = files.length > 0;
-        const messageKey = priorPayrollMessageKey(payHistoryFactsOf(saved, { status, hasFiles }));
+        const messageKey = priorPayrollMessageKey(
+          payHistoryFactsOf(savedHistory, { status, hasFiles }),
+        );
         const hasCategories = groups.some(({ categories }) => categories?.length > 0);
         const needsFiles =
           messageKey !== 'noFilesNeededNoPriorWageOrOptionalProduct' && hasCategories;
@@ -106,7 +108,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
             {isChanging ? (
               optionsForm
             ) : (
-              <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />
+              <ChosenOption savedHistory={savedHistory} onChange={() => setIsChanging(true)} />
             )}
             {/* Files that are picked already stay. */}
             <div className="setup-history" hidden={isChanging}>
@@ -124,14 +126,14 @@ export function HistoryView({ company, children }: HistoryViewProps) {
   );
 }
 
-function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void }) {
+function ChosenOption({ savedHistory, onChange }: { savedHistory: PayHistory; onChange(): void }) {
   const text = useText<Key>();
-  const year = yearOfHistory(saved, today(firmTimeZone));
-  const isKnown = Object.values(payHistoryOptions).includes(saved.option);
+  const year = yearOfHistory(savedHistory, today(firmTimeZone));
+  const isKnown = Object.values(payHistoryOptions).includes(savedHistory.option);
   return (
     <QelCard
-      header={isKnown ? text(`setup.history.${saved.option}`, year, year + 1) : '–'}
-      description={isKnown && text(`setup.history.${saved.option}.text`, year, year + 1)}
+      header={isKnown ? text(`setup.history.${savedHistory.option}`, year, year + 1) : '–'}
+      description={isKnown && text(`setup.history.${savedHistory.option}.text`, year, year + 1)}
       headerActions={<QelButton kind="tertiary" text="setup.history.change" onClick={onChange} />}
     />
   );
@@ -145,7 +147,7 @@ interface FilesProps {
 
 function Files({ company, history, messageKey }: FilesProps) {
   const { caid, isInternalUser } = company;
-  const { saved, groups, files, comments } = history;
+  const { savedHistory, groups, files, comments } = history;
   const [upload] = useState(() => new FileUpload(caid));
   return (
     <>
@@ -159,20 +161,20 @@ function Files({ company, history, messageKey }: FilesProps) {
       {files.length > 0 && <UploadedFilesCard caid={caid} files={files} />}
       <div>
         <EditFields edit={upload.edit}>
-          {({ files: picked, categories }) => (
+          {({ files: pickedFiles, categories }) => (
             <div className="setup-history">
               <FileGroups
                 caid={caid}
                 groups={groups}
-                year={yearOfHistory(saved!, today(firmTimeZone))}
+                year={yearOfHistory(savedHistory!, today(firmTimeZone))}
                 uploaded={files}
-                chosen={categories}
+                chosenCategories={categories}
                 onChange={(chosen) => upload.edit.change({ categories: chosen })}
               />
               <FilesToSendCard
                 upload={upload}
                 hasPolicy={categories.some(isPolicy)}
-                files={picked}
+                files={pickedFiles}
                 namesInUse={files.map(({ name }) => name)}
               />
             </div>

@@ -31,7 +31,7 @@ const id = 'vandrel.cso.payroll.priorPayrollView';
 
 interface OptionsFormProps {
   caid: string;
-  saved: PayHistory | undefined;
+  savedHistory: PayHistory | undefined;
   /** The first payday with the firm. Empty if it isn't known. */
   payday: Day;
   /** Missing if there is no saved answer to return to. */
@@ -40,13 +40,13 @@ interface OptionsFormProps {
 }
 
 /** Asks what the company has already paid this year, and when the firm should take over. */
-export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsFormProps) {
+export function OptionsForm({ caid, savedHistory, payday, onCancel, onSaved }: OptionsFormProps) {
   const text = useText<Key>();
   const [now] = useState(() => today(firmTimeZone));
-  const edit = useController(() => optionsForm(caid, saved, now, onSaved));
+  const edit = useController(() => optionsForm(caid, savedHistory, now, onSaved));
   /** The saved answer keeps its year. */
   const yearFor = (option: PayHistoryOption) =>
-    option === saved?.option ? yearOfHistory(saved, now) : yearOf(now);
+    option === savedHistory?.option ? yearOfHistory(savedHistory, now) : yearOf(now);
   const isRecommended = (option: PayHistoryOption) =>
     option === payHistoryOptions.PAY_WILL_NOT_USE &&
     payday !== '' &&
@@ -55,7 +55,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
     const name = text(`setup.history.${option}`, yearFor(option), yearFor(option) + 1);
     return isRecommended(option) ? text('setup.history.recommended', name) : name;
   };
-  const quarters = quarterStartDates(now, saved?.quarterStartDate);
+  const quarters = quarterStartDates(now, savedHistory?.quarterStartDate);
   return (
     <EditFields
       edit={edit}
@@ -73,7 +73,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
               columns={1}
               required
               error="setup.history.optionMissing"
-              options={optionsOn(now, saved?.option).map((value) => ({
+              options={optionsOn(now, savedHistory?.option).map((value) => ({
                 value,
                 header: headerOf(value),
                 description: text(
@@ -104,9 +104,14 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
   );
 }
 
-function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSaved: () => void) {
+function optionsForm(
+  caid: string,
+  savedHistory: PayHistory | undefined,
+  now: Day,
+  onSaved: () => void,
+) {
   let isConfirmed = false;
-  const start = fieldsOf(saved, now);
+  const start = fieldsOf(savedHistory, now);
   const edit = new EditForm<OptionFields>({
     start,
     loadCurrent: async () => {
@@ -115,7 +120,7 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
     },
     save: async ({ option, quarterStartDate }) => {
       const history = historyOf(option as PayHistoryOption, quarterStartDate, now);
-      if (saved) {
+      if (savedHistory) {
         if (edit.isDirty()) await historyService.changeOptions({ caid }, history);
       } else {
         isConfirmed ||= await askToConfirm();

@@ -4,7 +4,7 @@ import { createSandbox } from '@vandrel/sandbox';
 import { askAs, signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
-import { ScheduleEditor, schedulesOf } from './schedule-editor';
+import { loadCompanySchedules, ScheduleEditor } from './schedule-editor';
 import {
   earliestPayday,
   earliestStart,
@@ -172,16 +172,20 @@ async function save(editor: ScheduleEditor, edited: PaySchedule) {
 test('Only one pay schedule with its rules is created, despite lost responses and a second window', async () => {
   const { company, conditions } = signIn();
   const ids = { caid: company.caid, cltacctnbrs: company.cltAcctNbr };
-  expect(await schedulesOf(company)).toEqual({ schedules: [], hasAppointmentRules: false });
+  expect(await loadCompanySchedules(company)).toEqual({
+    schedules: [],
+    hasAppointmentRules: false,
+  });
   const editor = new ScheduleEditor(company);
   const secondWindow = new ScheduleEditor(company);
 
-  const failure = { method: 'POST', status: 504, times: 1 };
-  conditions.add({ address: '/payschedules?', isDone: true, ...failure });
-  conditions.add({ address: '/appointmentrules', ...failure });
+  const nextCreationFails = { method: 'POST', status: 504, times: 1 };
+  // The schedule is created, but the response is lost. The rules aren't created.
+  conditions.add({ address: '/payschedules?', isDone: true, ...nextCreationFails });
+  conditions.add({ address: '/appointmentrules', ...nextCreationFails });
   await save(editor, schedule('WEEKLY')).catch(() => undefined);
   await save(editor, schedule('WEEKLY'));
-  expect(await schedulesOf(company)).toMatchObject({
+  expect(await loadCompanySchedules(company)).toMatchObject({
     schedules: [schedule('WEEKLY')],
     hasAppointmentRules: true,
   });
@@ -190,7 +194,7 @@ test('Only one pay schedule with its rules is created, despite lost responses an
     messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
   });
   await save(secondWindow, schedule('BI_WEEKLY'));
-  const { schedules } = await schedulesOf(company);
+  const { schedules } = await loadCompanySchedules(company);
   expect(schedules).toMatchObject([schedule('BI_WEEKLY')]);
   expect(await scheduleService.appointmentRules(ids)).toHaveLength(1);
   expect(await scheduleService.preview(ids, schedule('WEEKLY'))).toHaveLength(52);
@@ -205,7 +209,7 @@ test('Reads a pay schedule with dates in UTC and with the second period of a mon
       for (const name of ['initialStartDate', 'initialCalculatedCheckDate'])
         cycle[name] += 'T00:00:00Z';
   });
-  expect((await schedulesOf(company)).schedules).toMatchObject([stored]);
+  expect((await loadCompanySchedules(company)).schedules).toMatchObject([stored]);
 });
 
 test('A pay schedule without its rules isn’t complete, and each save tries to add them again', async () => {
@@ -217,16 +221,16 @@ test('A pay schedule without its rules isn’t complete, and each save tries to 
       messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }],
     },
   });
-  expect((await schedulesOf(company)).hasAppointmentRules).toBe(false);
+  expect((await loadCompanySchedules(company)).hasAppointmentRules).toBe(false);
   await save(editor, schedule('WEEKLY'));
-  expect((await schedulesOf(company)).hasAppointmentRules).toBe(true);
+  expect((await loadCompanySchedules(company)).hasAppointmentRules).toBe(true);
   expect(bodiesSentTo('/payschedules?')).toHaveLength(1);
 });
 
 test('Nothing is saved while the page can’t check whether a pay schedule has its rules', async () => {
   const { company, conditions, bodiesSentTo, world } = signIn();
   await save(new ScheduleEditor(company), schedule('WEEKLY'));
-  const { schedules } = await schedulesOf(company);
+  const { schedules } = await loadCompanySchedules(company);
   const editor = new ScheduleEditor(company, schedules[0]);
   const storedFrequency = () => world.book('paySchedules', company.caid).frequency;
   conditions.add({ address: '/appointmentrules', method: 'GET', status: 500, times: 1 });
@@ -242,13 +246,13 @@ test('A first pay schedule gets its rules if the service answers that there are 
   conditions.add({ address: '/appointmentrules', method: 'GET', status: 404 });
   await save(new ScheduleEditor(company), schedule('WEEKLY'));
   conditions.clear();
-  expect((await schedulesOf(company)).hasAppointmentRules).toBe(true);
+  expect((await loadCompanySchedules(company)).hasAppointmentRules).toBe(true);
 });
 
 test('The pay frequency can be changed back after a change whose response was lost', async () => {
   const { company, loseNextAnswer, world } = signIn();
   await save(new ScheduleEditor(company), schedule('WEEKLY'));
-  const { schedules } = await schedulesOf(company);
+  const { schedules } = await loadCompanySchedules(company);
   const editor = new ScheduleEditor(company, schedules[0]);
   const storedFrequency = () => world.book('paySchedules', company.caid).frequency;
 

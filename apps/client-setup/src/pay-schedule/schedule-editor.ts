@@ -29,7 +29,7 @@ async function appointmentRulesExist(company: Company): Promise<boolean> {
   return found[0]?.appointmentRuleId !== undefined;
 }
 
-export async function schedulesOf(company: Company): Promise<CompanySchedules> {
+export async function loadCompanySchedules(company: Company): Promise<CompanySchedules> {
   const [schedules, hasAppointmentRules] = await Promise.all([
     scheduleService.schedules(idsOf(company)),
     // The schedules are useful without the rules. The next save checks again whether they exist.
@@ -38,7 +38,7 @@ export async function schedulesOf(company: Company): Promise<CompanySchedules> {
   return { schedules, hasAppointmentRules };
 }
 
-export const previewOf = (company: Company, schedule: PaySchedule) =>
+export const loadPayPeriods = (company: Company, schedule: PaySchedule) =>
   scheduleService.preview(idsOf(company), schedule);
 
 /**
@@ -47,20 +47,20 @@ export const previewOf = (company: Company, schedule: PaySchedule) =>
  */
 export class ScheduleEditor {
   private hasAppointmentRules = false;
-  private sent: PaySchedule | undefined = undefined;
+  private sentSchedule: PaySchedule | undefined = undefined;
   /** True if the schedule was changed in another window, and this user hasn't seen it. */
   private isChangedElsewhere = false;
-  private readonly known: KnownRecord<PaySchedule | undefined>;
+  private readonly knownSchedule: KnownRecord<PaySchedule | undefined>;
   private readonly parts = setupMultiPartSave(() => this.read());
 
   constructor(
     private readonly company: Company,
     /** Missing for a new schedule. */
-    private stored?: StoredSchedule,
+    private storedSchedule?: StoredSchedule,
     /** The company's other schedules, which this editor doesn't change. */
     private readonly others: readonly StoredSchedule[] = [],
   ) {
-    this.known = new KnownRecord<PaySchedule | undefined>(stored);
+    this.knownSchedule = new KnownRecord<PaySchedule | undefined>(storedSchedule);
   }
 
   /**
@@ -73,24 +73,27 @@ export class ScheduleEditor {
       appointmentRulesExist(this.company),
     ]);
     this.hasAppointmentRules = hasAppointmentRules;
-    this.stored = schedules.find((schedule) => this.isEdited(schedule));
-    this.isChangedElsewhere = !this.known.possible.some((known) => isSame(known, this.stored));
-    this.known.latest = this.stored;
-    return this.stored;
+    this.storedSchedule = schedules.find((schedule) => this.isEdited(schedule));
+    this.isChangedElsewhere = !this.knownSchedule.possible.some((known) =>
+      isSame(known, this.storedSchedule),
+    );
+    this.knownSchedule.latest = this.storedSchedule;
+    return this.storedSchedule;
   }
   /** Returns whether this is the schedule that the user edits, and not one of the others. */
   private isEdited(schedule: StoredSchedule): boolean {
-    if (this.stored) return schedule.scheduleId === this.stored.scheduleId;
+    if (this.storedSchedule) return schedule.scheduleId === this.storedSchedule.scheduleId;
     if (this.others.length === 0) return true;
     const isOther = this.others.some(({ scheduleId }) => scheduleId === schedule.scheduleId);
-    return !isOther && isSame(schedule, this.sent);
+    return !isOther && isSame(schedule, this.sentSchedule);
   }
 
   async save(schedule: PaySchedule): Promise<void> {
     // The dates only make sense together, so the changes of two users can't be merged.
-    if (this.isChangedElsewhere && !isSame(this.stored, schedule)) throw changedMeanwhileError();
-    this.sent = schedule;
-    await this.known.send(schedule, () =>
+    if (this.isChangedElsewhere && !isSame(this.storedSchedule, schedule))
+      throw changedMeanwhileError();
+    this.sentSchedule = schedule;
+    await this.knownSchedule.send(schedule, () =>
       measured(
         'CO_Save Payroll Schedule and Frequency',
         { category: 'CsoPayrollApp', tags: ['view', 'save', 'paySchedule'] },
@@ -107,21 +110,21 @@ export class ScheduleEditor {
   private frequencyPart({ frequency }: PaySchedule): Part {
     return {
       text: 'setup.schedule.part.frequency',
-      isStored: () => this.known.possible.every((known) => known?.frequency === frequency),
+      isStored: () => this.knownSchedule.possible.every((known) => known?.frequency === frequency),
       store: () => scheduleService.saveFrequency({ ...idsOf(this.company), frequency }),
     };
   }
   private datesPart(schedule: PaySchedule): Part {
     return {
       text: 'setup.schedule.part.dates',
-      isStored: () => isSame(this.stored, schedule),
+      isStored: () => isSame(this.storedSchedule, schedule),
       store: async () => {
         const ids = idsOf(this.company);
-        const payScheduleId = this.stored?.scheduleId;
+        const payScheduleId = this.storedSchedule?.scheduleId;
         const scheduleId = payScheduleId
           ? await scheduleService.changeSchedule({ ...ids, payScheduleId }, schedule)
           : await scheduleService.addSchedule(ids, schedule);
-        this.stored = { ...schedule, scheduleId };
+        this.storedSchedule = { ...schedule, scheduleId };
       },
     };
   }
@@ -131,7 +134,7 @@ export class ScheduleEditor {
       isStored: () => this.hasAppointmentRules,
       store: async () => {
         await scheduleService.addAppointmentRules(idsOf(this.company), {
-          payScheduleId: this.stored!.scheduleId,
+          payScheduleId: this.storedSchedule!.scheduleId,
         });
         this.hasAppointmentRules = true;
       },

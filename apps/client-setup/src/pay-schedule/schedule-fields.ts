@@ -58,18 +58,18 @@ export const noSchedule: ScheduleFields = {
   secondCheckDateEachMonth: 'lastDay',
 };
 
-export function fieldsOf(stored: PaySchedule): ScheduleFields {
-  const [first, second] = stored.scheduleDetails ?? [];
-  if (!first || !Object.hasOwn(periodsPerYear, stored.frequency)) return noSchedule;
+export function fieldsOf(schedule: PaySchedule): ScheduleFields {
+  const [first, second] = schedule.scheduleDetails ?? [];
+  if (!first || !Object.hasOwn(periodsPerYear, schedule.frequency)) return noSchedule;
   const eachMonthIn = (cycle: PaySchedule['scheduleDetails'][number]): EachMonth =>
     cycle.forceEndOfMonthCheckDateRule ? 'lastDay' : 'sameDay';
   return {
-    frequency: stored.frequency,
+    frequency: schedule.frequency,
     firstPeriodStartDate: first.initialStartDate,
-    firstPeriodEndDate: periodAt(stored, 0).endDate,
+    firstPeriodEndDate: periodAt(schedule, 0).endDate,
     firstCheckDate: first.initialCalculatedCheckDate,
     secondCheckDate: second?.initialCalculatedCheckDate ?? '',
-    alternateDate: stored.checkDateAdjustment ?? 'BEFORE',
+    alternateDate: schedule.checkDateAdjustment ?? 'BEFORE',
     firstCheckDateEachMonth: eachMonthIn(first),
     secondCheckDateEachMonth: eachMonthIn(second ?? first),
   };
@@ -108,7 +108,7 @@ export function periodEnds(fields: ScheduleFields): Day[] {
 export function earliestStart(
   fields: ScheduleFields,
   floor: Day,
-  stored = noSchedule,
+  storedFields = noSchedule,
 ): Day | undefined {
   const { frequency } = fields;
   if (!frequency) return undefined;
@@ -120,7 +120,7 @@ export function earliestStart(
   };
   let start = floor;
   while (canBePaid(addDays(start, -1))) start = addDays(start, -1);
-  return earliestSelectableDay(stored.firstPeriodStartDate, start);
+  return earliestSelectableDay(storedFields.firstPeriodStartDate, start);
 }
 
 /** The fields of one of the periods of a month. Most schedules have only one. */
@@ -149,13 +149,18 @@ function cyclesOf(fields: ScheduleFields): Cycle[] {
  * None is before `floor`. A stored payday stays possible, even outside these limits, while its
  * period is unchanged.
  */
-export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
+export const paydayBounds = (
+  fields: ScheduleFields,
+  floor: Day,
+  storedFields = noSchedule,
+): Bounds[] =>
   periodEnds(fields).map((end, index) => {
     const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
-    const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[index] === end;
-    const storedPayday = isSamePeriod ? cyclesOf(stored)[index]?.payday : undefined;
-    const possible = storedPayday ? extendTo(storedPayday, bounds) : bounds;
-    return index === 0 ? possible : betweenFirst(fields.firstCheckDate, possible);
+    const isSamePeriod =
+      fields.frequency === storedFields.frequency && periodEnds(storedFields)[index] === end;
+    const storedPayday = isSamePeriod ? cyclesOf(storedFields)[index]?.payday : undefined;
+    const possibleBounds = storedPayday ? extendTo(storedPayday, bounds) : bounds;
+    return index === 0 ? possibleBounds : secondPaydayBounds(fields.firstCheckDate, possibleBounds);
   });
 
 const extendTo = (day: Day, { earliest, latest }: Bounds): Bounds => ({
@@ -167,13 +172,13 @@ const extendTo = (day: Day, { earliest, latest }: Bounds): Bounds => ({
  * The second payday of a month has to be after the first one, and before the first one of the next
  * month.
  */
-function betweenFirst(payday: Day, { earliest, latest }: Bounds): Bounds {
+function secondPaydayBounds(payday: Day, { earliest, latest }: Bounds): Bounds {
   if (!payday) return { earliest, latest };
-  const after = addDays(payday, 1);
-  const before = addDays(addMonths(payday, 1), -1);
+  const dayAfterPayday = addDays(payday, 1);
+  const dayBeforeNextPayday = addDays(addMonths(payday, 1), -1);
   return {
-    earliest: after > earliest ? after : earliest,
-    latest: before < latest ? before : latest,
+    earliest: dayAfterPayday > earliest ? dayAfterPayday : earliest,
+    latest: dayBeforeNextPayday < latest ? dayBeforeNextPayday : latest,
   };
 }
 
@@ -196,11 +201,11 @@ export const isAmbiguousMonthEnd = (fields: ScheduleFields, payday: Day): boolea
 export function scheduleOf(
   fields: ScheduleFields,
   floor: Day,
-  stored?: ScheduleFields,
+  storedFields?: ScheduleFields,
 ): PaySchedule | undefined {
   const { frequency, alternateDate } = fields;
   const cycles = cyclesOf(fields);
-  const bounds = paydayBounds(fields, floor, stored);
+  const bounds = paydayBounds(fields, floor, storedFields);
   const areDatesValid = cycles.every(
     ({ payday }, index) => payday && isWithin(payday, bounds[index]),
   );

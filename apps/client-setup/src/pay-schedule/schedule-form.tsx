@@ -34,7 +34,7 @@ import type { StoredSchedule } from './schedule-service';
 import type { Key } from './texts/en';
 
 interface ScheduleFormProps {
-  stored: CompanySchedules;
+  companySchedules: CompanySchedules;
   /** Missing for a new schedule. */
   schedule?: StoredSchedule;
   /** The company's other schedules, which the form doesn't change. */
@@ -42,7 +42,12 @@ interface ScheduleFormProps {
   onSaved?(): void;
 }
 
-export function useScheduleForm({ stored, schedule, others, onSaved }: ScheduleFormProps) {
+export function useScheduleForm({
+  companySchedules,
+  schedule,
+  others,
+  onSaved,
+}: ScheduleFormProps) {
   const { company } = useTask();
   const [start] = useState(() => (schedule ? fieldsOf(schedule) : noSchedule));
   const [floor] = useState(() => {
@@ -56,7 +61,7 @@ export function useScheduleForm({ stored, schedule, others, onSaved }: ScheduleF
     const editor = new ScheduleEditor(company, schedule, others);
     return new EditForm<ScheduleFields, boolean>({
       start,
-      isStored: schedule !== undefined && stored.hasAppointmentRules,
+      isStored: schedule !== undefined && companySchedules.hasAppointmentRules,
       loadCurrent: async () => {
         const present = await editor.read();
         return present && fieldsOf(present);
@@ -65,9 +70,9 @@ export function useScheduleForm({ stored, schedule, others, onSaved }: ScheduleF
       toast: (isFilingLate) =>
         (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
       save: async (fields) => {
-        const changed = scheduleOf(fields, floor, start);
-        if (!changed) throw objection('setup.schedule.unfinished');
-        await editor.save(changed);
+        const enteredSchedule = scheduleOf(fields, floor, start);
+        if (!enteredSchedule) throw objection('setup.schedule.unfinished');
+        await editor.save(enteredSchedule);
         onSaved?.();
         const unfiledPayday = await paydayBeforeFiling(company.caid).catch(
           logAndSwallow('Nobody can tell whether federal filing begins in time.'),
@@ -105,7 +110,9 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
   const text = useText<Key>();
   const isAdditional = (additionalFrequencies as readonly string[]).includes(field.value);
   const [showsAll, setShowsAll] = useState(isAdditional);
-  const shown = showsAll ? [...regularFrequencies, ...additionalFrequencies] : regularFrequencies;
+  const shownFrequencies = showsAll
+    ? [...regularFrequencies, ...additionalFrequencies]
+    : regularFrequencies;
   const place = useRef<HTMLFieldSetElement>(null);
   const showAll = () => {
     // The pressed button disappears, so the focus moves here.
@@ -121,7 +128,7 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
           columns={2}
           required
           error="setup.schedule.frequencyMissing"
-          options={shown.map((code) => ({
+          options={shownFrequencies.map((code) => ({
             value: code,
             header: `setup.schedule.${code}` satisfies Key,
             description: `setup.schedule.${code}.text` satisfies Key,

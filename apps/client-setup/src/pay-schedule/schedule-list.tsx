@@ -20,16 +20,16 @@ import type { Key } from './texts/en';
 const id = 'vandrel.cso.payroll.payScheduleView.schedules';
 
 /** Lists the pay schedules of a company that pays some employees at different times. */
-export function ScheduleList({ stored }: { stored: CompanySchedules }) {
+export function ScheduleList({ companySchedules }: { companySchedules: CompanySchedules }) {
   const text = useText<Key>();
   const task = useTask();
   const [edited, setEdited] = useState<StoredSchedule | 'new'>();
   const [isRequired, setIsRequired] = useState(false);
-  const { schedules } = stored;
+  const { schedules } = companySchedules;
   if (edited)
     return (
       <EditedSchedule
-        stored={stored}
+        companySchedules={companySchedules}
         schedule={edited === 'new' ? undefined : edited}
         onClose={() => setEdited(undefined)}
       />
@@ -91,17 +91,17 @@ function ScheduleRow({ schedule, onOpen }: { schedule: StoredSchedule; onOpen():
 }
 
 interface EditedScheduleProps {
-  stored: CompanySchedules;
+  companySchedules: CompanySchedules;
   /** Undefined for a new schedule. */
   schedule: StoredSchedule | undefined;
   onClose(): void;
 }
 
-function EditedSchedule({ stored, schedule, onClose }: EditedScheduleProps) {
+function EditedSchedule({ companySchedules, schedule, onClose }: EditedScheduleProps) {
   const form = useScheduleForm({
-    stored,
+    companySchedules,
     schedule,
-    others: schedule ? without(stored.schedules, schedule) : stored.schedules,
+    others: schedule ? without(companySchedules.schedules, schedule) : companySchedules.schedules,
     onSaved: onClose,
   });
   const cancel = () =>

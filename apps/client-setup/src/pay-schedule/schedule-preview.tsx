@@ -15,7 +15,7 @@ import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { parseISO } from 'date-fns';
 import { useRef, useState } from 'react';
 import { useTask } from '../frame/task';
-import { previewOf } from './schedule-editor';
+import { loadPayPeriods } from './schedule-editor';
 import type { PreviewedPeriod } from './schedule-service';
 import type { Key } from './texts/en';
 
@@ -56,7 +56,7 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
   const { company } = useTask();
   const { load } = useController(() =>
     loadOnce(async () => {
-      const periods = await previewOf(company, schedule);
+      const periods = await loadPayPeriods(company, schedule);
       if (periods.length === 0)
         throw new DataError('The service has not answered with any pay periods.');
       return periods;

@@ -5,7 +5,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
-import { type CompanySchedules, schedulesOf } from './schedule-editor';
+import { type CompanySchedules, loadCompanySchedules } from './schedule-editor';
 import { ScheduleFieldset, useScheduleForm } from './schedule-form';
 import { ScheduleList } from './schedule-list';
 import { PAY_SCHEDULE } from './schedule-service';
@@ -17,20 +17,24 @@ export function ScheduleStep() {
   const { company } = useTask();
   const [hasSeveral] = useState(() => isSwitchedOn('CSO_MM_PAYSCHEDULE_TOGGLE'));
   const { load } = useController(() =>
-    loadOnce(() => schedulesOf(company), { follows: hasSeveral ? PAY_SCHEDULE : [] }),
+    loadOnce(() => loadCompanySchedules(company), { follows: hasSeveral ? PAY_SCHEDULE : [] }),
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
-      {(stored) =>
-        hasSeveral ? <ScheduleList stored={stored} /> : <OnlySchedule stored={stored} />
+      {(companySchedules) =>
+        hasSeveral ? (
+          <ScheduleList companySchedules={companySchedules} />
+        ) : (
+          <OnlySchedule companySchedules={companySchedules} />
+        )
       }
     </QelLoad>
   );
 }
 
-function OnlySchedule({ stored }: { stored: CompanySchedules }) {
-  const [schedule] = stored.schedules;
-  const form = useScheduleForm({ stored, schedule });
+function OnlySchedule({ companySchedules }: { companySchedules: CompanySchedules }) {
+  const [schedule] = companySchedules.schedules;
+  const form = useScheduleForm({ companySchedules, schedule });
   return (
     <TaskForm edit={form.edit}>
       {(fields) => <ScheduleFieldset {...form} fields={fields} />}

@@ -12,13 +12,13 @@ import { agreementService, SIGNING_CHANGED } from './signing-service';
  * Returns how far a client is with its service agreement. Undefined if it was signed on paper long
  * ago.
  */
-export const agreementOf = (caid: string) =>
+export const loadAgreement = (caid: string) =>
   agreementService.group({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 404) throw error;
   });
 
 async function checkAgreementOpen(caid: string): Promise<boolean> {
-  const group = await agreementOf(caid);
+  const group = await loadAgreement(caid);
   return group !== undefined && !group.msaSigningComplete;
 }
 

@@ -90,10 +90,10 @@ export class AgreementWizard implements Task {
   }
 
   get name(): string {
-    return this.steps.shown?.id ?? '';
+    return this.steps.currentStep?.id ?? '';
   }
   get isCompleted(): boolean {
-    return this.steps.shown !== undefined && !this.isOpen(this.steps.shown.id);
+    return this.steps.currentStep !== undefined && !this.isOpen(this.steps.currentStep.id);
   }
 
   async complete(): Promise<void> {
@@ -133,19 +133,20 @@ export class AgreementWizard implements Task {
    */
   private async copyLegalInformation(): Promise<void> {
     const { caid } = this.company;
-    const [[stored], { companyName, dbaNames = [] }, legal] = await Promise.all([
+    const [[storedInformation], { companyName, dbaNames = [] }, legal] = await Promise.all([
       agreementService.legalInformation({ caid }, { caids: [caid] }),
       companyProfile.demographics({ caid }),
       companyProfile.legalAddress({ caid }),
     ]);
     if (!legal) throw new DataError('The company has no legal address.');
-    const entered = {
+    const enteredInformation = {
       caid,
       legalName: companyName,
       dbaName: dbaNames[0] ?? '',
       address: legal.clientPostalAddress,
     };
-    if (!isSame(stored, entered)) await agreementService.saveLegalInformation({ caid }, entered);
+    if (!isSame(storedInformation, enteredInformation))
+      await agreementService.saveLegalInformation({ caid }, enteredInformation);
   }
   private openDashboard() {
     if (this.isHere()) openApp(dashboardAppId);

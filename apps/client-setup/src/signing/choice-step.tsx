@@ -31,12 +31,12 @@ import type { Key } from './texts/en';
 /** The last entry stands for all documents of unknown kinds. */
 const kinds = [...(Object.keys(documentTypePrefixes) as DocumentKind[]), undefined];
 
-const documentsOf = (caid: string) => signingService.documents({ caid, onlySelected: false });
+const loadDocuments = (caid: string) => signingService.documents({ caid, onlySelected: false });
 
 /** The task in which a company chooses the documents that it wants to sign now. */
 export function ChoiceStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => documentsOf(company.caid)));
+  const { load } = useController(() => loadOnce(() => loadDocuments(company.caid)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {(tasks) => (tasks.length === 0 ? <NoDocuments /> : <Choice tasks={tasks} />)}
@@ -81,19 +81,19 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
       new EditForm<Record<string, boolean>>({
         start: choiceIn(tasks, { hasChosen: isCompleted }),
         loadCurrent: async () => {
-          const present = await documentsOf(company.caid);
+          const currentTasks = await loadDocuments(company.caid);
           // A colleague may have made the choice in the meantime.
-          const isChanged = !isEqual(selectedIdsIn(present), selectedIdsIn(tasks));
-          return choiceIn(present, { hasChosen: isCompleted || isChanged });
+          const isChanged = !isEqual(selectedIdsIn(currentTasks), selectedIdsIn(tasks));
+          return choiceIn(currentTasks, { hasChosen: isCompleted || isChanged });
         },
         isStored: isCompleted && areEnvelopesMade,
         about: company.name,
         save: async (choice) => {
           const taskIds = Object.keys(choice).filter((id) => choice[id]);
-          const missing = unchosenByKind(tasks, taskIds);
-          const isAnyMissing = Object.values(missing).some(Boolean);
+          const unchosenDocuments = unchosenByKind(tasks, taskIds);
+          const isAnyMissing = Object.values(unchosenDocuments).some(Boolean);
           if (isAnyMissing && !confirmedChoices.has(`${taskIds}`)) {
-            const isConfirmed = await agreedToPostponeDocuments('unchosen', missing);
+            const isConfirmed = await agreedToPostponeDocuments('unchosen', unchosenDocuments);
             if (!isConfirmed) throw new UserCancellationError('More documents may be chosen.');
             confirmedChoices.add(`${taskIds}`);
           }

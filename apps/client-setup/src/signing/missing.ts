@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService, listed } from '@vandrel/framework/locale';
+import { joinNames, LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { isPaperChecksOnly, type MissingDocumentKinds } from './envelopes';
@@ -24,7 +24,7 @@ export function agreedToPostponeDocuments(
   const sentences = [text(question, [signatory])];
   if (kinds.length > 0) {
     const consequences = kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key));
-    sentences.push(text('setup.documents.missing', [listed(consequences)]));
+    sentences.push(text('setup.documents.missing', [joinNames(consequences)]));
   }
   const header = key(isChecksOnly ? 'checks' : 'title');
   const actions = [

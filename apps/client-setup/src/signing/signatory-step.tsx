@@ -27,7 +27,7 @@ import { templateNames } from '../codes';
 import { useSetupController } from '../frame/setup-controller';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { AgreementBanner, agreementOf } from './agreement-banner';
+import { AgreementBanner, loadAgreement } from './agreement-banner';
 import { SignatoryReplacement } from './ask-whom-to-invite';
 import { signingStatusOf } from './envelopes';
 import {
@@ -65,7 +65,7 @@ async function loadChoice(caid: string): Promise<SignatoryChoice> {
 export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
   const { area } = useSetupController();
-  const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
+  const { load } = useController(() => loadOnce(() => loadAgreement(company.caid)));
   const agreement = load.value;
   const isTooEarly =
     agreement && !agreement.msaSigningComplete && !agreement.legalInformationComplete;
@@ -108,40 +108,40 @@ function SignatoryFields({ choice, isReplaced }: SignatoryFieldsProps) {
   const text = useText<Key>();
   const { company } = useTask();
   const { contacts = {}, current, titles } = choice;
-  const stored = formOf(choice);
+  const storedForm = formOf(choice);
   const edit = useController(() => {
     // All fields are compared as one value. Merging two changes could give a signatory the title of
     // another.
     const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
-    const known = new KnownRecord(signerIn(stored));
+    const knownSigner = new KnownRecord(signerIn(storedForm));
     const form = new EditForm<SignatoryForm>({
-      start: isReplaced ? otherSignatoryForm : stored,
+      start: isReplaced ? otherSignatoryForm : storedForm,
       // The title is cleared when another person is chosen.
       perChoice: () => ({ who: { title: '' } }),
       isStored: current !== undefined && !isReplaced,
       about: company.name,
       save: async (value) => {
-        const chosen = signerIn(value);
+        const chosenSigner = signerIn(value);
         // Only the spelling differs, such as that of a phone number.
-        if (known.has(chosen)) return;
-        const present = await loadChoice(company.caid);
-        const presentForm = formOf(present);
+        if (knownSigner.has(chosenSigner)) return;
+        const presentChoice = await loadChoice(company.caid);
+        const presentForm = formOf(presentChoice);
         // A colleague has chosen another signatory in the meantime. Documents may already exist for
         // that person.
-        const { isDisputed } = known.catchUp(signerIn(presentForm), chosen);
+        const { isDisputed } = knownSigner.catchUp(signerIn(presentForm), chosenSigner);
         if (isDisputed) throw changedMeanwhileError();
-        const isConfirmed = !present.hasDocuments || (await agreedToChange());
+        const isConfirmed = !presentChoice.hasDocuments || (await agreedToChange());
         if (!isConfirmed) {
           form.change(presentForm);
           throw new UserCancellationError('The signatory stays.');
         }
-        await known.send(chosen, async () => {
+        await knownSigner.send(chosenSigner, async () => {
           await measured(
             'CO_Taxes New Signer Stage Save',
             { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] },
-            () => signingService.saveSignatory({ caid: company.caid }, chosen.signer),
+            () => signingService.saveSignatory({ caid: company.caid }, chosenSigner.signer),
           );
-          if (!present.hasDocuments) return;
+          if (!presentChoice.hasDocuments) return;
           await signingService.makeEnvelopes({ caid: company.caid }).catch((error) => {
             throw markAsPartlySaved(error);
           });
@@ -151,7 +151,7 @@ function SignatoryFields({ choice, isReplaced }: SignatoryFieldsProps) {
     return form;
   });
   const { purchaser, mainContact } = contacts;
-  const isMainContactListed = stored.who === 'main' || !areOnePerson(contacts);
+  const isMainContactListed = storedForm.who === 'main' || !areOnePerson(contacts);
   const options = compact([
     purchaser && {
       value: 'purchaser',

@@ -111,6 +111,7 @@ test('The previous signatory can be chosen again after a change whose response w
   signing.chooseSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
   await button(/Sign documents/).click();
   await userSignsAsOwner();
+  // The new signatory is saved, but the response is lost.
   conditions.add({ address: '/signatory', method: 'POST', status: 504, isDone: true, times: 1 });
   await continueButton.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -185,6 +186,7 @@ async function staffSubmitAgain() {
   const leave = submission.connect();
   const { submit } = signingService;
   vi.spyOn(signingService, 'submit').mockImplementationOnce((...sent) => {
+    // The service accepts the setup, but then keeps reporting it as pending.
     conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
     return submit(...sent);
   });

@@ -36,12 +36,12 @@ export class SigningController {
   });
   /** Opens the page on which the user signs a document. */
   readonly opening = new Action(
-    (task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)),
+    (task: DocumentTask) => signOutside((returnTo) => this.loadSigningAddress(task, returnTo)),
     signingMessageArea,
   );
   readonly resending = new Action(() => this.resend(), signingMessageArea);
   /** The envelopes that the user has just signed on the signing service's page. */
-  private readonly justSigned = signedEnvelopeIds();
+  private readonly justSignedEnvelopeIds = signedEnvelopeIds();
 
   constructor(
     private readonly company: WorkingCompany,
@@ -85,10 +85,10 @@ export class SigningController {
     );
   }
   signingStatusOf(task: DocumentTask): SigningStatus {
-    return signingStatusOf(task, this.justSigned);
+    return signingStatusOf(task, this.justSignedEnvelopeIds);
   }
   canSign(task: DocumentTask): boolean {
-    return this.isUserSigner && canBeSigned(task, this.tasks, this.justSigned);
+    return this.isUserSigner && canBeSigned(task, this.tasks, this.justSignedEnvelopeIds);
   }
 
   /** Resolves to true if the user leaves the documents for later. */
@@ -110,7 +110,7 @@ export class SigningController {
     );
     if (!this.signatory?.purchasingAuthority) await toast('setup.documents.resent');
   }
-  private addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
+  private loadSigningAddress({ id }: DocumentTask, returnTo: string): Promise<string> {
     return signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo });
   }
   private async read() {

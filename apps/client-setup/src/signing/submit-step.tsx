@@ -13,7 +13,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { poll } from '@vandrel/framework/poll';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
@@ -81,7 +81,7 @@ export class SubmissionController {
     await when(() => !this.submitting.isRunning);
     const submission = await poll(() => signingService.submission({ caid, cltAcctNbr }), {
       until: (latest) => !isRunning(latest ?? {}),
-      longest: maxWait,
+      maxDuration: maxWait,
     });
     // Staff who have opened the page again may have completed it already.
     const { overallStatus, isCompletionDue = this.isCompletionDue } = submission ?? {};
@@ -212,7 +212,7 @@ const Outcome = observer(function Outcome({
       {status === 'NONE' && openTitles.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text('setup.submit.open', listed(openTitles.map((title) => text(title))))}
+          header={text('setup.submit.open', joinNames(openTitles.map((title) => text(title))))}
           text="setup.submit.open.text"
         >
           <QelButton

@@ -30,7 +30,7 @@ function owner(caid = newCompany) {
       });
     },
     /** Removes these members from all responses. */
-    keepBack(...members: string[]) {
+    leaveOutOfResponses(...members: string[]) {
       const wholeService = service;
       service = async (address, init) => {
         const answer = await wholeService(address, init);
@@ -93,8 +93,8 @@ test('An error names the parts that weren’t saved, and the retry sends only th
 });
 
 test('A change contains the company’s account number even if the loaded record lacks it', async () => {
-  const { company, keepBack, bodiesSentTo } = owner();
-  keepBack('accountNumber', 'ceid');
+  const { company, leaveOutOfResponses, bodiesSentTo } = owner();
+  leaveOutOfResponses('accountNumber', 'ceid');
   const editor = new GeneralInformationEditor(
     { ...company, ceid: 'E0170' },
     { isCompleted: false },
@@ -117,7 +117,7 @@ test('Changing details used in documents needs confirmation, and the retry delet
   const { company, loseRequest, changes } = owner(finishedCompany);
   const editor = new GeneralInformationEditor(company, { isCompleted: true });
   const value = { ...(await editor.read()), businessEntityType: 'LLC' };
-  const asked = answerDialogsWith('CANCEL');
+  const question = answerDialogsWith('CANCEL');
   await expect(editor.save(value)).rejects.toThrow('The documents stay.');
   expect(changes()).toEqual([]);
 
@@ -130,12 +130,12 @@ test('Changing details used in documents needs confirmation, and the retry delet
   ]);
   await editor.save(value);
   expect(changes()).toEqual(['POST documents/cleanup']);
-  expect(asked).toHaveBeenCalledOnce();
+  expect(question).toHaveBeenCalledOnce();
 
-  const again = answerDialogsWith('CANCEL');
+  const laterQuestion = answerDialogsWith('CANCEL');
   await editor.save({ ...value, displayName: 'Copperleaf' });
   expect(changes()).toEqual(['PATCH clientdemographics/client']);
-  expect(again.mock.calls).toEqual([]);
+  expect(laterQuestion.mock.calls).toEqual([]);
 });
 
 test('Mail follows the legal address when it moves, even to a PO box', async () => {
@@ -197,8 +197,8 @@ test('Mail still goes to the legal address if updating the mailing address has f
 });
 
 test('A legal address with missing fields can still be completed', async () => {
-  const { company, keepBack } = owner();
-  keepBack('addressLine1', 'countryCodeISO');
+  const { company, leaveOutOfResponses } = owner();
+  leaveOutOfResponses('addressLine1', 'countryCodeISO');
   const { address } = await new LegalInformationEditor(company, { isCompleted: false }).read();
   expect(address).toMatchObject({
     postalAddressType: 'PO_BOX_ADDRESS',
@@ -263,21 +263,23 @@ const account = {
 test('Only one bank account is created, despite a lost response or a second window', async () => {
   const { company, loseRequest, loseAnswer, changes } = owner();
   const editor = new BankAccountEditor(company);
-  const second = new BankAccountEditor(company);
+  const secondWindow = new BankAccountEditor(company);
   loseRequest('POST', 'clientbankaccounts');
   await expect(editor.save(account)).rejects.toThrow();
   loseAnswer('POST', 'clientbankaccounts');
   expect(await editor.save(account)).toEqual({ isOurs: true });
   expect(changes()).toHaveLength(2);
-  expect(await second.save(account)).toEqual({ isOurs: true });
-  expect(await second.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });
+  expect(await secondWindow.save(account)).toEqual({ isOurs: true });
+  expect(await secondWindow.save({ ...account, bankAccountNumber: '99999' })).toEqual({
+    isOurs: false,
+  });
   expect(changes()).toEqual([]);
 });
 
 test('An account number corrected after a lost response isn’t reported as saved', async () => {
-  const { company, loseAnswer, keepBack } = owner();
+  const { company, loseAnswer, leaveOutOfResponses } = owner();
   const editor = new BankAccountEditor(company);
-  keepBack('routingNumber', 'bankAccountNumber');
+  leaveOutOfResponses('routingNumber', 'bankAccountNumber');
   loseAnswer('POST', 'clientbankaccounts');
   const asked = vi
     .spyOn(companyProfile, 'bankAccounts')
@@ -313,14 +315,14 @@ const mainContacts = async (company: { caid: string }) => {
 test('The previous main contact stays until the new one is saved, even if requests fail', async () => {
   const { company, loseRequest, loseAnswer, changes } = owner();
   const editor = await openContactEditor(company);
-  const [former] = await mainContacts(company);
+  const [formerContact] = await mainContacts(company);
   loseRequest('POST', 'contacts');
   await expect(editor.save(ana)).rejects.toThrow();
-  expect(await mainContacts(company)).toEqual([former]);
+  expect(await mainContacts(company)).toEqual([formerContact]);
   await expect(editor.save({ ...ana, email: 'ana' })).rejects.toMatchObject({
     messageGroup: { messages: [{ messageId: 'CONTACT228' }] },
   });
-  expect(await mainContacts(company)).toEqual([former]);
+  expect(await mainContacts(company)).toEqual([formerContact]);
 
   loseAnswer('POST', 'contacts');
   await editor.save(ana);
@@ -348,8 +350,8 @@ test('A main contact chosen by a colleague is replaced only after a warning', as
 });
 
 test('A lost response creates no second record, even if the service hides names and account numbers', async () => {
-  const { company, loseAnswer, changes, keepBack } = owner();
-  keepBack('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');
+  const { company, loseAnswer, changes, leaveOutOfResponses } = owner();
+  leaveOutOfResponses('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');
   loseAnswer('POST', 'clientbankaccounts');
   expect(await new BankAccountEditor(company).save(account)).toEqual({ isOurs: true });
   expect(await new BankAccountEditor(company).save(account)).toEqual({ isOurs: false });
@@ -364,10 +366,10 @@ test('A lost response creates no second record, even if the service hides names 
 test('The original main contact can be chosen again, with a warning if a colleague has named another', async () => {
   const { company } = owner();
   const editor = await openContactEditor(company);
-  const before = await mainContacts(company);
+  const contactsBefore = await mainContacts(company);
   await editor.save(ana);
   await editor.save();
-  expect(await mainContacts(company)).toEqual(before);
+  expect(await mainContacts(company)).toEqual(contactsBefore);
   for (const chosenBefore of [ana, undefined]) {
     await editor.save(chosenBefore);
     await saveInNewForm(company, { ...ana, firstName: 'Bo' });
@@ -375,7 +377,7 @@ test('The original main contact can be chosen again, with a warning if a colleag
       messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
     });
     await editor.save();
-    expect(await mainContacts(company)).toEqual(before);
+    expect(await mainContacts(company)).toEqual(contactsBefore);
   }
 });
 

@@ -44,7 +44,7 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
         <StepCard header="setup.options.address" description="setup.options.address.text">
           <AddressFields
             value={address}
-            stored={stored}
+            storedAddress={stored}
             isCountryFixed
             isStreetOnly
             onFieldsChange={(fields) => edit.change({ address: { ...address, ...fields } })}

@@ -85,13 +85,13 @@ function recipientOf(
   user: Recipient | null | undefined,
 ): Recipient | undefined {
   if (!recipient || !user) return recipient ?? user ?? undefined;
-  const known = pickBy(recipient, Boolean);
+  const recipientData = pickBy(recipient, Boolean);
   const isOtherPerson = (['firstName', 'lastName', 'employeeId'] as const).some(
-    (key) => known[key] && user[key] && known[key] !== user[key],
+    (key) => recipientData[key] && user[key] && recipientData[key] !== user[key],
   );
   if (isOtherPerson) return recipient;
   const userData = pick(user, ['firstName', 'lastName', 'middleName', 'employeeId', 'avatarId']);
-  return { ...userData, ...known };
+  return { ...userData, ...recipientData };
 }
 
 export const fileNameIn = (link: string): string =>
@@ -113,8 +113,8 @@ export const finishedTodoIdOf = ({ type, link }: Communication): string | undefi
  * Returns the moment just after the newest of these communications. Newer ones arrived later, so
  * the user hasn't seen them.
  */
-export function justAfter(seen: readonly Communication[]): string {
-  const moments = seen
+export function justAfter(seenCommunications: readonly Communication[]): string {
+  const moments = seenCommunications
     .map(({ visibleSince }) => parseServiceTime(visibleSince ?? ''))
     .filter(Number.isFinite);
   const moment = moments.length > 0 ? Math.max(...moments) + 1 : Date.now();

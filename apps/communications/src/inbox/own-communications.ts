@@ -113,15 +113,17 @@ export const ownInbox = {
   },
   /** Removes all updates or all messages that existed when the newest of these arrived. */
   async removeAll(
-    seen: readonly Communication[],
+    seenCommunications: readonly Communication[],
     interaction: Removal,
     scope: InboxScope,
   ): Promise<void> {
     const commTypes = [interaction === 'ARCHIVED' ? 'MESSAGE' : 'UPDATE'] as const;
-    const [newest] = seen;
+    const [newest] = seenCommunications;
     if (!newest) return;
     // The service removes all of them together, so it is enough to check one.
-    await ensureRemoved(newest, scope, () => ownInbox.markAll(scope, interaction, seen, commTypes));
+    await ensureRemoved(newest, scope, () =>
+      ownInbox.markAll(scope, interaction, seenCommunications, commTypes),
+    );
   },
   /** Changes all communications that existed when the newest of these arrived. */
   markAll(

@@ -10,20 +10,20 @@ const message = (id: string) => communicationOf({ id, commType: 'MESSAGE' });
  * Returns a list whose service answers with the messages that it had when it received the request.
  */
 function inboxOf(count: number, { sendsTotal = true } = {}) {
-  const stored = range(count).map((index) => `m${index}`);
+  const storedIds = range(count).map((index) => `m${index}`);
   const requests: { offset: number; limit: number }[] = [];
   let meanwhile = () => {};
   const list = new MessageList(async (part): Promise<MessagePage> => {
     requests.push(part);
-    const rows = stored.slice(part.offset, part.offset + part.limit).map(message);
-    const total = sendsTotal ? stored.length : undefined;
+    const rows = storedIds.slice(part.offset, part.offset + part.limit).map(message);
+    const total = sendsTotal ? storedIds.length : undefined;
     const happens = meanwhile;
     meanwhile = () => {};
     happens();
     return { rows, total };
   });
   return {
-    stored,
+    storedIds,
     requests,
     list,
     /**
@@ -33,7 +33,7 @@ function inboxOf(count: number, { sendsTotal = true } = {}) {
     whileAsking: (happens: () => void) => {
       meanwhile = happens;
     },
-    remove: (id: string) => void stored.splice(stored.indexOf(id), 1),
+    remove: (id: string) => void storedIds.splice(storedIds.indexOf(id), 1),
   };
 }
 type Inbox = ReturnType<typeof inboxOf>;

@@ -32,7 +32,7 @@ export class MessageList {
   error: unknown = undefined;
   /** True until the first page is loaded. */
   isNew = true;
-  private found: readonly Communication[] = [];
+  private loadedMessages: readonly Communication[] = [];
   private readonly changes = new OwnChanges();
   private readonly answers = latestCallGuard();
 
@@ -46,7 +46,7 @@ export class MessageList {
   }
 
   get rows(): readonly Communication[] {
-    return this.changes.applyTo(this.found).filter(({ isArchived }) => !isArchived);
+    return this.changes.applyTo(this.loadedMessages).filter(({ isArchived }) => !isArchived);
   }
   get isEmpty(): boolean {
     return !this.isNew && this.rows.length === 0 && !this.hasMore;
@@ -94,8 +94,8 @@ export class MessageList {
     const { rows } = this;
     if (rows.length === 0) return this.loadFromTop(pageSize);
     const { rows: page, total } = await this.loadPart({ offset: rows.length, limit: pageSize });
-    const known = new Set(rows.map(({ id }) => id));
-    const hasMoved = total !== this.total || page.some(({ id }) => known.has(id));
+    const loadedIds = new Set(rows.map(({ id }) => id));
+    const hasMoved = total !== this.total || page.some(({ id }) => loadedIds.has(id));
     if (hasMoved) return this.loadFromTop(rows.length + pageSize);
     return { rows: [...rows, ...page], total, isLast: page.length === 0 };
   }
@@ -119,7 +119,7 @@ export class MessageList {
     if (found !== OVERTAKEN) this.show(found);
   }
   private show({ rows, total, isLast }: Found) {
-    this.found = rows;
+    this.loadedMessages = rows;
     this.total = total;
     this.hasMore = !isLast && rows.length < (total ?? Number.POSITIVE_INFINITY);
     this.isNew = false;

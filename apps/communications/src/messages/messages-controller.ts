@@ -35,7 +35,7 @@ export class MessagesController {
     about: 'messages.title',
   });
   hasFailedToDeleteAll = false;
-  private failures = 0;
+  private failureCount = 0;
   /** True while this page changes messages itself. */
   private isChanging = false;
   private hasEnded = false;
@@ -48,13 +48,13 @@ export class MessagesController {
   connect({ company }: Place) {
     this.scope = inboxScopeOf(company);
     this.hasEnded = false;
-    const changed = () => {
+    const refreshAfterChange = () => {
       if (!this.isChanging) void this.list.refresh();
     };
     return [
       this.end,
       repeatWhileVisible(this.list.refresh, refreshIntervalMs),
-      onChanges(COMMUNICATIONS_CHANGED, changed),
+      onChanges(COMMUNICATIONS_CHANGED, refreshAfterChange),
       reaction(
         () => (this.list.isNew ? undefined : this.list.rows),
         (rows, before) => {
@@ -67,7 +67,7 @@ export class MessagesController {
   }
 
   get canDeleteAll(): boolean {
-    return this.failures < maxFailures;
+    return this.failureCount < maxFailures;
   }
 
   async markAsRead(message: Communication): Promise<void> {
@@ -120,7 +120,7 @@ export class MessagesController {
   }
   private fail(status = 0) {
     this.hasFailedToDeleteAll = true;
-    if (status >= 500) this.failures += 1;
+    if (status >= 500) this.failureCount += 1;
   }
 
   private end() {
@@ -129,7 +129,7 @@ export class MessagesController {
   }
 
   private async change(work: () => Promise<unknown>) {
-    const changes = timesChanged(COMMUNICATIONS_CHANGED);
+    const changeCountBefore = timesChanged(COMMUNICATIONS_CHANGED);
     this.isChanging = true;
     try {
       await work();
@@ -141,6 +141,6 @@ export class MessagesController {
       this.isChanging = false;
     }
     // Another part of the portal has changed communications in the meantime.
-    if (timesChanged(COMMUNICATIONS_CHANGED) > changes + 1) void this.list.refresh();
+    if (timesChanged(COMMUNICATIONS_CHANGED) > changeCountBefore + 1) void this.list.refresh();
   }
 }

@@ -12,8 +12,8 @@ const open = () =>
 const rows = page.getByRole('main').getByRole('listitem');
 
 test('Opening a message marks it as read, and scripts and images in its text are removed', async () => {
-  const heard = vi.fn();
-  onTestFinished(quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', heard));
+  const unreadListener = vi.fn();
+  onTestFinished(quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', unreadListener));
   const { bodiesSentTo } = await open();
   await button(/^Unread: How did we do\?/).click();
   await expect.element(page.getByText('Answer three short questions.')).toBeVisible();
@@ -24,34 +24,34 @@ test('Opening a message marks it as read, and scripts and images in its text are
   expect(bodiesSentTo('/commId/')).toEqual([
     [{ op: 'replace', path: '/interactionState/readDate', value: expect.stringMatching(/^2.*Z$/) }],
   ]);
-  expect(heard).toHaveBeenLastCalledWith(true);
+  expect(unreadListener).toHaveBeenLastCalledWith(true);
   for (const title of [/^Unread: Year end/, /^Unread: Free training/]) {
     await button(title).click();
     await userEvent.keyboard('{Escape}');
   }
-  await expect.poll(() => heard).toHaveBeenLastCalledWith(false);
+  await expect.poll(() => unreadListener).toHaveBeenLastCalledWith(false);
 });
 
 test('Attachments download under their own names, and an unavailable one shows an error', async () => {
-  const saved: string[] = [];
+  const downloadedNames: string[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (
     this: HTMLAnchorElement,
   ) {
-    saved.push(this.download);
+    downloadedNames.push(this.download);
   });
   const { holdNextAnswer } = await open();
   await button(/^Unread: Year end/).click();
   const letGo = holdNextAnswer('/attachments/');
   await button('Download Year-end checklist.pdf').click();
   await button('Download Due dates.csv').click();
-  await expect.poll(() => saved).toEqual(['due-dates.csv']);
+  await expect.poll(() => downloadedNames).toEqual(['due-dates.csv']);
   letGo();
-  await expect.poll(() => saved).toEqual(['due-dates.csv', 'year-end-checklist.pdf']);
+  await expect.poll(() => downloadedNames).toEqual(['due-dates.csv', 'year-end-checklist.pdf']);
   await button('Download Rates for earlier years.pdf').click();
   await expect
     .element(page.getByRole('alert'))
     .toHaveTextContent('Rates for earlier years.pdf isn’t available right now.');
-  expect(saved).toHaveLength(2);
+  expect(downloadedNames).toHaveLength(2);
 });
 
 test('A message can be deleted from the list or its dialog, and stays if the deletion fails', async () => {
@@ -82,22 +82,26 @@ test('"Delete all" keeps messages that arrive after it is pressed, even if the r
     conditions.add({ address: '/user/communications', method: 'PATCH', times: 1, ...answer });
     await button('Delete all').last().click();
   };
-  await deleteAll({ status: 400 });
+  const refusal = { status: 400 };
+  const failure = { status: 503 };
+  const lostResponse = { status: 503, isDone: true };
+
+  await deleteAll(refusal);
   await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
 
   const now = world.now().getTime();
   vi.spyOn(world, 'now').mockReturnValue(new Date(now + 120_000));
   const news = page.getByText('We’re here for you over the holidays');
-  await deleteAll({ status: 503, isDone: true }, () => {
+  await deleteAll(lostResponse, () => {
     tellChange(COMMUNICATIONS_CHANGED);
     return expect.element(news).toBeInTheDocument();
   });
   await expect.poll(() => rows.elements()).toHaveLength(1);
   await expect.element(news).toBeVisible();
 
-  await deleteAll({ status: 503 });
+  await deleteAll(failure);
   await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
-  await deleteAll({ status: 503 });
+  await deleteAll(failure);
   await expect.element(page.getByText(/Try again later/)).toBeVisible();
   await expect.element(button('Delete all')).toBeDisabled();
 });

@@ -43,7 +43,7 @@ export class NotificationsController {
   readonly viewing = new Action((update: Communication) => this.view(update), 'notifications');
   private chosenOrder: NotificationOrder | undefined = undefined;
   /** The ids of the notifications that were unread when this page showed them. */
-  private news: ReadonlySet<string> = new Set();
+  private newIds: ReadonlySet<string> = new Set();
   private scope!: InboxScope;
   private readonly changes = new OwnChanges();
 
@@ -87,7 +87,7 @@ export class NotificationsController {
     return this.orders.find((order) => order === this.chosenOrder) ?? this.orders[0]!;
   }
   isNews({ id }: Communication): boolean {
-    return this.news.has(id);
+    return this.newIds.has(id);
   }
 
   choose(filter: NotificationFilter): void {
@@ -127,7 +127,7 @@ export class NotificationsController {
   private async markAsRead(all: readonly Communication[]) {
     const unread = all.filter((one) => isUnread(one) && !this.isNews(one));
     if (unread.length === 0) return;
-    this.news = new Set([...this.news, ...unread.map(({ id }) => id)]);
+    this.newIds = new Set([...this.newIds, ...unread.map(({ id }) => id)]);
     try {
       await ownInbox.markAll(this.scope, 'READ', all, ['TODO', 'UPDATE']);
     } catch (error) {

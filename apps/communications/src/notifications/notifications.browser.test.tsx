@@ -61,6 +61,7 @@ test('Updates can be dismissed one by one or all at once, even if the response i
   await expect.poll(titles).toEqual([address, rates]);
   expect(document.querySelector('.qel-messages')!.textContent).toBe('');
   await button('Updates 1').click();
+  // All updates are dismissed, but the response is lost.
   conditions.add({
     address: '/user/communications',
     method: 'PATCH',
@@ -137,7 +138,7 @@ test('A supervisor finds their own personal to-dos among their tasks', async () 
   const { OWN_TODOS_TILE } = manifest.tiles!;
   const tasks = {
     ...manifest,
-    tiles: { OWN_TODOS_TILE: { ...OWN_TODOS_TILE!, on: ['OWN_TASKS'], for: {} } },
+    tiles: { OWN_TODOS_TILE: { ...OWN_TODOS_TILE!, pages: ['OWN_TASKS'], requires: {} } },
     applications: {
       ...manifest.applications,
       OWN_TASKS: screen(async () => () => <DashboardTiles empty="Nothing here" />),

@@ -60,7 +60,7 @@ export function OwnTodosTile() {
         const all = uniqBy([...ofCurrentRole, ...personal], ({ id }) => id);
         return { todos: sortCommunications(all, 'due'), hasPersonal: personal.length > 0 };
       }),
-    waits: ({ todos }) => todos.length > 0,
+    hasTasks: ({ todos }) => todos.length > 0,
     follows: COMMUNICATIONS_CHANGED,
   });
   if (!found) return null;

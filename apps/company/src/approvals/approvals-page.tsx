@@ -50,7 +50,7 @@ export const ApprovalsPage = observer(function ApprovalsPage() {
       <QelTabs
         label="approvals.tabs"
         tabs={tabs}
-        value={steps.place.step ?? steps.shown?.id}
+        value={steps.place.step ?? steps.currentStep?.id}
         onChange={(id) => void steps.open(undefined, id)}
       >
         <QelSteps steps={steps} />

@@ -43,7 +43,7 @@ export function ApprovalsTile() {
       const requests = await loadRequests(caid, 'current');
       return requests.filter(({ canDecide }) => canDecide);
     },
-    waits: (own) => own.length > 0,
+    hasTasks: (own) => own.length > 0,
     follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
   });
   if (!waiting) return null;

@@ -37,11 +37,11 @@ export interface BankDrawerContext {
 
 class BankController {
   readonly edit = new EditDrawer<BankRow, BankDrawerContext>({
-    open: ({ id }) => (id ? this.open(id) : this.loaded),
+    open: ({ id }) => (id ? this.open(id) : this.openedBank),
     loadCurrent: ({ id }) => (id ? this.readAnew(id) : undefined),
     save: (row, { id }) => {
       const edited = { ...row, address: this.sites };
-      return id ? this.change(id, edited) : this.added.save(edited);
+      return id ? this.change(id, edited) : this.creation.save(edited);
     },
     toast: 'systemBanks.saved',
     onLeave: ({ cause }, { id }) => bankAnalytics.leave({ isSaved: cause === 'saved', isNew: !id }),
@@ -49,10 +49,10 @@ class BankController {
   /** The ids of removed sites. The form may still contain them. */
   private removedIds: readonly string[] = [];
   /** The bank as it was when the drawer opened. */
-  private loaded = newBankRow();
+  private openedBank = newBankRow();
   /** The bank as it was when it was last loaded. */
-  private present = this.loaded;
-  private readonly added = new IdempotentSave<BankRow, SystemBank | undefined>({
+  private presentBank = this.openedBank;
+  private readonly creation = new IdempotentSave<BankRow, SystemBank | undefined>({
     create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
     find: async ({ routingNumber }) => {
       const { rows } = await systemBanks.banks({ search: routingNumber });
@@ -112,20 +112,20 @@ class BankController {
 
   private read = async (id: string): Promise<BankRow> => bankRow(await systemBanks.bank({ id }));
   private async open(id: string): Promise<BankRow> {
-    this.loaded = await this.read(id);
-    return this.loaded;
+    this.openedBank = await this.read(id);
+    return this.openedBank;
   }
   /**
    * Loads the bank again, but returns the sites as they were at first, because `sitePatch` compares
    * each of their fields.
    */
   private async readAnew(id: string): Promise<BankRow> {
-    this.present = await this.read(id);
-    return { ...this.present, address: this.loaded.address };
+    this.presentBank = await this.read(id);
+    return { ...this.presentBank, address: this.openedBank.address };
   }
   private change(id: string, edited: BankRow): Promise<void> {
     return new IdempotentRequest().send(
-      () => this.send(id, bankPatch(this.present, this.loaded, edited)),
+      () => this.send(id, bankPatch(this.presentBank, this.openedBank, edited)),
       async () => {
         const now = await this.read(id);
         return bankPatch(now, now, edited).length === 0;

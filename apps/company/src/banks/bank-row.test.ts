@@ -10,7 +10,7 @@ const site = (id: string, more = {}) => ({
   zipCode: '45402',
   ...more,
 });
-const loaded = bankRow({
+const loadedBank = bankRow({
   id: 'B1',
   bankName: 'Two Rivers',
   routingNumber: '042000013',
@@ -20,8 +20,8 @@ const loaded = bankRow({
     7: site('S2', { streetAddress: '2 High Street', zipCode: '454021234' }),
   },
 });
-const withSites = (...address: BankRow['address']): BankRow => ({ ...loaded, address });
-const [first, second] = loaded.address as [BankRow['address'][0], BankRow['address'][0]];
+const withSites = (...address: BankRow['address']): BankRow => ({ ...loadedBank, address });
+const [first, second] = loadedBank.address as [BankRow['address'][0], BankRow['address'][0]];
 
 test.each([
   ['ABCDEFGHIJKL', 'ABCD'],
@@ -63,13 +63,13 @@ test.each<[what: string, edited: BankRow, patch: object[]]>([
     ],
   ],
 ])('Saving a bank sends only the changes when %s', (_, edited, patch) => {
-  expect(sitePatch(loaded, edited)).toEqual(patch);
+  expect(sitePatch(loadedBank, edited)).toEqual(patch);
 });
 
 test('Saving a bank keeps a colleague’s changes, adds no address twice, and fails if an address is gone', () => {
   const added = { ...site('', { streetAddress: '3 Low Street' }), correlationId: 'C1' };
   const present = {
-    ...loaded,
+    ...loadedBank,
     bankName: 'Three Rivers',
     address: [{ ...first, city: 'Troy' }, second, { ...added, id: 'S3' }],
   };
@@ -77,8 +77,8 @@ test('Saving a bank keeps a colleague’s changes, adds no address twice, and fa
     ...withSites(first, { ...second, city: 'Lima' }, added),
     bankName: 'Three Rivers',
   };
-  expect(bankPatch(present, loaded, edited)).toEqual([
+  expect(bankPatch(present, loadedBank, edited)).toEqual([
     { op: 'add', path: '/bankSitesMap/S2/city', value: 'Lima' },
   ]);
-  expect(() => bankPatch({ ...present, address: [first] }, loaded, edited)).toThrow();
+  expect(() => bankPatch({ ...present, address: [first] }, loadedBank, edited)).toThrow();
 });

@@ -113,7 +113,7 @@ const ownFields = ['bankName', 'routingNumber', 'fractionFormNumber'] as const;
  */
 export function bankPatch(
   present: BankRow,
-  loaded: BankRow,
+  openedBank: BankRow,
   edited: BankRow,
 ): JsonPatchOperation[] {
   const changedFields = ownFields.filter((field) => edited[field].trim() !== present[field]);
@@ -126,7 +126,7 @@ export function bankPatch(
   // If a new site is already stored, an earlier try has saved it and its response was lost.
   const isStored = (site: BankRowSite) => present.address.some((one) => isSamePlace(one, site));
   const address = edited.address.filter((site) => site.id || !isStored(site));
-  return [...changes, ...sitePatch(loaded, { ...edited, address })];
+  return [...changes, ...sitePatch(openedBank, { ...edited, address })];
 }
 
 /**

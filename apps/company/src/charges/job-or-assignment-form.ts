@@ -64,11 +64,11 @@ export const dateStatusTexts = {
 } as const satisfies Record<string, Key>;
 export function dateStatusOf(
   record: Pick<JobOrAssignment, 'startDate' | 'endDate'>,
-  now: Day = today(),
+  asOf: Day = today(),
 ): keyof typeof dateStatusTexts {
   const lastDay = lastDayOf(record);
-  if (lastDay && lastDay < now) return 'ended';
-  return record.startDate && record.startDate.day > now ? 'coming' : 'current';
+  if (lastDay && lastDay < asOf) return 'ended';
+  return record.startDate && record.startDate.day > asOf ? 'coming' : 'current';
 }
 
 /** Old class codes may have no state. */
@@ -134,10 +134,10 @@ export const classCodesIn = (
 /** Clears the class code if it doesn't belong to the chosen state. A stored combination stays. */
 export function classCodeResetFor(
   { state, classCode }: JobOrAssignmentForm,
-  before: JobOrAssignmentForm,
+  storedForm: JobOrAssignmentForm,
   lists: JobOrAssignmentChoices,
 ): Partial<JobOrAssignmentForm> {
-  const isStored = state === before.state && classCode === before.classCode;
+  const isStored = state === storedForm.state && classCode === storedForm.classCode;
   if (isStored) return {};
   const isInState = classCodesIn(lists, state).some(
     ({ classcode }) => classcode.entityId.entityKey === classCode,

@@ -73,7 +73,7 @@ export class AddressImport {
   }
   openReview(file: ImportFile): void {
     importAnalytics.review(file.errorCount ?? 0);
-    this.cameFrom = this.steps.shown?.id === 'history' ? 'history' : 'import';
+    this.cameFrom = this.steps.currentStep?.id === 'history' ? 'history' : 'import';
     this.file = file;
     void this.steps.open(file.id, 'review');
   }

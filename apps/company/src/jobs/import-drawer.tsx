@@ -91,7 +91,7 @@ function jobImport() {
     async save(rows) {
       const faults = await save(imported.company, rows);
       const added = [
-        ...imported.saved.map(({ value }) => value),
+        ...imported.savedRows.map(({ value }) => value),
         ...rows.filter((row) => !faults.has(row)),
       ];
       sendJobImportEvent('history');

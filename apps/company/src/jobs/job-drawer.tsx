@@ -94,10 +94,10 @@ class JobController {
     },
   });
   /** The job as it was stored when it was last loaded. */
-  private present: CompanyJob = {};
+  private presentJob: CompanyJob = {};
   /** The job that was just saved. */
   private savedJob: CompanyJob | undefined = undefined;
-  private readonly added = new IdempotentSave<JobForm, CompanyJob & { requestId?: string }>({
+  private readonly creation = new IdempotentSave<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
     find: async () => {
       const { jobs } = await loadJobs(this.edit.company);
@@ -136,16 +136,18 @@ class JobController {
 
   private async read(job: CompanyJob): Promise<CompanyJob> {
     const lists = await loadJobs(this.edit.company);
-    this.present = currentJobIn(lists, job);
-    this.lists = jobOrAssignmentChoicesFor(lists, this.present);
-    return this.present;
+    this.presentJob = currentJobIn(lists, job);
+    this.lists = jobOrAssignmentChoicesFor(lists, this.presentJob);
+    return this.presentJob;
   }
   private async open(job: CompanyJob): Promise<JobForm> {
     return jobFormOf(await this.read(job), this.lists!);
   }
   private async save(form: JobForm, { job, isCopy, onAdded }: JobDrawerContext): Promise<void> {
     const isExisting = job !== undefined && !isCopy;
-    this.savedJob = await (isExisting ? this.send(form, this.present) : this.added.save(form));
+    this.savedJob = await (isExisting
+      ? this.send(form, this.presentJob)
+      : this.creation.save(form));
     if (!isExisting) onAdded?.(this.savedJob);
   }
   private send(form: JobForm, former?: CompanyJob): Promise<CompanyJob> {

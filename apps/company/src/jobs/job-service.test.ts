@@ -11,16 +11,16 @@ test('An empty response counts as saved only if the company has the job as it wa
   const {
     jobs: [job],
   } = await loadJobs(company);
-  const answerEmpty = ({ isDone }: { isDone: boolean }) =>
-    conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
+  const answerNextSaveEmpty = ({ isSaved }: { isSaved: boolean }) =>
+    conditions.add({ address: '/jobs', body: {}, isDone: isSaved, times: 1 });
   for (const change of [
     { ...job!, segmentThree: 'Attic ' },
     { segmentOne: '7700', ...startDateToday() },
     asEndedYesterday(job!),
   ]) {
-    answerEmpty({ isDone: false });
+    answerNextSaveEmpty({ isSaved: false });
     await expect(saveJob(company, change)).rejects.toThrow();
-    answerEmpty({ isDone: true });
+    answerNextSaveEmpty({ isSaved: true });
     expect(await saveJob(company, change)).toMatchObject({ segmentOne: change.segmentOne });
   }
 });

@@ -77,10 +77,10 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   if (answer?.primaryId) return answer;
   // The response may contain no job, or may not come from the service at all.
   const lists = await loadJobs(company);
-  const sent = jobFormOf(job, lists);
+  const sentForm = jobFormOf(job, lists);
   const current = job.deleted
     ? currentJobIn(lists, job)
-    : lists.jobs.findLast((one) => isStoredAsSent(one, sent, lists));
+    : lists.jobs.findLast((one) => isStoredAsSent(one, sentForm, lists));
   const isSaved = current && (!job.deleted || dateStatusOf(current) === 'ended');
   if (!isSaved) throw new DataError('The company doesn’t have the job that was saved.');
   return current;
@@ -94,9 +94,9 @@ async function missingAmong(
   const lists = await loadJobs(company);
   const storedByName = groupBy(lists.jobs, nameOf);
   return jobs.filter((job) => {
-    const sent = jobFormOf(job, lists);
+    const sentForm = jobFormOf(job, lists);
     const stored = storedByName[nameOf(job)] ?? [];
-    return !stored.some((one) => isStoredAsSent(one, sent, lists));
+    return !stored.some((one) => isStoredAsSent(one, sentForm, lists));
   });
 }
 

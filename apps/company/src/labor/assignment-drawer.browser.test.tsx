@@ -127,6 +127,7 @@ test('An assignment counts as ended even if the response is lost', async () => {
   const end = button('End');
   await end.click();
   await expect.element(page.getByText('nothing can be charged to')).toBeVisible();
+  // The assignment ends, but the response is lost.
   conditions.add({
     address: '/laborassignments',
     method: 'POST',

@@ -171,8 +171,8 @@ class AssignmentController {
     onLeave: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
   });
   /** The assignment as it was stored when it was last loaded. */
-  private present: Partial<LaborAssignment> = {};
-  private readonly added = new IdempotentSave<
+  private presentAssignment: Partial<LaborAssignment> = {};
+  private readonly creation = new IdempotentSave<
     AssignmentForm,
     (LaborAssignment & { requestId?: string }) | undefined
   >({
@@ -226,9 +226,12 @@ class AssignmentController {
     // A colleague may have changed the assignment since the list was loaded.
     const found =
       assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
-    this.present = found ?? assignment ?? startDateToday();
-    this.lists = choicesFor(jobOrAssignmentChoicesFor(lists, this.present), this.present);
-    return this.present;
+    this.presentAssignment = found ?? assignment ?? startDateToday();
+    this.lists = choicesFor(
+      jobOrAssignmentChoicesFor(lists, this.presentAssignment),
+      this.presentAssignment,
+    );
+    return this.presentAssignment;
   }
   private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
     const present = await this.read(assignment);
@@ -242,7 +245,7 @@ class AssignmentController {
   ): Promise<void> {
     const isExisting = assignment !== undefined && !isCopy;
     try {
-      await (isExisting ? this.send(form, this.present) : this.added.save(form));
+      await (isExisting ? this.send(form, this.presentAssignment) : this.creation.save(form));
     } catch (error) {
       this.report('SAVE', failureOutcome(error));
       throw error;
@@ -253,7 +256,7 @@ class AssignmentController {
   private report(buttonAction: 'SAVE' | 'CANCEL', outcome?: Outcome) {
     const { edit, lists } = this;
     if (!edit.value || !lists) return;
-    const assignment = assignmentOf(edit.value, lists, this.present);
+    const assignment = assignmentOf(edit.value, lists, this.presentAssignment);
     laborAnalytics.save(buttonAction, assignment, {
       isDuplicateAssignment: edit.context?.isCopy ?? false,
       assignmentsSize: lists.laborAssignments.length,
@@ -266,7 +269,7 @@ class AssignmentController {
   ): Promise<LaborAssignment | undefined> {
     return this.service.save(this.edit.company, {
       ...former,
-      ...assignmentOf(form, this.lists!, this.present),
+      ...assignmentOf(form, this.lists!, this.presentAssignment),
     });
   }
 }

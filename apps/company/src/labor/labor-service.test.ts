@@ -13,7 +13,7 @@ test('Assignments show the names of their location and organization, wherever th
       organization?.fullName,
     ]);
   };
-  const before = await listedNames();
+  const namesBefore = await listedNames();
   const answer = await companyService.laborDistribution({ caid: company.caid });
   const withoutNames = answer.laborAssignments.map((one) => ({
     ...one,
@@ -23,21 +23,21 @@ test('Assignments show the names of their location and organization, wherever th
   const service = vi.spyOn(companyService, 'laborDistribution');
   for (const lists of [answer, { locations: [], organizations: [] }]) {
     service.mockResolvedValue({ ...answer, ...lists, laborAssignments: withoutNames } as never);
-    expect(await listedNames()).toEqual(before);
+    expect(await listedNames()).toEqual(namesBefore);
   }
 });
 
 test('If a colleague has added some proposed assignments, the others are still added and listed first', async () => {
   const company = signInToSandbox('group').user.clients.find(({ caid }) => caid === 'A10120')!;
   const service = new LaborService();
-  const { laborAssignments: before } = await service.load(company);
-  const proposed = await service.propose(company, before, 'location');
+  const { laborAssignments: assignmentsBefore } = await service.load(company);
+  const proposed = await service.propose(company, assignmentsBefore, 'location');
   const colleague = new LaborService();
   await colleague.save(company, proposed[0]!);
-  const { added, messageGroup } = await service.addProposed(company, proposed);
+  const { addedAssignments, messageGroup } = await service.addProposed(company, proposed);
   const names = proposed.map(({ name }) => name).sort();
   expect(messageGroup?.messages).toHaveLength(1);
-  expect(added.map(({ name }) => name).sort()).toEqual(names);
+  expect(addedAssignments.map(({ name }) => name).sort()).toEqual(names);
   const { laborAssignments: now } = await service.load(company);
   const first = now.slice(0, names.length);
   expect(first.map(({ name }) => name).sort()).toEqual(names);
@@ -51,6 +51,8 @@ test('Proposed assignments are reported as added even if the response is lost', 
   const { laborAssignments } = await service.load(company);
   const proposed = await service.propose(company, laborAssignments, 'location');
   loseNextAnswer('/laborassignments', 504);
-  const { added } = await service.addProposed(company, proposed);
-  expect(added.map(({ name }) => name).sort()).toEqual(proposed.map(({ name }) => name).sort());
+  const { addedAssignments } = await service.addProposed(company, proposed);
+  expect(addedAssignments.map(({ name }) => name).sort()).toEqual(
+    proposed.map(({ name }) => name).sort(),
+  );
 });

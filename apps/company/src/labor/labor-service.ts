@@ -49,7 +49,7 @@ function withNames(
 export type ProposalKind = 'location' | 'organization';
 
 interface AddedProposals {
-  added: readonly LaborAssignment[];
+  addedAssignments: readonly LaborAssignment[];
   messageGroup: VandrelMessageGroup | undefined;
 }
 
@@ -133,18 +133,20 @@ export class LaborService {
         sent,
       );
       for (const one of laborAssignments ?? []) this.addedIds.add(keyOf(one));
-      return { added: laborAssignments ?? (messageGroup ? [] : proposed), messageGroup };
+      return { addedAssignments: laborAssignments ?? (messageGroup ? [] : proposed), messageGroup };
     } catch (error) {
       const { messageGroup } = error as ValidationError;
       const isOvertaken = messageGroup?.messages.some(isThereAlready);
       if (!isOvertaken && isRefusal(error)) throw error;
-      const added = await this.addedSince(listedIds, company).catch(
+      const addedAssignments = await this.addedSince(listedIds, company).catch(
         logAndSwallow('Those that were added stand among the others.'),
       );
       // If all proposals are stored now, only the response was lost.
-      const areStored = proposed.every(({ name }) => added?.some((one) => one.name === name));
+      const areStored = proposed.every(({ name }) =>
+        addedAssignments?.some((one) => one.name === name),
+      );
       if (!isOvertaken && !areStored) throw error;
-      return { added: added ?? [], messageGroup };
+      return { addedAssignments: addedAssignments ?? [], messageGroup };
     }
   }
 

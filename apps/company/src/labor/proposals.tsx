@@ -78,7 +78,7 @@ class ProposalsController {
     this.trackers[kind].trackOpening();
     if (this.loadedKinds.has(kind)) return;
     const load = this[kind];
-    await load.run(this.company);
+    await load.clearAndLoad(this.company);
     if (load.state === 'loaded') this.loadedKinds.add(kind);
     else inject(ErrorHandler).displays.show(errorDisplay(kind), load.error);
   }
@@ -109,9 +109,12 @@ class ProposalsController {
     laborAnalytics.selectProposals('APPLY', kind, assignments.length, use);
     const isConfirmed = await confirmAdding(assignments);
     if (!isConfirmed) return;
-    const { added, messageGroup } = await this.service.addProposed(this.company, assignments);
+    const { addedAssignments, messageGroup } = await this.service.addProposed(
+      this.company,
+      assignments,
+    );
     laborAnalytics.selectProposals('ADD_SAVE_SUCCESS', kind, assignments.length, use);
-    this.onAdded(added.map(({ name }) => name));
+    this.onAdded(addedAssignments.map(({ name }) => name));
     if (messageGroup?.messages?.length)
       inject(ServerMessageService).areas.show(proposalMessageArea, messageGroup);
     else await toast('company.labor.taken');

@@ -22,8 +22,8 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
   const dates = useDates();
   const id = useId();
   const [day, setDay] = useState(stage.effectiveDate);
-  const first = addDays(today(), -daysInTenYears);
-  const last = addDays(today(), daysInTenYears);
+  const firstDay = addDays(today(), -daysInTenYears);
+  const lastDay = addDays(today(), daysInTenYears);
   return (
     <QelForm
       id={id}
@@ -35,11 +35,11 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
       <QelField
         name="effectiveDate"
         label="entOrg.viewAsOfLabel"
-        error={text('entOrg.requiredValidation', dates.day(first), dates.day(last))}
+        error={text('entOrg.requiredValidation', dates.day(firstDay), dates.day(lastDay))}
         value={day}
         onChange={setDay}
       >
-        {(control) => <input {...control} type="date" required min={first} max={last} />}
+        {(control) => <input {...control} type="date" required min={firstDay} max={lastDay} />}
       </QelField>
       <QelButton type="submit" text="entOrg.apply" />
     </QelForm>

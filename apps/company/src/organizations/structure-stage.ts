@@ -51,7 +51,7 @@ export class StructureStage {
   effectiveDate: Day = '';
   treeUnitId = '';
   /** The unit that was opened last, with the data that was known at that time. */
-  private opened: StructureUnit | undefined = undefined;
+  private openedUnit: StructureUnit | undefined = undefined;
   readonly access = new Load(readAccess, { follows: STRUCTURE_CHANGED });
   private place: Place | undefined = undefined;
   private company: ClientSelectionItem | undefined = undefined;
@@ -66,14 +66,17 @@ export class StructureStage {
     this.place = place;
     this.company = undefined;
     Object.assign(this, startPlace);
-    return [reaction(() => this.steps.shown && this.steps.place, this.restore), this.access.end];
+    return [
+      reaction(() => this.steps.currentStep && this.steps.place, this.restore),
+      this.access.end,
+    ];
   }
   /** Loads the data that all views need, as soon as the first of them opens. */
   begin(): void {
     const { company } = this.place!;
     if (this.company === company) return;
     this.company = company;
-    void this.access.run(company!);
+    void this.access.clearAndLoad(company!);
   }
 
   /** The id of the unit that is open. */
@@ -82,7 +85,7 @@ export class StructureStage {
   }
   /** The data that is already known about the open unit while the rest is loaded. */
   get knownUnit(): StructureUnit | undefined {
-    return this.opened?.id === this.unitId ? this.opened : undefined;
+    return this.openedUnit?.id === this.unitId ? this.openedUnit : undefined;
   }
 
   /**
@@ -124,7 +127,7 @@ export class StructureStage {
 
   /** If there are unsaved changes, the user is asked first and can stay. */
   openUnit(unit: StructureUnit, view: StructureUnitView = 'unit'): void {
-    this.opened = unit;
+    this.openedUnit = unit;
     void this.steps.open(unit.id, view);
   }
   openTree(): void {

@@ -51,12 +51,13 @@ class TreeController {
   }
   /** If the status filter hides the selected unit, the filter is removed. */
   private async open(caid: string): Promise<void> {
-    await this.load.run(caid, this.stage.effectiveDate);
+    await this.load.clearAndLoad(caid, this.stage.effectiveDate);
     const containSelected = (nodes: readonly StructureNode[]) =>
       withDescendants(nodes).some(({ id }) => id === this.stage.treeUnitId);
-    if (containSelected(this.load.value ?? []) && !containSelected(this.shown)) this.showAll();
+    if (containSelected(this.load.value ?? []) && !containSelected(this.visibleNodes))
+      this.showAll();
   }
-  get shown(): readonly StructureNode[] {
+  get visibleNodes(): readonly StructureNode[] {
     return nodesWithStatus(this.load.value ?? [], this.filters.applied.status);
   }
   showAll(): void {
@@ -123,8 +124,8 @@ export const StructureTree = observer(function StructureTree({ stage, access }: 
 const Units = observer(function Units({ tree }: { tree: TreeController }) {
   const text = useText<OrgKey>();
   const company = useCompany();
-  const { stage, shown, load } = tree;
-  if (shown.length === 0)
+  const { stage, visibleNodes, load } = tree;
+  if (visibleNodes.length === 0)
     return (
       <QelEmptyStateMessage title="entOrg.noneLeft">
         <QelButton text="entOrg.showAll" onClick={tree.showAll} />
@@ -137,7 +138,7 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
   return (
     <QelTree
       label="entOrg.organizations"
-      options={shown}
+      options={visibleNodes}
       value={stage.treeUnitId || undefined}
       isUnfolded={areFew(load.value!)}
       renderItem={(option) => (

@@ -66,17 +66,33 @@ test('A search for another day finds only the units active then, and today’s a
   expect(await unitNamed('Kiosk', day)).toMatchObject({ status: 'ACTIVE' });
 });
 
-test.each<
-  [code: string, kind: UnitChangeKind, name: string, form: Partial<UnitChangeForm>, field: string]
->([
-  ['NUMBER_TAKEN', 'ADD', 'Branch 002', { ...kiosk, unitNumber: '001' }, 'unitNumber'],
-  ['BEFORE_PARENT_START', 'ADD', 'Branch 002', { ...kiosk, day: '2001-01-01' }, 'day'],
-  ['HAS_CHILDREN', 'END', 'Branch 002', {}, 'day'],
+test.each<{
+  code: string;
+  kind: UnitChangeKind;
+  unitName: string;
+  form: Partial<UnitChangeForm>;
+  fieldName: string;
+}>([
+  {
+    code: 'NUMBER_TAKEN',
+    kind: 'ADD',
+    unitName: 'Branch 002',
+    form: { ...kiosk, unitNumber: '001' },
+    fieldName: 'unitNumber',
+  },
+  {
+    code: 'BEFORE_PARENT_START',
+    kind: 'ADD',
+    unitName: 'Branch 002',
+    form: { ...kiosk, day: '2001-01-01' },
+    fieldName: 'day',
+  },
+  { code: 'HAS_CHILDREN', kind: 'END', unitName: 'Branch 002', form: {}, fieldName: 'day' },
 ])(
-  'The error %s is shown next to the field that caused it',
-  async (code, kind, name, form, field) => {
-    await expect(change(kind, name, form)).rejects.toMatchObject({
-      messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: field }] }] },
+  'The error $code is shown next to the field that caused it',
+  async ({ code, kind, unitName, form, fieldName }) => {
+    await expect(change(kind, unitName, form)).rejects.toMatchObject({
+      messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: fieldName }] }] },
     });
   },
 );

@@ -55,7 +55,7 @@ export class ParentUnitSearch {
   }
   run(): void {
     this.searchedText = this.text.trim();
-    if (this.searchedText) void this.found.run(this.searchedText);
+    if (this.searchedText) void this.found.clearAndLoad(this.searchedText);
   }
 
   private async find(searchText: string): Promise<Found> {

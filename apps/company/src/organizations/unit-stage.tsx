@@ -62,7 +62,7 @@ export const EntOrgStage = observer(function EntOrgStage() {
           className="org-page"
         >
           {(record) => (
-            <Contents record={record} onReset={() => load.run(company.caid, unitId, '')} />
+            <Contents record={record} onReset={() => load.clearAndLoad(company.caid, unitId, '')} />
           )}
         </QelLoad>
       }

@@ -65,7 +65,7 @@ class DeliveryController {
     open: (context) => this.open(context),
     ruledOut: ({ to }, before) =>
       isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.deliveryPackage, to),
-    loadCurrent: (context) => (context.overrides ? undefined : this.readAnew(context)),
+    loadCurrent: (context) => (context.overrides ? undefined : this.loadDefaultDelivery(context)),
     save: (delivery, context) => this.save(delivery, context).finally(packageAnalytics.saved),
     toast: 'company.packages.saved',
     onLeave: ({ cause }, context) => cause !== 'saved' && packageAnalytics.cancel(context),
@@ -75,7 +75,7 @@ class DeliveryController {
   takenDates: ReadonlySet<Day> = new Set();
   private items: readonly DeliveryItem[] = [];
   /** The default delivery as it is stored now. */
-  private present: DeliveryPackage | undefined = undefined;
+  private presentPackage: DeliveryPackage | undefined = undefined;
 
   connect(place: Place) {
     return this.edit.connect(place);
@@ -127,7 +127,7 @@ class DeliveryController {
     };
   }
 
-  private async readAnew({
+  private async loadDefaultDelivery({
     company,
     deliveryPackage,
   }: DeliveryDrawerContext): Promise<DeliveryForm> {
@@ -135,10 +135,10 @@ class DeliveryController {
     const { deliveryPackageId } = deliveryPackage;
     const found = packages.find((one) => one.deliveryPackageId === deliveryPackageId);
     const present = found ?? deliveryPackage;
-    this.present = present;
+    this.presentPackage = present;
     // The service stores a sent address under a new id. If the response was lost, the stored
     // address may be the user's own, so it doesn't count as a colleague's change.
-    const storedSave = this.edit.known.unanswered.findLast((sent) =>
+    const storedSave = this.edit.knownRecord.unanswered.findLast((sent) =>
       goesTo(present, destinationOf(sent)),
     );
     return { ...deliveryFormOf(present), ...(storedSave && { to: storedSave.to }), dates: [] };
@@ -148,12 +148,19 @@ class DeliveryController {
     { company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext,
   ): Promise<void> {
     packageAnalytics.save(this.edit.context!, delivery);
-    if (!overrides) return packageService.change(company, this.present!, delivery);
+    if (!overrides) return packageService.change(company, this.presentPackage!, delivery);
     // Deliveries that were already sent can't be changed any more.
-    const before = overrides.filter(({ checkDate }) => this.payDates.includes(checkDate));
+    const overridesBefore = overrides.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
     await packageService
-      .override(company, { deliveryPackage, items: this.items, before, delivery, payDates, asOf })
+      .override(company, {
+        deliveryPackage,
+        items: this.items,
+        overridesBefore,
+        delivery,
+        payDates,
+        asOf,
+      })
       .catch((error) => {
         if (error.isMethodRefused) void this.showMethodError();
         throw error;
@@ -234,12 +241,14 @@ const PayDates = observer(function PayDates({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { dates: chosen } = edit.value!;
-  const shown = payDates.filter((day, index) => index < fewDates || chosen.includes(day));
+  const { dates: chosenDates } = edit.value!;
+  const visibleDates = payDates.filter(
+    (day, index) => index < fewDates || chosenDates.includes(day),
+  );
   return (
     <fieldset className="company-dates">
       <legend>{text('company.packages.dates')}</legend>
-      {shown.map((day) => {
+      {visibleDates.map((day) => {
         const isTaken = takenDates.has(day);
         const dateText = dates.day(day, 'full');
         return (
@@ -278,7 +287,7 @@ const Address = observer(function Address({ controller }: { controller: Delivery
         return { rows: found.map(optionOf), hasMore: false };
       }),
   );
-  const chosen = to && {
+  const chosenAddress = to && {
     id: to.postalAddressId || to.accountAddressId || 'new',
     displayName: addressText(to.address),
     receiver: to,
@@ -287,14 +296,14 @@ const Address = observer(function Address({ controller }: { controller: Delivery
     <div className="company-address">
       <span>
         <strong>{text('company.packages.address')}</strong>
-        {chosen?.displayName ?? text('company.packages.noAddress')}
+        {chosenAddress?.displayName ?? text('company.packages.noAddress')}
       </span>
       <div>
         <QelProgressiveSelector
           header="company.packages.address"
           launcher={<QelButton size="small" text="company.packages.chooseAddress" />}
           pages={addresses}
-          value={chosen ? [chosen] : []}
+          value={chosenAddress ? [chosenAddress] : []}
           onApply={([option]) =>
             option && controller.chooseAddress((option as AddressOption).receiver)
           }

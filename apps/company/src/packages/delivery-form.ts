@@ -121,12 +121,14 @@ export const instructionFor = (
 /** True if the package goes to the address that was sent. */
 export function goesTo(
   { deliveryAddress: { postalAddress } }: DeliveryPackage,
-  sent: Destination,
+  destination: Destination,
 ): boolean {
-  if (sent.existingEntAcctAddrId) return postalAddress?.entUuid === sent.existingEntAcctAddrId;
-  if (!sent.postalAddress)
-    return postalAddress?.postalAddressId === sent.existingPostalCommAddressId;
+  if (destination.existingEntAcctAddrId)
+    return postalAddress?.entUuid === destination.existingEntAcctAddrId;
+  if (!destination.postalAddress)
+    return postalAddress?.postalAddressId === destination.existingPostalCommAddressId;
   return (
-    postalAddress !== undefined && addressText(postalAddress) === addressText(sent.postalAddress)
+    postalAddress !== undefined &&
+    addressText(postalAddress) === addressText(destination.postalAddress)
   );
 }

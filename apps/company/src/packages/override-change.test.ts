@@ -20,12 +20,12 @@ async function checks() {
     const all = await overrides();
     return all.filter((one) => one.deliveryPackageId === deliveryPackage.deliveryPackageId);
   };
-  const before = await ownOverrides();
+  const overridesBefore = await ownOverrides();
   const save = (chosen: typeof payDates, entries: readonly PackageOverride[], attention: string) =>
     packageService.override(company, {
       deliveryPackage: entries[0] ?? deliveryPackage,
       items: [],
-      before: entries,
+      overridesBefore: entries,
       delivery: { ...deliveryFormOf(deliveryPackage), attention, dates: [] },
       payDates: chosen,
       asOf: today(),
@@ -37,7 +37,7 @@ async function checks() {
     payDates,
     overrides,
     ownOverrides,
-    before,
+    overridesBefore,
     save,
   };
 }
@@ -54,15 +54,16 @@ function summaryOf(overrides: readonly PackageOverride[]): string[] {
 }
 
 test('A one-time delivery change is reverted if its response is lost, and other packages stay the same', async () => {
-  const { payDates, overrides, ownOverrides, before, save, loseNextAnswer } = await checks();
+  const { payDates, overrides, ownOverrides, overridesBefore, save, loseNextAnswer } =
+    await checks();
   const all = summaryOf(await overrides());
   loseNextAnswer('/12/overrides');
-  await expect(save(payDates, before, 'The shop')).rejects.toMatchObject(
+  await expect(save(payDates, overridesBefore, 'The shop')).rejects.toMatchObject(
     errorWith('company.packages.takenBack'),
   );
   expect(summaryOf(await overrides())).toEqual(all);
 
-  await save(payDates, before, 'The shop');
+  await save(payDates, overridesBefore, 'The shop');
   const changed = await ownOverrides();
   expect(changed.map(({ deliveryAddress }) => deliveryAddress.locAttnTo)).toEqual(
     payDates.map(() => 'The shop'),
@@ -73,11 +74,11 @@ test('A one-time delivery change is reverted if its response is lost, and other 
 });
 
 test('A one-time delivery change can be removed even if the response is lost', async () => {
-  const { company, before, overrides, loseNextAnswer } = await checks();
+  const { company, overridesBefore, overrides, loseNextAnswer } = await checks();
   const all = await overrides();
   loseNextAnswer('/12/overrides');
-  await packageService.removeOverride(company, before, today());
-  expect(await overrides()).toHaveLength(all.length - before.length);
+  await packageService.removeOverride(company, overridesBefore, today());
+  expect(await overrides()).toHaveLength(all.length - overridesBefore.length);
 });
 
 test('A warning says that a one-time change may still apply if it couldn’t be reverted', async () => {
@@ -93,26 +94,28 @@ test('A warning says that a one-time change may still apply if it couldn’t be 
 });
 
 test('A colleague’s one-time delivery change isn’t overwritten', async () => {
-  const { payDates, overrides, before, save, bodiesSentTo } = await checks();
-  const taken = payDates.filter((day) => before.some(({ checkDate }) => checkDate === day));
+  const { payDates, overrides, overridesBefore, save, bodiesSentTo } = await checks();
+  const takenDates = payDates.filter((day) =>
+    overridesBefore.some(({ checkDate }) => checkDate === day),
+  );
   const all = await overrides();
-  await expect(save(taken, [], 'The shop')).rejects.toMatchObject(
+  await expect(save(takenDates, [], 'The shop')).rejects.toMatchObject(
     errorWith('company.packages.taken'),
   );
   expect(await overrides()).toEqual(all);
   expect(bodiesSentTo('/12/overrides')).toEqual([]);
   // A colleague's change is kept, too, if it was made after the user opened the drawer.
-  await save(taken, before, 'A colleague');
-  await expect(save(taken, before, 'The shop')).rejects.toMatchObject(
+  await save(takenDates, overridesBefore, 'A colleague');
+  await expect(save(takenDates, overridesBefore, 'The shop')).rejects.toMatchObject(
     errorWith('company.packages.taken'),
   );
 });
 
 test('A one-time change keeps the delivery method and uses a company address if the service omits them', async () => {
-  const { company, deliveryPackage, ownOverrides, payDates, before, bodiesSentTo, alter } =
+  const { company, deliveryPackage, ownOverrides, payDates, overridesBefore, bodiesSentTo, alter } =
     await checks();
   const { deliveryPackageId } = deliveryPackage;
-  await packageService.removeOverride(company, before, today());
+  await packageService.removeOverride(company, overridesBefore, today());
   alter('/clientaccountaddresses', ({ content }) => {
     for (const { clientPostalAddress } of content) clientPostalAddress.postalAddressId = 0;
   });
@@ -137,7 +140,7 @@ test('A one-time change keeps the delivery method and uses a company address if 
   await packageService.override(company, {
     deliveryPackage: listed,
     items: [],
-    before: [],
+    overridesBefore: [],
     delivery,
     payDates: payDates.slice(0, 1),
     asOf: today(),
@@ -152,19 +155,19 @@ test('Each package shows its own contents, even if those of the package before a
   const { company, alter } = await checks();
   const packages = await packageService.packages(company);
   const [first, second] = packages.map(({ deliveryPackageId }) => deliveryPackageId);
-  const before = await packageService.contents(company, packages);
+  const contentsBefore = await packageService.contents(company, packages);
   alter('/contents?', (answers) => answers.splice(0, 1, null));
-  const now = await packageService.contents(company, packages);
-  expect(now.get(first!)).toBe(undefined);
-  expect(now.get(second!)).toEqual(before.get(second!));
+  const contentsNow = await packageService.contents(company, packages);
+  expect(contentsNow.get(first!)).toBe(undefined);
+  expect(contentsNow.get(second!)).toEqual(contentsBefore.get(second!));
 });
 
 test('A package that is only online for a payroll can still be sent to an address', async () => {
-  const { before, save, bodiesSentTo, alter } = await checks();
+  const { overridesBefore, save, bodiesSentTo, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
     for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
   });
-  const payDates = before.map(({ checkDate }) => checkDate);
+  const payDates = overridesBefore.map(({ checkDate }) => checkDate);
   // The sandbox refuses this, because it has no online delivery. The test only checks that the
   // request was sent.
   await expect(save(payDates, [], 'The shop')).rejects.toThrow();

@@ -34,7 +34,7 @@ export interface OverrideChange {
   deliveryPackage: DeliveryPackage;
   items: readonly DeliveryItem[];
   /** The overrides to change. Empty for a new one. */
-  before: readonly PackageOverride[];
+  overridesBefore: readonly PackageOverride[];
   delivery: DeliveryForm;
   /** The chosen check dates. */
   payDates: readonly Day[];
@@ -63,31 +63,33 @@ export const overridesFrom = async (
  * meantime.
  */
 export async function saveOverride(change: OverrideChange): Promise<void> {
-  const { account, asOf, deliveryPackage, before, payDates } = change;
+  const { account, asOf, deliveryPackage, overridesBefore, payDates } = change;
   const isOfPackage = ({ deliveryPackageId }: PackageOverride) =>
     deliveryPackageId === deliveryPackage.deliveryPackageId;
   const all = await overridesFrom(account, asOf);
-  const stored = all.filter(isOfPackage);
-  const chosen = new Set(payDates);
+  const storedOverrides = all.filter(isOfPackage);
+  const chosenDates = new Set(payDates);
 
-  const changedByColleagues = stored.filter(
-    (one) => chosen.has(one.checkDate) && !isAmong(before, one),
+  const changedByColleagues = storedOverrides.filter(
+    (one) => chosenDates.has(one.checkDate) && !isAmong(overridesBefore, one),
   );
   if (changedByColleagues.length > 0) {
     const days = uniq(changedByColleagues.map(({ checkDate }) => dates.day(checkDate)));
     throw overrideError([errorMessage('company.packages.taken', days.join(', '))]);
   }
 
-  const overrideId = before[0]?.temporaryDeliveryOverrideId ?? sharedId(all, isOfPackage, chosen);
-  const sent = bodyOf(change, payDates, overrideId);
-  const datesBefore = new Set(before.map(({ checkDate }) => checkDate));
-  const deselected = stored.filter(
-    ({ checkDate }) => datesBefore.has(checkDate) && !chosen.has(checkDate),
+  const overrideId =
+    overridesBefore[0]?.temporaryDeliveryOverrideId ??
+    sharedOverrideId(all, isOfPackage, chosenDates);
+  const sentOverride = bodyOf(change, payDates, overrideId);
+  const datesBefore = new Set(overridesBefore.map(({ checkDate }) => checkDate));
+  const deselected = storedOverrides.filter(
+    ({ checkDate }) => datesBefore.has(checkDate) && !chosenDates.has(checkDate),
   );
   try {
     const answer = await companyService.createOverrides(
       { ...account, packageid: deliveryPackage.deliveryPackageId },
-      sent,
+      sentOverride,
     );
     // The response may contain nothing but the success, or may not come from the service at all.
     if (!answer) {
@@ -99,7 +101,7 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
     await removeOverrides(account, deselected);
   } catch (error) {
     Tracker.errors.log(error);
-    const isUndone = await undo(change, { stored, deselected, sent }).then(
+    const isUndone = await undo(change, { storedOverrides, deselected, sentOverride }).then(
       () => true,
       (reason) => {
         Tracker.errors.log(reason);
@@ -152,50 +154,56 @@ export async function removeOverrides(
  * Returns the id that other packages use for their overrides on the same check dates, because
  * these belong together. Undefined if this package already has a separate override under that id.
  */
-function sharedId(
+function sharedOverrideId(
   all: readonly PackageOverride[],
   isOfPackage: (one: PackageOverride) => boolean,
-  chosen: ReadonlySet<string>,
+  chosenDates: ReadonlySet<string>,
 ) {
   const [ofPackage, ofOthers] = partition(all, isOfPackage);
   const usedIds = ofPackage.map((one) => one.temporaryDeliveryOverrideId);
   const shared = ofOthers.find(
     ({ checkDate, temporaryDeliveryOverrideId }) =>
-      chosen.has(checkDate) && !usedIds.includes(temporaryDeliveryOverrideId),
+      chosenDates.has(checkDate) && !usedIds.includes(temporaryDeliveryOverrideId),
   );
   return shared?.temporaryDeliveryOverrideId;
 }
 
 interface FailedChange {
   /** The overrides of the package before the change. */
-  stored: readonly PackageOverride[];
+  storedOverrides: readonly PackageOverride[];
   /** Those of them that were to be removed. */
   deselected: readonly PackageOverride[];
-  sent: NewPackageOverride;
+  sentOverride: NewPackageOverride;
 }
 
 /** Restores the overrides as they were before the change. Throws an error if that isn't certain. */
-async function undo(change: OverrideChange, { stored, deselected, sent }: FailedChange) {
-  const { account, asOf, deliveryPackage, before, payDates } = change;
-  const chosen = new Set(payDates);
+async function undo(
+  change: OverrideChange,
+  { storedOverrides, deselected, sentOverride }: FailedChange,
+) {
+  const { account, asOf, deliveryPackage, overridesBefore, payDates } = change;
+  const chosenDates = new Set(payDates);
   const overrides = await overridesFrom(account, asOf);
-  const present = overrides.filter(
+  const currentOverrides = overrides.filter(
     ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
   );
   const wasStored = (one: PackageOverride) =>
-    stored.some(
-      (other) => other.overrideEventId === one.overrideEventId && isStoredAsSent(other, sent),
+    storedOverrides.some(
+      (other) =>
+        other.overrideEventId === one.overrideEventId && isStoredAsSent(other, sentOverride),
     );
-  const created = present.filter(
-    (one) => chosen.has(one.checkDate) && isStoredAsSent(one, sent) && !wasStored(one),
+  const createdOverrides = currentOverrides.filter(
+    (one) => chosenDates.has(one.checkDate) && isStoredAsSent(one, sentOverride) && !wasStored(one),
   );
   const sharesDateWith = (one: PackageOverride, all: readonly PackageOverride[]) =>
     all.some(({ checkDate }) => checkDate === one.checkDate);
-  const [changed, added] = partition(created, (one) => sharesDateWith(one, before));
+  const [changed, added] = partition(createdOverrides, (one) =>
+    sharesDateWith(one, overridesBefore),
+  );
   await removeOverrides(account, added);
 
-  const overwritten = stored.filter((one) => sharesDateWith(one, changed));
-  const removed = deselected.filter((one) => !sharesDateWith(one, present));
+  const overwritten = storedOverrides.filter((one) => sharesDateWith(one, changed));
+  const removed = deselected.filter((one) => !sharesDateWith(one, currentOverrides));
   for (const entry of [...overwritten, ...removed]) {
     const asBefore = {
       ...change,
@@ -211,8 +219,10 @@ async function undo(change: OverrideChange, { stored, deselected, sent }: Failed
   // An override that is neither known nor the same as the one sent. It may be a colleague's, or
   // the sent one with a corrected address.
   const isUnknown = (one: PackageOverride) =>
-    chosen.has(one.checkDate) && !isStoredAsSent(one, sent) && !isAmong(stored, one);
-  if (present.some(isUnknown))
+    chosenDates.has(one.checkDate) &&
+    !isStoredAsSent(one, sentOverride) &&
+    !isAmong(storedOverrides, one);
+  if (currentOverrides.some(isUnknown))
     throw new DataError('Nobody can tell whether the new delivery still stands.');
 }
 

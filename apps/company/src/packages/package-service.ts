@@ -99,14 +99,14 @@ export const packageService = {
     delivery: DeliveryForm,
   ): Promise<void> {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, deliveryPackage);
-    const before = deliveryFormOf(deliveryPackage);
+    const storedForm = deliveryFormOf(deliveryPackage);
     const destination = destinationOf(delivery);
     const change = {
-      ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
-      ...(delivery.instruction !== before.instruction && {
+      ...(delivery.method !== storedForm.method && { deliveryMethodName, deliveryMethodCode }),
+      ...(delivery.instruction !== storedForm.instruction && {
         deliveryInstruction: instructionFor(delivery, deliveryPackage),
       }),
-      ...(delivery.attention !== before.attention && { attention: delivery.attention }),
+      ...(delivery.attention !== storedForm.attention && { attention: delivery.attention }),
       ...(!goesTo(deliveryPackage, destination) && destination),
     };
     // An earlier try may have saved everything, although its response was lost.

@@ -49,7 +49,7 @@ export class PackagesController {
   readonly contents = new Load(packageService.contents, { follows: PACKAGES_CHANGED });
   readonly overrides = new Load(packageService.overrides, { follows: PACKAGES_CHANGED });
   /** The ids of the packages whose contents are visible. */
-  readonly opened = observable.set<number>();
+  readonly openedPackageIds = observable.set<number>();
   readonly removing = new Action(
     (deliveryPackage: DeliveryPackage, set: OverrideSet) => this.remove(deliveryPackage, set),
     ({ deliveryPackageName }) => ({ id: '', about: deliveryPackageName }),
@@ -105,11 +105,11 @@ export class PackagesController {
 
   toggle(deliveryPackage: DeliveryPackage): void {
     const { deliveryPackageId: id } = deliveryPackage;
-    const isOpening = !this.opened.has(id);
+    const isOpening = !this.openedPackageIds.has(id);
     const itemCount = this.contents.value?.get(id)?.length;
     packageAnalytics.toggle(this.context, deliveryPackage, { isOpening, itemCount });
-    if (isOpening) this.opened.add(id);
-    else this.opened.delete(id);
+    if (isOpening) this.openedPackageIds.add(id);
+    else this.openedPackageIds.delete(id);
   }
 
   /** Opens the drawer for the default delivery, for an override, or for a new override. */
@@ -142,9 +142,9 @@ export class PackagesController {
 
   private async start(company: ClientSelectionItem) {
     packageAnalytics.load();
-    const overrides = this.overrides.run(company, this.asOf);
-    await this.packages.run(company);
-    if (this.packages.value) await this.contents.run(company, this.packages.value);
+    const overrides = this.overrides.clearAndLoad(company, this.asOf);
+    await this.packages.clearAndLoad(company);
+    if (this.packages.value) await this.contents.clearAndLoad(company, this.packages.value);
     packageAnalytics.packagesLoaded();
     await overrides;
     packageAnalytics.overridesLoaded();

@@ -53,7 +53,7 @@ test('A user is warned of a colleague’s change to a package, and can then save
 });
 
 test('A new address whose response was lost isn’t reported as a colleague’s change', async () => {
-  const { world, conditions } = await openPackages();
+  const { world, loseNextAnswer } = await openPackages();
   const { deliveries } = world.book('company', 'A10120');
   await button('Edit Checks and reports').last().click();
   await button('Add address').click();
@@ -62,13 +62,7 @@ test('A new address whose response was lost isn’t reported as a colleague’s 
   await page.getByLabelText('State').selectOptions('Ohio');
   await page.getByLabelText('ZIP or postal code').fill('43054');
   await button('Use this address').click();
-  conditions.add({
-    address: '/deliverypackages/12',
-    method: 'PUT',
-    status: 502,
-    isDone: true,
-    times: 1,
-  });
+  loseNextAnswer('/deliverypackages/12', 502);
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();

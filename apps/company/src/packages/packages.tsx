@@ -68,7 +68,7 @@ const Package = observer(function Package({ deliveryPackage, controller }: Packa
   const { packages } = useRights(settingsRights);
   const canChange = packages.isEnabled && isShippedByCarrier(deliveryPackage);
   const { deliveryPackageId: id, deliveryPackageName, deliveryInstruction } = deliveryPackage;
-  const isOpen = controller.opened.has(id);
+  const isOpen = controller.openedPackageIds.has(id);
   return (
     <QelCard
       header={deliveryPackageName}

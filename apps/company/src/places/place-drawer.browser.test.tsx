@@ -63,31 +63,35 @@ test('An address where people work can’t be deleted or ended', async () => {
   expect(fetch.mock.calls.filter(([, init]) => init?.method === 'DELETE')).toEqual([]);
 });
 
-test.each([
-  ['', undefined],
-  [
-    ', even if the response is lost',
-    { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 },
-  ],
-])('An address where nobody works can be deleted%s', async (_case, condition) => {
-  const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
-    caid: 'A10071',
-    context: {
-      tab: 'addresses',
-    },
-  });
-  const company = world.company('A10071')!;
-  const { placeEditor, places } = world.book('company', company);
-  placeEditor.save(
-    { ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' },
-    { isAddressConfirmed: true },
-  );
-  // Changing the tab loads the list again.
-  for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();
-  await page.getByText('Kiosk').click();
-  if (condition) conditions.add(condition);
-  await button('Delete').click();
-  await button('Delete').last().click();
-  await expect.element(page.getByText('The address is deleted.')).toBeVisible();
-  expect(places.allPlaces.map(({ locationName }) => locationName)).not.toContain('Kiosk');
-});
+test.each([{ isResponseLost: false }, { isResponseLost: true }])(
+  'An address where nobody works can be deleted (response lost: $isResponseLost)',
+  async ({ isResponseLost }) => {
+    const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', {
+      caid: 'A10071',
+      context: {
+        tab: 'addresses',
+      },
+    });
+    const company = world.company('A10071')!;
+    const { placeEditor, places } = world.book('company', company);
+    placeEditor.save(
+      { ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' },
+      { isAddressConfirmed: true },
+    );
+    // Changing the tab loads the list again.
+    for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();
+    await page.getByText('Kiosk').click();
+    await button('Delete').click();
+    if (isResponseLost)
+      conditions.add({
+        address: '/locations/',
+        method: 'DELETE',
+        status: 500,
+        isDone: true,
+        times: 1,
+      });
+    await button('Delete').last().click();
+    await expect.element(page.getByText('The address is deleted.')).toBeVisible();
+    expect(places.allPlaces.map(({ locationName }) => locationName)).not.toContain('Kiosk');
+  },
+);

@@ -53,7 +53,7 @@ export interface PlaceDrawerContext {
 class PlaceController {
   readonly edit = new EditDrawer<PlaceForm, PlaceDrawerContext>({
     open: ({ place }) => {
-      if (place) void this.workers.run(place.primaryId.entityKey);
+      if (place) void this.workers.clearAndLoad(place.primaryId.entityKey);
       return formOf(place ?? startDateToday());
     },
     loadCurrent: ({ place }) => place && this.readAnew(place),
@@ -115,11 +115,11 @@ class PlaceController {
 
   private async save(form: PlaceForm, { place, onAdded }: PlaceDrawerContext): Promise<void> {
     try {
-      const { present } = this.editor;
+      const { presentPlace } = this.editor;
       const isEnded = form.endDate !== '' && form.endDate < today();
-      if (present && isEnded && form.endDate !== lastDayOf(present))
-        await this.checkNobodyWorksAt(present.primaryId.entityKey);
-      const earlierWorkers = this.edit.known.possible.flatMap(({ workers }) => workers);
+      if (presentPlace && isEnded && form.endDate !== lastDayOf(presentPlace))
+        await this.checkNobodyWorksAt(presentPlace.primaryId.entityKey);
+      const earlierWorkers = this.edit.knownRecord.possible.flatMap(({ workers }) => workers);
       await this.editor.save(form, earlierWorkers);
       if (!place) onAdded?.(form.locationName.trim());
     } catch (error) {
@@ -139,7 +139,7 @@ class PlaceController {
       return this.edit.save();
     }
     const reasons = (found.messages ?? []).map(({ messageText }) => messageText);
-    const isStored = !this.edit.context!.place && this.editor.present !== undefined;
+    const isStored = !this.edit.context!.place && this.editor.presentPlace !== undefined;
     const generalText: Key = isStored ? 'company.place.unverified' : 'company.place.checkAddress';
     inject(ServerMessageService).showFailure(
       this.edit.formId,
@@ -151,7 +151,7 @@ class PlaceController {
     const places = await placesOf(this.company);
     const present = places.find((one) => one.primaryId.entityKey === primaryId.entityKey);
     if (!present) throw objection('company.place.gone');
-    this.editor.present = present;
+    this.editor.presentPlace = present;
     return formOf(present);
   }
 }
@@ -210,7 +210,7 @@ const Fields = observer(function Fields({
         value={form}
         onFieldsChange={edit.change}
         isStreetOnly
-        stored={place && addressFormOf(place.address)}
+        storedAddress={place && addressFormOf(place.address)}
       />
       <QelField
         {...edit.field('phone')}

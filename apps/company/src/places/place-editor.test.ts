@@ -53,7 +53,7 @@ test('An employee deselected after a lost response goes back to the previous loc
   );
   const [selected, deselected] = workersElsewhere as [PlaceWorker, PlaceWorker];
   const editor = new PlaceEditor(company);
-  editor.present = place;
+  editor.presentPlace = place;
 
   loseNextAnswer(`${placeId}/workers`, 504);
   const bothWorkers = [selected, deselected];
@@ -72,7 +72,7 @@ test('An employee who is moved twice works at the second location, even if the f
   conditions.add({ address: `/locations/${first!.primaryId.entityKey}`, delay: 300, times: 1 });
   const move = (place: typeof first) => {
     const editor = new PlaceEditor(company);
-    editor.present = place;
+    editor.presentPlace = place;
     return editor.save({ ...formOf(place!), workers: [worker!] });
   };
   await Promise.all([move(first), move(second)]);

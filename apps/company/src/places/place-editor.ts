@@ -41,10 +41,10 @@ const inTurn = oneByOne();
 
 export class PlaceEditor {
   /** The location as it is stored. Undefined for a new one. */
-  present: Place | undefined = undefined;
+  presentPlace: Place | undefined = undefined;
   /** The address that the user typed, and the one that they chose when asked about it. */
-  private answered: { typed: PlaceAddress; chosen: PlaceAddress } | undefined = undefined;
-  private readonly added = new IdempotentSave<PlaceDraft, Place & { requestId?: string }>({
+  private addressChoice: { typed: PlaceAddress; chosen: PlaceAddress } | undefined = undefined;
+  private readonly creation = new IdempotentSave<PlaceDraft, Place & { requestId?: string }>({
     create: (draft) => this.send(draft),
     find: () => placesOf(this.company),
     isIt: (one, draft) => one.locationName === draft.locationName,
@@ -56,7 +56,7 @@ export class PlaceEditor {
 
   /** Remembers the user's choice for the next save. */
   answer({ typed }: UnrecognizedAddressError, chosen: PlaceAddress): void {
-    this.answered = { typed, chosen };
+    this.addressChoice = { typed, chosen };
   }
 
   /**
@@ -68,9 +68,9 @@ export class PlaceEditor {
 
   private async store(form: PlaceForm, earlierWorkers: readonly PlaceWorker[]): Promise<void> {
     const draft = placeIn(form);
-    const { primaryId } = await (this.present
-      ? this.send(draft, this.present)
-      : this.added.save(draft));
+    const { primaryId } = await (this.presentPlace
+      ? this.send(draft, this.presentPlace)
+      : this.creation.save(draft));
     const deselected = differenceBy(earlierWorkers, form.workers, ({ workerId }) => workerId);
     try {
       if (deselected.length > 0) await this.moveBack(deselected, primaryId.entityKey);
@@ -97,22 +97,22 @@ export class PlaceEditor {
 
   private async send(draft: PlaceDraft, former?: Place): Promise<Place> {
     const { caid } = this.company;
-    const { typed, chosen } = this.answered ?? {};
+    const { typed, chosen } = this.addressChoice ?? {};
     const isAnswered = isEqual(draft.address, typed);
     const companyLocation = {
       ...draft,
       ...(isAnswered && { address: chosen }),
       ...(former && { primaryId: former.primaryId }),
     };
-    const sent = { companyLocation, skipAddressCleanse: isAnswered };
+    const body = { companyLocation, skipAddressCleanse: isAnswered };
     const answer = await (former
-      ? placeService.change({ caid, locationId: former.primaryId.entityKey }, sent)
-      : placeService.save({ caid }, sent));
-    const found = answer.items?.addressCleanseInfo ?? answer.addressCleanseInfo;
-    if (!isAnswered && found && !isEmptyObject(found)) {
+      ? placeService.change({ caid, locationId: former.primaryId.entityKey }, body)
+      : placeService.save({ caid }, body));
+    const cleanseInfo = answer.items?.addressCleanseInfo ?? answer.addressCleanseInfo;
+    if (!isAnswered && cleanseInfo && !isEmptyObject(cleanseInfo)) {
       // The service may have stored a new location anyway. The next save then changes it.
-      if (answer.companyLocation?.primaryId) this.present ??= answer.companyLocation;
-      throw new UnrecognizedAddressError(draft.address!, found);
+      if (answer.companyLocation?.primaryId) this.presentPlace ??= answer.companyLocation;
+      throw new UnrecognizedAddressError(draft.address!, cleanseInfo);
     }
     if (answer.companyLocation?.primaryId) return answer.companyLocation;
     // After this error, `IdempotentSave` looks for the new location.

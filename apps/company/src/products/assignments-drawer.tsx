@@ -189,7 +189,7 @@ class AssignmentsController {
    * and the user then chose another product: the first one may be stored already.
    */
   private async agreeToBoth(product: string): Promise<void> {
-    const sentProducts = this.edit.known.possible.map((one) => one.product);
+    const sentProducts = this.edit.knownRecord.possible.map((one) => one.product);
     const stored = this.account?.products?.find(
       (one) => one.product !== product && sentProducts.includes(one.product),
     );
@@ -209,15 +209,15 @@ class AssignmentsController {
     if (!given) await this.agreeToBoth(product);
     const idsOf = (all: readonly ProductAssignment[]) =>
       sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
-    const sent = { isPrimary, assignments: idsOf(assignments) };
+    const sentForm = { isPrimary, assignments: idsOf(assignments) };
     await new IdempotentRequest().send(
-      () => funding.fund({ caid: this.caid, clientBankAccountId, product }, sent),
+      () => funding.fund({ caid: this.caid, clientBankAccountId, product }, sentForm),
       async () => {
         await this.read();
-        const present = this.formOf(product);
+        const storedForm = this.formOf(product);
         return isEqual(
-          { isPrimary: present.isPrimary, assignments: idsOf(present.assignments) },
-          sent,
+          { isPrimary: storedForm.isPrimary, assignments: idsOf(storedForm.assignments) },
+          sentForm,
         );
       },
     );

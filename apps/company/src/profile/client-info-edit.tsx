@@ -34,17 +34,17 @@ const formOf = (information: ClientInformation): Form =>
 
 /** Loads and saves the firm's own record of a client. Only changed fields are sent. */
 class ClientInformationEditor {
-  private stored = emptyForm;
+  private storedForm = emptyForm;
 
   constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<Form> => {
-    this.stored = formOf(await companyProfile.clientInformation(this.client));
-    return this.stored;
+    this.storedForm = formOf(await companyProfile.clientInformation(this.client));
+    return this.storedForm;
   };
   save = async (form: Form): Promise<void> => {
     const trimmed = mapValues(form, (value) => value.trim());
-    const changes = pickBy(trimmed, (value, name) => !isSame(value, this.stored[name]));
+    const changes = pickBy(trimmed, (value, name) => !isSame(value, this.storedForm[name]));
     if (Object.keys(changes).length > 0)
       await companyProfile.changeClientInformation(this.client, changes);
   };

@@ -11,12 +11,12 @@ type Logo = ProfileForm['logo'];
 interface LogoFieldProps {
   company: ClientSelectionItem;
   /** The stored logo. */
-  former: Logo;
+  formerLogo: Logo;
   value: Logo;
   onChange(value: Logo): void;
 }
 
-export function LogoField({ company, former, value, onChange }: LogoFieldProps) {
+export function LogoField({ company, formerLogo, value, onChange }: LogoFieldProps) {
   const text = useText<Key>();
   return (
     <fieldset className="company-profile-logo">
@@ -39,12 +39,12 @@ export function LogoField({ company, former, value, onChange }: LogoFieldProps) 
               onClick={() => onChange('')}
             />
           )}
-          {!value && former && (
+          {!value && formerLogo && (
             <QelButton
               kind="tertiary"
               size="small"
               text="company.profile.keepLogo"
-              onClick={() => onChange(former)}
+              onClick={() => onChange(formerLogo)}
             />
           )}
         </div>
@@ -52,7 +52,7 @@ export function LogoField({ company, former, value, onChange }: LogoFieldProps) 
       <QelPictureEditor
         label="company.profile.logo"
         keepsTransparency
-        onChange={(picture) => onChange(picture ?? former)}
+        onChange={(picture) => onChange(picture ?? formerLogo)}
       />
     </fieldset>
   );

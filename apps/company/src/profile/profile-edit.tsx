@@ -55,7 +55,7 @@ function ProfileFields({
   );
   return (
     <>
-      <LegalFacts profile={editor.stored} legalAddress={legalAddress} isOpen isEditing />
+      <LegalFacts profile={editor.storedProfile} legalAddress={legalAddress} isOpen isEditing />
       <EditFields
         edit={edit}
         save="qel.core.label.save"
@@ -66,8 +66,8 @@ function ProfileFields({
           <>
             <QelCard header="company.profile.shown">
               <div className="company-profile-fields">
-                <LogoField {...edit.field('logo')} company={company} former={start.logo} />
-                <DisplayNameField {...edit.field('displayName')} former={start.displayName} />
+                <LogoField {...edit.field('logo')} company={company} formerLogo={start.logo} />
+                <DisplayNameField {...edit.field('displayName')} formerName={start.displayName} />
               </div>
             </QelCard>
             <QelCard header="company.profile.business">
@@ -102,19 +102,19 @@ interface DisplayNameFieldProps {
    * The stored name. It stays valid even if it has characters that new names can't have. If there
    * is one, the field is required.
    */
-  former: string;
+  formerName: string;
 }
 
-function DisplayNameField({ former, ...field }: DisplayNameFieldProps) {
+function DisplayNameField({ formerName, ...field }: DisplayNameFieldProps) {
   const text = useText<Key>();
   const { value } = field;
-  const missing = former ? 'company.profile.nameMissing' : 'company.profile.nameBlank';
+  const missing = formerName ? 'company.profile.nameMissing' : 'company.profile.nameBlank';
   return (
     <div>
       <QelField
         {...field}
         label="company.profile.displayName"
-        required={former !== ''}
+        required={formerName !== ''}
         error={value.trim() ? 'company.profile.nameWrong' : missing}
       >
         {(control) => (
@@ -122,7 +122,7 @@ function DisplayNameField({ former, ...field }: DisplayNameFieldProps) {
             {...control}
             maxLength={longestName}
             pattern={
-              value === former ? undefined : '[A-Za-z0-9 &\\-]*[A-Za-z0-9&\\-][A-Za-z0-9 &\\-]*'
+              value === formerName ? undefined : '[A-Za-z0-9 &\\-]*[A-Za-z0-9&\\-][A-Za-z0-9 &\\-]*'
             }
             autoComplete="organization"
           />

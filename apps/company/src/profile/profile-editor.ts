@@ -11,7 +11,7 @@ import { changesTo, formOf, type ProfileForm } from './profile-form';
 
 /** Loads and saves a company's profile. Only changed fields are sent. */
 export class ProfileEditor {
-  stored!: Demographics;
+  storedProfile!: Demographics;
   private readonly parts = new MultiPartSave(
     () => this.read(),
     'company.profile.missing' satisfies Key,
@@ -20,23 +20,23 @@ export class ProfileEditor {
   constructor(private readonly company: ClientSelectionItem) {}
 
   read = async (): Promise<ProfileForm> => {
-    this.stored = await loadDemographics(workingCompanyOf(this.company));
-    return formOf(this.stored);
+    this.storedProfile = await loadDemographics(workingCompanyOf(this.company));
+    return formOf(this.storedProfile);
   };
 
   save = async (form: ProfileForm): Promise<void> => {
-    const former = this.stored.logoId;
+    const former = this.storedProfile.logoId;
     await this.parts.store([this.details(form), this.logo(form, former)]);
-    if (this.stored.logoId !== former) this.announceLogo();
+    if (this.storedProfile.logoId !== former) this.announceLogo();
   };
 
   private details(form: ProfileForm): PartToSave<Key> {
-    const changes = () => changesTo(this.stored, form);
+    const changes = () => changesTo(this.storedProfile, form);
     return {
       text: 'company.profile.part.details',
       isStored: () => changes().length === 0,
       store: () => {
-        const change = { ceid: this.stored.ceid, jsonPatch: changes() };
+        const change = { ceid: this.storedProfile.ceid, jsonPatch: changes() };
         return companyProfile.changeDemographics({ caid: this.company.caid }, [change]);
       },
     };
@@ -51,7 +51,7 @@ export class ProfileEditor {
     return {
       text: 'company.profile.part.logo',
       isStored: () => {
-        const { logoId } = this.stored;
+        const { logoId } = this.storedProfile;
         if (typeof logo === 'string') return logo !== '' || !logoId;
         return logoId !== undefined && logoId !== former;
       },
@@ -63,7 +63,7 @@ export class ProfileEditor {
           };
           const removal = companyProfile.removeCompanyLogo({ caid, logoId: former! });
           await ensureDeleted(removal, isStillThere);
-          this.stored = { ...this.stored, logoId: undefined };
+          this.storedProfile = { ...this.storedProfile, logoId: undefined };
           return;
         }
         const picture = new FormData();
@@ -73,14 +73,14 @@ export class ProfileEditor {
           : companyProfile.uploadCompanyLogo({ caid }, picture));
         // After this error, the save checks whether the picture was stored.
         if (!added?.id) throw new DataError('The service has not said which picture it is.');
-        this.stored = { ...this.stored, logoId: added.id };
+        this.storedProfile = { ...this.storedProfile, logoId: added.id };
       },
     };
   }
 
   /** Updates the logo in the header and everywhere else on the page. */
   private announceLogo() {
-    const { logoId: id } = this.stored;
+    const { logoId: id } = this.storedProfile;
     const change: AvatarChange = { key: this.company.caid, action: id ? 'update' : 'delete', id };
     sendEvent('vandrel.app.company', QEL_AVATAR_CHANGE, change);
   }

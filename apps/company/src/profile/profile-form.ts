@@ -61,23 +61,23 @@ const defaultClassification = 'NAICS';
 
 /** Returns the JSON patch for the changed fields. The logo isn't a part of this record. */
 export function changesTo(
-  stored: Demographics,
+  storedProfile: Demographics,
   { displayName, industry, season }: ProfileForm,
 ): JsonPatchOperation[] {
-  const at = (path: string) => `/clientAccounts/${stored.accountNumber}/${path}`;
-  const former = formOf(stored);
+  const at = (path: string) => `/clientAccounts/${storedProfile.accountNumber}/${path}`;
+  const storedForm = formOf(storedProfile);
   const operations: JsonPatchOperation[] = [];
 
-  const { classificationCode: code, industryClassType: type = stored.industryType } =
+  const { classificationCode: code, industryClassType: type = storedProfile.industryType } =
     industry ?? {};
-  if (code && (code !== stored.industryCode || type !== stored.industryType)) {
+  if (code && (code !== storedProfile.industryCode || type !== storedProfile.industryType)) {
     operations.push(
       { op: 'add', path: at('industryType'), value: type ?? defaultClassification },
       { op: 'add', path: at('industryCode'), value: code },
     );
   }
 
-  if (!isEqual(season, former.season)) {
+  if (!isEqual(season, storedForm.season)) {
     const parts = {
       beginMonth: season.startMonth,
       beginDay: Number(season.startDay),
@@ -94,7 +94,7 @@ export function changesTo(
   }
 
   const name = displayName.trim();
-  if (name !== former.displayName) {
+  if (name !== storedForm.displayName) {
     const path = at('names/DISPLAY/0/name');
     operations.push(name ? { op: 'add', path, value: name } : { op: 'remove', path });
   }

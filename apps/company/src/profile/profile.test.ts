@@ -11,7 +11,7 @@ import { ProfileEditor } from './profile-editor';
 import { changesTo, daysOf, formOf, noSeason, type ProfileForm, seasonText } from './profile-form';
 
 const summer = { isSeasonal: true, startMonth: '05', startDay: '1', endMonth: '09', endDay: '30' };
-const stored: Demographics = {
+const storedProfile: Demographics = {
   ceid: 'E1',
   clientId: '71',
   accountNumber: '0071 1',
@@ -82,7 +82,7 @@ test.each<{
     operations: ['remove names/DISPLAY/0/name'],
   },
 ])('Saving an edited profile sends only the changes: $what', ({ edited, known, operations }) => {
-  const record = { ...stored, ...known };
+  const record = { ...storedProfile, ...known };
   const changes = changesTo(record, { ...formOf(record), ...edited });
   expect(changes.map(operationText)).toEqual(operations);
 });
@@ -127,20 +127,20 @@ async function openProfile() {
       });
     },
     /**
-     * Loses the next response about the logo. If `isDone` is true, the service still does its work.
+     * The next request about the logo fails. If `isStored` is true, only its response is lost.
      */
-    loseNextLogoAnswer({ isDone }: { isDone: boolean }) {
+    failNextLogoUpload({ isStored }: { isStored: boolean }) {
       fetch.mockImplementation(async (address, init) => {
         if (!`${address}`.includes('/logo')) return service(address, init);
         fetch.mockImplementation(service);
-        if (isDone) await service(address, init);
+        if (isStored) await service(address, init);
         throw new TypeError('Failed to fetch');
       });
     },
   };
 }
 
-test('A new logo replaces the old one wherever it is avatarListener, and a new name doesn’t change it', async () => {
+test('A new logo replaces the old one wherever it is shown, and a new name doesn’t change it', async () => {
   const { editor, start, changes, avatarListener } = await openProfile();
   const storedLogoId = async () => {
     const { logoId } = await companyProfile.demographics({ caid });
@@ -162,16 +162,16 @@ test('A new logo replaces the old one wherever it is avatarListener, and a new n
 });
 
 test('If only the logo fails to save, the error says so and the retry sends just the logo', async () => {
-  const { editor, start, changes, loseNextLogoAnswer, avatarListener } = await openProfile();
+  const { editor, start, changes, failNextLogoUpload, avatarListener } = await openProfile();
   const form = { ...start, displayName: 'The Bakery', logo: picture('logo.png') };
-  loseNextLogoAnswer({ isDone: false });
+  failNextLogoUpload({ isStored: false });
   await expect(editor.save(form)).rejects.toMatchObject({
     messageGroup: {
       messages: [{ text: 'company.profile.missing', messageArgs: ['company.profile.part.logo'] }],
     },
   });
   expect(changes()).toEqual(['PATCH clientdemographics', 'POST logo']);
-  loseNextLogoAnswer({ isDone: true });
+  failNextLogoUpload({ isStored: true });
   await editor.read();
   await editor.save(form);
   expect(changes()).toEqual(['POST logo']);

@@ -56,7 +56,7 @@ export const SettingsStage = observer(function SettingsStage() {
   const { steps, structure } = useController(() => new Settings());
   const rights = useRights(settingsRights);
   const visibleIds = tabIds.filter((id) => rights[tabs[id].right].visible);
-  const shownId = steps.place.step ?? steps.shown?.id;
+  const shownId = steps.place.step ?? steps.currentStep?.id;
   return (
     <StructureContext value={structure}>
       {isUnitView(shownId) ? (
@@ -64,7 +64,7 @@ export const SettingsStage = observer(function SettingsStage() {
       ) : (
         <>
           <QelUnifiedHeader titleKey="company.settings.title" />
-          {steps.state === 'open' && !steps.shown ? (
+          {steps.state === 'open' && !steps.currentStep ? (
             <QelEmptyStateMessage
               icon="lock-locked"
               title="company.settings.none"

@@ -63,7 +63,7 @@ export class SetupTaxesController {
     return this.context.sourceApp !== undefined;
   }
   leave(): void {
-    this.reports.leave(this.list.shown.length, textOf('company.setupTaxes.back'));
+    this.reports.leave(this.list.visibleStates.length, textOf('company.setupTaxes.back'));
     void this.goBack().catch(() => undefined);
   }
 
@@ -86,7 +86,7 @@ export class SetupTaxesController {
     const { caid } = this.place!.company!;
     const isCompleted = normalStatus(task.status ?? '') === 'COMPLETED';
     if (!isCompleted) await setSetupTaskStatus(caid, task.id, 'COMPLETED');
-    this.reports.finish(this.list.shown.length, 'COMPLETED');
+    this.reports.finish(this.list.visibleStates.length, 'COMPLETED');
     // The user may have left the page in the meantime.
     if (this.place) await this.goBack();
   }

@@ -1,4 +1,3 @@
-import { asContracts } from '@vandrel/company/sent-back';
 import {
   type AvailableLocalTax,
   type ClientTax,
@@ -24,7 +23,7 @@ import type { Key } from '../texts/en';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { idOf } from './local-choice';
 import {
-  impliedTaxMembers,
+  asSentByService,
   loadStateTaxDetails,
   type TaxPart,
   taxesOf,
@@ -71,10 +70,10 @@ export class StateTaxesController {
   readonly drawer = new DrawerBase<StateTaxesDrawerContext>();
   readonly load = new Load(loadStateTaxDetails, { follows: TAXES_CHANGED });
   /** The names of the taxes that were added last. */
-  added: readonly string[] = [];
+  addedTaxNames: readonly string[] = [];
   /** The local taxes that can be added. */
-  choice: readonly AvailableLocalTax[] = [];
-  readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
+  addableTaxes: readonly AvailableLocalTax[] = [];
+  readonly offering = new Action(() => this.loadAddableTaxes(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
   readonly deleting = new Action(
     (taxes: readonly ClientTax[], textForSeveral?: Key) => this.delete(taxes, textForSeveral),
@@ -89,7 +88,7 @@ export class StateTaxesController {
     this.company = company;
     const init = () => {
       this.part = this.group?.state ? 'state' : 'local';
-      void this.load.run(company, this.state!);
+      void this.load.clearAndLoad(company, this.state!);
     };
     void this.drawer.register(this, { id, init });
     return this.load.end;
@@ -115,37 +114,37 @@ export class StateTaxesController {
     void this.deleting.run(taxesDeletedWith(tax, this.load.value!));
   }
   deleteAll(): void {
-    void this.deleting.run(this.all, 'company.taxes.deleteState');
+    void this.deleting.run(this.allTaxes, 'company.taxes.deleteState');
   }
 
   forgetAdded(): void {
-    this.added = [];
+    this.addedTaxNames = [];
   }
 
-  private get all() {
+  private get allTaxes() {
     return allOf(this.load.value!);
   }
   private get group() {
     return this.drawer.context?.stateAndLocalTax;
   }
-  private async offer() {
-    this.choice = [];
-    const offered = await availableLocalTaxes(this.company.caid, this.state!);
-    this.choice = offered;
+  private async loadAddableTaxes() {
+    this.addableTaxes = [];
+    const taxes = await availableLocalTaxes(this.company.caid, this.state!);
+    this.addableTaxes = taxes;
   }
   private async add(ids: string[]) {
     if (ids.length === 0) return;
     const { caid } = this.company;
     // The drawer may close while the taxes are being added, and then no longer has a state.
     const state = this.state!;
-    const chosen = this.choice.filter((tax) => ids.includes(idOf(tax)));
-    await taxService.addLocalTaxes({ caid }, newTaxAttributes(chosen)).catch(async (error) => {
+    const chosenTaxes = this.addableTaxes.filter((tax) => ids.includes(idOf(tax)));
+    await taxService.addLocalTaxes({ caid }, newTaxAttributes(chosenTaxes)).catch(async (error) => {
       // If the taxes can't be added any more, they were stored and only the response was lost.
       if (isRefusal(error)) throw error;
-      const left = await availableLocalTaxes(caid, state).catch(() => chosen);
-      if (left.some((tax) => ids.includes(idOf(tax)))) throw error;
+      const stillAddable = await availableLocalTaxes(caid, state).catch(() => chosenTaxes);
+      if (stillAddable.some((tax) => ids.includes(idOf(tax)))) throw error;
     });
-    this.added = chosen.map(({ regulationJurisdiction: { taxName } }) => taxName);
+    this.addedTaxNames = chosenTaxes.map(({ regulationJurisdiction: { taxName } }) => taxName);
     taxAnalytics.addLocal(ids.length);
     const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
     await toast(textOf(added, ids.length));
@@ -156,16 +155,13 @@ export class StateTaxesController {
     const { company } = this;
     // The drawer may close while the taxes are being deleted, and then no longer has a state.
     const state = this.state!;
-    const isLast = taxes.length === this.all.length;
+    const isLast = taxes.length === this.allTaxes.length;
     const taxIds = taxes.map(({ taxId }) => taxId);
     const areLeft = async () => {
       const presentTaxes = allOf(await loadStateTaxDetails(company, state));
       return presentTaxes.some(({ taxId }) => taxIds.includes(taxId));
     };
-    const taxInfoGroup = asContracts(
-      withOnlyTaxes(taxes, this.load.value!),
-      impliedTaxMembers,
-    ) as TaxInfoGroup;
+    const taxInfoGroup = asSentByService(withOnlyTaxes(taxes, this.load.value!));
     const deletion = taxService.deleteClientTaxes(
       { caid: company.caid },
       { taxInfoGroup, asOfDate: null },

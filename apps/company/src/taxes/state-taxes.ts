@@ -1,4 +1,5 @@
 import { missingTaxpayerId } from '@vandrel/company/codes';
+import { asContracts } from '@vandrel/company/sent-back';
 import {
   type ClientTax,
   type StateTaxes,
@@ -112,8 +113,12 @@ export function mapTaxes(
   return { ...members, ...changed };
 }
 
-/** The members that a tax may lack, because its position in the record implies them. */
-export const impliedTaxMembers = ['taxId', 'taxType', 'systemTax'] as const;
+/** The members that the service may leave out, because the position of a tax implies them. */
+const impliedTaxMembers = ['taxId', 'taxType', 'systemTax'] as const;
+
+/** Converts loaded and edited taxes back to the format in which the service has sent them. */
+export const asSentByService = (group: TaxInfoGroup): TaxInfoGroup =>
+  asContracts(group, impliedTaxMembers) as TaxInfoGroup;
 
 /**
  * Loads the current taxes of a state. Some may have been added or deleted since the list was

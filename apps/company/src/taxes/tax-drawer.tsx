@@ -81,7 +81,7 @@ export const TaxDrawer = observer(function TaxDrawer() {
               {part === 'local' && isEnabled && <LocalChoice controller={controller} />}
               <LedgerNotice
                 kind="taxes"
-                names={controller.added}
+                names={controller.addedTaxNames}
                 onDismiss={controller.forgetAdded}
               />
               {taxes.length === 0 && (
@@ -121,8 +121,8 @@ export function TaxCard({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }
             <em>{text('company.tax.id.missing')}</em>
           </Fact>
         )}
-        {fieldsOf(tax).map(({ label, shown }) => {
-          const value = shown?.(tax);
+        {fieldsOf(tax).map(({ label, displayedValue }) => {
+          const value = displayedValue?.(tax);
           return (
             <Fact key={label} label={label}>
               {value && text(value as Key)}
@@ -152,8 +152,8 @@ const LocalChoice = observer(function LocalChoice({
   controller: StateTaxesController;
 }) {
   const text = useText<Key>();
-  const { choice, offering, adding, state } = controller;
-  const options = useMemo(() => localTaxOptionsOf(choice), [choice]);
+  const { addableTaxes, offering, adding, state } = controller;
+  const options = useMemo(() => localTaxOptionsOf(addableTaxes), [addableTaxes]);
   return (
     <QelOptionSelector
       className="company-actions"

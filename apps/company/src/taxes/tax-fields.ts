@@ -32,7 +32,7 @@ export interface TaxField {
   label: Key;
   applies?(tax: ClientTax): unknown;
   /** Returns a text key, or the text itself. Missing if the value only appears in the form. */
-  shown?(tax: ClientTax): string | undefined;
+  displayedValue?(tax: ClientTax): string | undefined;
   edit?: TaxEdit;
 }
 
@@ -43,10 +43,10 @@ const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
 /** Returns the stored value as a text. The service may send a number instead. */
 const textOf = (held: unknown) => `${held ?? ''}`;
 
-const schedule = 'depositFilingRequirement.filingSchedule';
-const scheduleReason = 'depositFilingRequirement.filingScheduleChangeReason';
-const insurance = 'companyHealthInsurance';
-const deduction = 'employeeHealthPlanDeduction';
+const schedulePath = 'depositFilingRequirement.filingSchedule';
+const scheduleReasonPath = 'depositFilingRequirement.filingScheduleChangeReason';
+const insurancePath = 'companyHealthInsurance';
+const deductionPath = 'employeeHealthPlanDeduction';
 const yesNo = (value: boolean | undefined) => (value ? 'qel.core.label.yes' : 'qel.core.label.no');
 const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
   taxType === 'stateDisability' || companyHealthInsurance !== undefined;
@@ -55,27 +55,28 @@ const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
 const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
-    shown: ({ taxpayerId }) =>
+    displayedValue: ({ taxpayerId }) =>
       taxpayerId?.number === missingTaxpayerId ? undefined : textOf(taxpayerId?.number),
     edit: { control: 'id', path: 'taxpayerId.number' },
   },
   {
     label: 'company.tax.rate',
     applies: ({ rate, taxType }) => rate !== undefined || taxType.endsWith('Unemployment'),
-    shown: ({ rate }) => textOf(rate) && `${rate}%`,
+    displayedValue: ({ rate }) => textOf(rate) && `${rate}%`,
     edit: { control: 'percent', path: 'rate', label: 'company.tax.rate.edit' },
   },
   {
     label: 'company.tax.schedule',
-    shown: ({ depositFilingRequirement }) => depositFilingRequirement?.filingSchedule?.name,
+    displayedValue: ({ depositFilingRequirement }) =>
+      depositFilingRequirement?.filingSchedule?.name,
     edit: {
       control: 'schedule',
-      path: schedule,
+      path: schedulePath,
       when: hasChoice,
       // The stored reason belongs to the stored schedule. It is restored if the user chooses that
       // schedule again.
       alsoSets: (id, { depositFilingRequirement: stored }) => ({
-        [scheduleReason]:
+        [scheduleReasonPath]:
           id === stored?.filingSchedule?.id ? textOf(stored?.filingScheduleChangeReason) : '',
       }),
     },
@@ -85,44 +86,44 @@ const taxFields: readonly TaxField[] = [
     applies: hasChoice,
     edit: {
       control: 'text',
-      path: scheduleReason,
+      path: scheduleReasonPath,
       when: (tax, answer) =>
-        Boolean(answer(schedule)) &&
-        answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
+        Boolean(answer(schedulePath)) &&
+        answer(schedulePath) !== tax.depositFilingRequirement?.filingSchedule?.id,
     },
   },
   {
     label: 'company.tax.seasonal',
     applies: ({ seasonalClient, isSeasonalEmployer }) => seasonalClient || isSeasonalEmployer,
-    shown: () => 'company.tax.seasonal.value' satisfies Key,
+    displayedValue: () => 'company.tax.seasonal.value' satisfies Key,
   },
   {
     label: 'company.tax.health',
     applies: isDisability,
-    shown: ({ companyHealthInsurance }) => yesNo(companyHealthInsurance),
+    displayedValue: ({ companyHealthInsurance }) => yesNo(companyHealthInsurance),
     edit: {
       control: 'yesNo',
-      path: insurance,
+      path: insurancePath,
       label: 'company.tax.health.edit',
       alsoSets: (isInsured, { employeeHealthPlanDeduction: stored }) => ({
-        [deduction]: isInsured ? textOf(stored) : '',
+        [deductionPath]: isInsured ? textOf(stored) : '',
       }),
     },
   },
   {
     label: 'company.tax.healthDeduction',
     applies: isDisability,
-    shown: ({ employeeHealthPlanDeduction }) => textOf(employeeHealthPlanDeduction),
+    displayedValue: ({ employeeHealthPlanDeduction }) => textOf(employeeHealthPlanDeduction),
     edit: {
       control: 'figure',
-      path: deduction,
-      when: (_tax, answer) => answer(insurance) === true,
+      path: deductionPath,
+      when: (_tax, answer) => answer(insurancePath) === true,
     },
   },
   {
     label: 'company.tax.discount',
     applies: ({ hasTaxDiscount }) => hasTaxDiscount,
-    shown: ({ taxDiscount }) =>
+    displayedValue: ({ taxDiscount }) =>
       (taxDiscount?.selected
         ? 'company.tax.discount.yes'
         : 'company.tax.discount.no') satisfies Key,

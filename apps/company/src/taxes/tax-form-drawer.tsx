@@ -1,5 +1,4 @@
 import './taxes.css';
-import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, TaxGeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
 import { useController } from '@vandrel/framework/controller';
@@ -15,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 import {
-  impliedTaxMembers,
+  asSentByService,
   loadStateTaxDetails,
   type TaxPart,
   taxesOf,
@@ -61,10 +60,7 @@ class TaxFormController {
 
   private async save(form: TaxForm, context: TaxFormDrawerContext): Promise<void> {
     context.timing?.save();
-    const taxInfoGroup = asContracts(
-      withChanges(this.group, form),
-      impliedTaxMembers,
-    ) as TaxInfoGroup;
+    const taxInfoGroup = asSentByService(withChanges(this.group, form));
     await taxService
       .saveClientTaxes({ caid: this.edit.company.caid }, { taxInfoGroup })
       .catch(async (error) => {

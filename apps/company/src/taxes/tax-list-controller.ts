@@ -30,15 +30,15 @@ export class TaxListController {
     return [company && this.load.start(company), this.newStateLookup.end];
   }
 
-  get all(): readonly StateTaxes[] {
+  get allStates(): readonly StateTaxes[] {
     const taxed = (this.load.value ?? []).filter(
       (one) => taxesIn(one, 'state').length + taxesIn(one, 'local').length > 0,
     );
     const sorted = sortBy(taxed, [({ stateGeoAreaType }) => stateGeoAreaType.name]);
     return this.isReversed ? sorted.reverse() : sorted;
   }
-  get shown(): readonly StateTaxes[] {
-    return matchingStateTaxes(this.all, this.search);
+  get visibleStates(): readonly StateTaxes[] {
+    return matchingStateTaxes(this.allStates, this.search);
   }
 
   searchFor(text: string): void {
@@ -50,10 +50,12 @@ export class TaxListController {
 
   /** Opens a state with all its taxes, even if a search hides some of them. */
   open(group: StateTaxes): void {
-    this.reports().open(group, this.shown.length);
+    this.reports().open(group, this.visibleStates.length);
     const { name } = group.stateGeoAreaType;
-    const wholeGroup = this.all.find(({ stateGeoAreaType }) => stateGeoAreaType.name === name)!;
-    const groupsWithStateTaxes = this.all.filter(({ state }) => state?.taxList?.length);
+    const wholeGroup = this.allStates.find(
+      ({ stateGeoAreaType }) => stateGeoAreaType.name === name,
+    )!;
+    const groupsWithStateTaxes = this.allStates.filter(({ state }) => state?.taxList?.length);
     openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer', {
       stateAndLocalTax: wholeGroup,
       allowDeleteAll: groupsWithStateTaxes.length > 1,
@@ -65,7 +67,7 @@ export class TaxListController {
    * locations.
    */
   addState(): void {
-    this.reports().addState(this.shown.length);
+    this.reports().addState(this.visibleStates.length);
     openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', {});
   }
 

@@ -28,7 +28,7 @@ export const TaxStates = observer(function TaxStates({ list }: { list: TaxListCo
       className="company-taxes"
     >
       {(states) =>
-        list.all.length === 0 ? (
+        list.allStates.length === 0 ? (
           <QelEmptyStateMessage title="company.taxes.none" description="company.taxes.noneText">
             {add}
           </QelEmptyStateMessage>
@@ -46,10 +46,10 @@ export const TaxStates = observer(function TaxStates({ list }: { list: TaxListCo
 
 const States = observer(function States({ list }: { list: TaxListController }) {
   const text = useText<Key>();
-  const { all, shown, search, isReversed } = list;
+  const { allStates, visibleStates, search, isReversed } = list;
   return (
     <>
-      {all.length >= minRowsForSearch && (
+      {allStates.length >= minRowsForSearch && (
         <div className="company-taxes-tools">
           <ZrtInputContainer>
             <input
@@ -66,18 +66,19 @@ const States = observer(function States({ list }: { list: TaxListController }) {
             onClick={list.reverseOrder}
           />
           <span role="status">
-            {shown.length < all.length && text('company.taxes.found', shown.length, all.length)}
+            {visibleStates.length < allStates.length &&
+              text('company.taxes.found', visibleStates.length, allStates.length)}
           </span>
         </div>
       )}
-      {shown.length === 0 ? (
+      {visibleStates.length === 0 ? (
         <QelEmptyStateMessage title="company.taxes.notFound">
           <QelButton text="company.taxes.showAll" onClick={() => list.searchFor('')} />
         </QelEmptyStateMessage>
       ) : (
         <QelCard>
           <QelCardList>
-            {shown.map((state) => (
+            {visibleStates.map((state) => (
               <State key={state.stateGeoAreaType.name} list={list} state={state} />
             ))}
           </QelCardList>

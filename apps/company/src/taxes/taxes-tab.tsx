@@ -7,7 +7,7 @@ import { TaxStates } from './tax-states';
 class TaxesTabController {
   readonly list = new TaxListController(() => taxAnalytics);
   connect(place: Place) {
-    if (place.company) void this.list.newStateLookup.run(place.company);
+    if (place.company) void this.list.newStateLookup.clearAndLoad(place.company);
     return this.list.connect(place);
   }
 }

@@ -1,4 +1,4 @@
-import { asContracts } from '@vandrel/company/sent-back';
+import { missingTaxpayerId } from '@vandrel/company/codes';
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -6,14 +6,14 @@ import { expect, test, vi } from 'vitest';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { localTaxOptionsOf } from './local-choice';
 import {
-  impliedTaxMembers,
+  asSentByService,
   loadFederalTaxes,
   loadTaxDetails,
   matchingStateTaxes,
   taxesOf,
   withOnlyTaxes,
 } from './state-taxes';
-import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
+import { fieldNameOf, fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
 const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}): ClientTax => ({
@@ -132,18 +132,18 @@ test('Local taxes are grouped by county and town where these are known', () => {
     regulationJurisdiction: { stateName: 'Ohio', ...place, taxName: 'City Tax' },
   });
   const all = [
-    localTax('1', { countyName: 'Erie', jurisdictionName: 'Huron' }),
-    localTax('2', { jurisdictionName: 'Erie' }),
-    localTax('3', {}),
-    localTax('4', { countyName: 'Erie' }),
-    localTax('5', { countyName: 'Erie', jurisdictionName: 'Huron' }),
+    localTax('tax 1', { countyName: 'Erie County', jurisdictionName: 'Huron' }),
+    localTax('tax 2', { jurisdictionName: 'Toledo' }),
+    localTax('tax 3', {}),
+    localTax('tax 4', { countyName: 'Erie County' }),
+    localTax('tax 5', { countyName: 'Erie County', jurisdictionName: 'Huron' }),
   ];
   const outline = (options: readonly Option[]): unknown[] =>
     options.map(({ id, displayName, children }) =>
       children ? [displayName, ...outline(children)] : id,
     );
   expect(outline(localTaxOptionsOf(all))).toEqual([
-    ['Ohio', ['Erie', ['Huron', '1', '5'], '4'], ['Erie', '2'], '3'],
+    ['Ohio', ['Erie County', ['Huron', 'tax 1', 'tax 5'], 'tax 4'], ['Toledo', 'tax 2'], 'tax 3'],
   ]);
 });
 
@@ -152,7 +152,7 @@ const schedules = [
   { id: 'Q', name: 'Quarterly' },
 ];
 const disability = tax('stateDisability', 'New York', {
-  taxpayerId: { number: 'Missing' },
+  taxpayerId: { number: missingTaxpayerId },
   companyHealthInsurance: true,
   employeeHealthPlanDeduction: '12.5',
   systemTax: {
@@ -189,7 +189,7 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
     taxCategory: 'STATE',
   };
   const typed = Object.fromEntries(
-    Object.entries(answers).map(([path, value]) => [`stateDisability.${path}`, value]),
+    Object.entries(answers).map(([path, value]) => [fieldNameOf(disability, path), value]),
   );
   const form = { ...formOf([disability]), ...typed };
   expect(withChanges(group, form)).toEqual({
@@ -205,9 +205,9 @@ test('Saving a state’s taxes returns all other data unchanged, and amounts can
     companyHealthInsurance: true,
     employeeHealthPlanDeduction: 12.5,
   };
-  const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
+  const loadedTaxes = { isPEO: true, geoArea: 'NY', stateDisability: disability };
   vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({
-    stateTaxInfoGroup: sent as never,
+    stateTaxInfoGroup: loadedTaxes as never,
   });
   const group = await loadTaxDetails('A1', {
     stateGeoAreaType: state('New York'),
@@ -220,7 +220,7 @@ test('Saving a state’s taxes returns all other data unchanged, and amounts can
     'NY-1.employeeHealthPlanDeduction': '13',
   });
   expect(saved.stateTaxInfoGroup).toMatchObject({
-    ...sent,
+    ...loadedTaxes,
     stateDisability: { ...disability, employeeHealthPlanDeduction: '13' },
   });
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
@@ -241,7 +241,7 @@ test('Local taxes in a list can be shown, changed and deleted one by one', async
   const taxes = taxesOf(group, 'local');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Columbus City', 'Toledo City']);
   const changed = withChanges(group, { ...formOf(taxes), 'OH-1.rate': '2.5' });
-  expect(asContracts(changed, impliedTaxMembers)).toMatchObject({
+  expect(asSentByService(changed)).toMatchObject({
     localTaxInfoGroup: { localTax: [{ rate: 2 }, { taxName: 'Toledo City', rate: '2.5' }] },
   });
   expect(withOnlyTaxes([taxes[1]!], group).localTaxInfoGroup).toEqual({ localTax: [taxes[1]] });
@@ -275,10 +275,10 @@ test('Reads the available local taxes if they are grouped by county and town', a
 });
 
 test('Taxes without an id are shown as in the summary', async () => {
-  const { taxId: _id, taxType: _type, ...unnamed } = tax('stateDisability', 'New York');
+  const { taxId: _id, taxType: _type, ...taxWithoutId } = tax('stateDisability', 'New York');
   const group = await loadTaxDetails('A1', {
     stateGeoAreaType: state('New York'),
-    state: { taxList: [unnamed as ClientTax] },
+    state: { taxList: [taxWithoutId as ClientTax] },
   });
   expect(taxesOf(group, 'state')).toEqual([
     expect.objectContaining({ taxName: 'stateDisability' }),
@@ -291,14 +291,17 @@ test('Taxes in the contract format are sent back in it, with marked changes and 
     ns,
     attrs: Object.entries(members).map(([name, value]) => ({ name, value, changed: false })),
   });
-  const groupWith = (rate: { value: string; changed: boolean }, taxpayerId: object) => {
+  const groupWith = (
+    rate: { value: string; changed: boolean },
+    taxpayerIdAttributes: { partialMaskType?: number },
+  ) => {
     const unemployment = {
-      ns: 'ClientDisability',
+      ns: 'ClientUnemployment',
       attrs: [
         { name: 'taxId', value: 'NY-1', changed: false },
-        { name: 'taxName', value: 'Disability', changed: false },
+        { name: 'taxName', value: 'Unemployment', changed: false },
         { name: 'rate', ...rate },
-        { name: 'taxpayerId', value: '•••4711', changed: false, ...taxpayerId },
+        { name: 'taxpayerId', value: '•••4711', changed: false, ...taxpayerIdAttributes },
       ],
     };
     return contract('TaxInfoGroup', {
@@ -315,35 +318,36 @@ test('Taxes in the contract format are sent back in it, with marked changes and 
     state: { taxList: [tax('stateUnemployment', 'New York')] },
   });
   const taxes = taxesOf(group, 'state');
-  const saved = asContracts(
-    withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }),
-    impliedTaxMembers,
-  );
+  const saved = asSentByService(withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }));
+  // The hidden number is sent back as it is, without the mark that it is hidden.
   expect(saved).toEqual(groupWith({ value: '0.7', changed: true }, {}));
 });
 
 test('The fields that a company can edit depend on the tax', () => {
-  const asked = (one: ClientTax) => {
+  const editableFieldsOf = (one: ClientTax) => {
     const edits = fieldsOf(one).flatMap(({ edit }) => edit ?? []);
     const askedEdits = edits.filter((edit) => isAsked(edit, one, formOf([one])));
     return askedEdits.map(({ path }) => path.split('.').at(-1));
   };
-  expect(asked(disability)).toEqual([
+  expect(editableFieldsOf(disability)).toEqual([
     'number',
     'filingSchedule',
     'companyHealthInsurance',
     'employeeHealthPlanDeduction',
   ]);
-  expect(asked(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual([
+  expect(editableFieldsOf(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual([
     'number',
     'rate',
   ]);
-  expect(asked(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true }))).toEqual([
-    'number',
-    'selected',
-  ]);
   expect(
-    asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' }),
+    editableFieldsOf(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true })),
+  ).toEqual(['number', 'selected']);
+  expect(
+    editableFieldsOf({
+      taxId: 'US-1',
+      taxType: 'federalUnemployment',
+      taxName: 'Federal Unemployment',
+    }),
   ).toEqual(['number', 'rate']);
 });
 
@@ -358,7 +362,9 @@ test('Answering again that there is health insurance restores the amount that em
 
 test('A tax rate of 0 is shown', () => {
   const unemployment = tax('stateUnemployment', 'Ohio', { rate: 0 as never });
-  expect(fieldsOf(unemployment).map(({ shown }) => shown?.(unemployment))).toContain('0%');
+  expect(
+    fieldsOf(unemployment).map(({ displayedValue }) => displayedValue?.(unemployment)),
+  ).toContain('0%');
 });
 
 test('The federal taxes are those that don’t belong to a state', async () => {

@@ -7,7 +7,7 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { differenceBy, uniq } from 'es-toolkit';
@@ -42,7 +42,7 @@ class AssignController {
   /**
    * The people that `checkDeselected` has already checked. The user gets its message only once.
    */
-  private checked: readonly Candidate[] = [];
+  private checkedPeople: readonly Candidate[] = [];
   readonly candidates = list<Candidate>()({
     key: ({ id }) => id,
     load: (company) => loadCandidates(company, this.edit.context!.id),
@@ -101,13 +101,13 @@ class AssignController {
     people: readonly Candidate[],
     organizationId: string,
   ): Promise<void> {
-    const sent = this.edit.known.unanswered.flatMap((one) => one.people);
-    const deselected = differenceBy(sent, [...people, ...this.checked], ({ id }) => id);
+    const sentPeople = this.edit.knownRecord.unanswered.flatMap((one) => one.people);
+    const deselected = differenceBy(sentPeople, [...people, ...this.checkedPeople], ({ id }) => id);
     if (deselected.length === 0) return;
     const assigned = await this.assignedAmong(deselected, organizationId);
-    this.checked = [...this.checked, ...deselected];
+    this.checkedPeople = [...this.checkedPeople, ...deselected];
     const names = uniq(assigned.map(({ name }) => name));
-    if (names.length > 0) throw objection('company.unit.movedBefore', listed(names));
+    if (names.length > 0) throw objection('company.unit.movedBefore', joinNames(names));
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
     const assigned = await this.assignedAmong(people, organizationId);
@@ -146,19 +146,19 @@ export const AssignDrawer = observer(function AssignDrawer() {
 });
 
 function Candidates({ controller: { edit, candidates } }: { controller: AssignController }) {
-  const shown = useController(() => candidates);
-  useListTracking(shown, candidateAnalytics);
+  const candidateList = useController(() => candidates);
+  useListTracking(candidateList, candidateAnalytics);
   useEffect(
     () =>
       reaction(
-        () => shown.selected,
+        () => candidateList.selected,
         (people) => edit.change({ people }),
       ),
-    [shown, edit],
+    [candidateList, edit],
   );
   return (
     <QelList
-      list={shown}
+      list={candidateList}
       label="company.unit.people"
       empty={
         <QelEmptyStateMessage

@@ -95,7 +95,7 @@ export class UnitController {
     this.company = company;
     const init = () => {
       this.view = 'overview';
-      void this.load.run(company, this.drawer.context!.id);
+      void this.load.clearAndLoad(company, this.drawer.context!.id);
     };
     void this.drawer.register(this, { id, init });
     return this.load.end;
@@ -140,7 +140,7 @@ export class UnitController {
     // A unit that has only just started is deleted completely. It must not be loaded again.
     this.load.end();
     await ensureDeleted(organizationService.remove(unitIds), hasNotEnded).catch((error) => {
-      void this.load.run(this.company, unitIds.organizationId);
+      void this.load.clearAndLoad(this.company, unitIds.organizationId);
       throw error;
     });
     await this.drawer.goBack(undefined, 'saved');

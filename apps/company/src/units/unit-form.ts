@@ -80,9 +80,9 @@ async function loadParents(
 
 export class UnitEditor {
   choices: UnitChoices | undefined = undefined;
-  private present: OrganizationDetail = { name: '' };
+  private presentDetail: OrganizationDetail = { name: '' };
   private presentPlaceIds: readonly string[] = [];
-  private readonly added = new IdempotentSave<
+  private readonly creation = new IdempotentSave<
     OrganizationDetail,
     OrganizationDetail & { requestId?: string }
   >({
@@ -111,20 +111,20 @@ export class UnitEditor {
       (placeIds.includes(one.primaryId.entityKey) || dateStatusOf(one) === 'current');
     const places = sortBy(allPlaces.filter(isOffered), ['locationName']);
     this.choices = { parents, places, payRates };
-    this.present = unit?.detail ?? { name: '', ...startDateToday() };
+    this.presentDetail = unit?.detail ?? { name: '', ...startDateToday() };
     this.presentPlaceIds = placeIds;
     const parentId = unit?.detail.parent?.entityKey;
     const parent = withDescendants(parents).find((one) => one.id === parentId) ?? parents[0];
-    return formOf(this.present, parent?.id ?? '', placeIds);
+    return formOf(this.presentDetail, parent?.id ?? '', placeIds);
   }
 
   /** Resolves to the unit's id. */
   async save(form: UnitForm): Promise<string> {
-    const isExisting = this.present.primaryId !== undefined;
-    const detail = detailIn(form, this.choices!, this.present);
+    const isExisting = this.presentDetail.primaryId !== undefined;
+    const detail = detailIn(form, this.choices!, this.presentDetail);
     const saved = await (isExisting
-      ? this.change({ ...this.present, ...detail })
-      : this.added.save(detail));
+      ? this.change({ ...this.presentDetail, ...detail })
+      : this.creation.save(detail));
     const organizationId = saved.primaryId!.entityKey;
     try {
       await this.savePlaces(

@@ -15,7 +15,7 @@ import { matchingNodes, type UnitNode, withDescendants } from './unit-tree';
 export class UnitsController {
   search = '';
   /** The id of the unit that was opened or saved last. */
-  current: string | undefined = undefined;
+  currentUnitId: string | undefined = undefined;
   readonly filters = new Filters({
     span: optionsFilter(dateStatusTexts, ['current', 'coming'], 'company.charge.span'),
   });
@@ -23,7 +23,7 @@ export class UnitsController {
     follows: UNITS_CHANGED,
   });
   /** The names of the units that were added since the tab was opened, by id. */
-  added: ReadonlyMap<string, string> = new Map();
+  addedUnitNames: ReadonlyMap<string, string> = new Map();
 
   constructor() {
     observed(this);
@@ -40,15 +40,18 @@ export class UnitsController {
   }
 
   /** All units, without the company itself. */
-  get all(): readonly UnitNode[] {
+  get allNodes(): readonly UnitNode[] {
     return this.load.value?.root?.children ?? [];
   }
-  get shown(): readonly UnitNode[] {
+  get visibleNodes(): readonly UnitNode[] {
     const statuses = this.filters.applied.span as (keyof typeof dateStatusTexts)[];
-    return matchingNodes(this.all, this.search, statuses, today());
+    return matchingNodes(this.allNodes, this.search, statuses, today());
   }
   get count(): { shown: number; all: number } {
-    return { shown: withDescendants(this.shown).length, all: withDescendants(this.all).length };
+    return {
+      shown: withDescendants(this.visibleNodes).length,
+      all: withDescendants(this.allNodes).length,
+    };
   }
 
   searchFor(text: string): void {
@@ -61,8 +64,8 @@ export class UnitsController {
   }
 
   open({ id, displayName: name, unit }: UnitNode): void {
-    this.current = id;
-    unitAnalytics.open(unit.workerCount ?? 0, dateStatusOf(unit), this.added.has(id));
+    this.currentUnitId = id;
+    unitAnalytics.open(unit.workerCount ?? 0, dateStatusOf(unit), this.addedUnitNames.has(id));
     openDrawer('vandrel.app.company.drawers.organizations.organizationsDrawer', { id, name });
   }
   add(): void {
@@ -71,16 +74,16 @@ export class UnitsController {
   }
 
   forgetAdded(): void {
-    this.added = new Map();
+    this.addedUnitNames = new Map();
   }
 
   private showAdded(id: string, name: string) {
-    this.current = id;
+    this.currentUnitId = id;
     // Resets the search and the filters, so that the new unit is visible.
     this.search = '';
     if (this.filters.active.length > 0) this.filters.reset();
     this.filters.apply();
-    this.added = new Map([...this.added, [id, name]]);
+    this.addedUnitNames = new Map([...this.addedUnitNames, [id, name]]);
   }
   private loadUnits(company: ClientSelectionItem) {
     unitAnalytics.load();

@@ -38,7 +38,7 @@ export const UnitsTab = observer(function UnitsTab() {
               description="company.units.notSetUpText"
             />
           );
-        if (units.all.length === 0)
+        if (units.allNodes.length === 0)
           return (
             <QelEmptyStateMessage title="company.units.none" description="company.units.noneText">
               {add}
@@ -49,7 +49,7 @@ export const UnitsTab = observer(function UnitsTab() {
             {add && <div className="company-actions">{add}</div>}
             <LedgerNotice
               kind="organizations"
-              names={[...units.added.values()]}
+              names={[...units.addedUnitNames.values()]}
               onDismiss={units.forgetAdded}
             />
             <Units units={units} />
@@ -62,7 +62,7 @@ export const UnitsTab = observer(function UnitsTab() {
 
 const Units = observer(function Units({ units }: { units: UnitsController }) {
   const text = useText<Key>();
-  const { shown, count, search, filters } = units;
+  const { visibleNodes, count, search, filters } = units;
   return (
     <>
       <div className="company-units-tools">
@@ -82,15 +82,15 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
           {count.shown < count.all && text('company.units.found', count.shown, count.all)}
         </span>
       </div>
-      {shown.length === 0 ? (
+      {visibleNodes.length === 0 ? (
         <QelEmptyStateMessage title="company.units.notFound">
           <QelButton text="company.units.showAll" onClick={units.showAll} />
         </QelEmptyStateMessage>
       ) : (
         <QelTree
           label="company.units.all"
-          options={shown}
-          value={units.current}
+          options={visibleNodes}
+          value={units.currentUnitId}
           isFound={search.trim() !== ''}
           renderItem={(option) => <Unit node={option as UnitNode} />}
           onOpen={(option) => units.open(option as UnitNode)}

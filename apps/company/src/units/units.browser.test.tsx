@@ -74,6 +74,7 @@ test('People assigned despite a lost response are named once when the user desel
   await button('Assign people').click();
   await page.getByRole('checkbox', { name: /Alvarez/ }).click();
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
+  // The people are assigned, but all responses are lost.
   conditions.add({ address: '/employees', status: 500, isDone: true });
   await button('Assign people').last().click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

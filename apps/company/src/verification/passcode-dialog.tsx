@@ -39,7 +39,7 @@ export async function askForPasscode(link: CompanyLink, place: OwnLinksPlace): P
 
 /** Sends a passcode to the user, and then checks the one that they enter. */
 class PasscodeController {
-  sent: SentPasscode | undefined = undefined;
+  sentPasscode: SentPasscode | undefined = undefined;
   readonly edit: EditForm<PasscodeForm>;
 
   /**
@@ -53,7 +53,7 @@ class PasscodeController {
   ) {
     this.edit = new EditForm<PasscodeForm>({
       start: { by: props.link.email ? 'email' : 'sms', passcode: '' },
-      save: (form) => (this.sent ? this.verify(form) : this.send(form)),
+      save: (form) => (this.sentPasscode ? this.verify(form) : this.send(form)),
       about: props.link.clientName,
     });
     observed(this, { edit: false });
@@ -61,13 +61,13 @@ class PasscodeController {
 
   sendAnother(): Promise<unknown> {
     const withoutPasscode = () => ({ ...this.edit.value, passcode: '' });
-    return this.edit.send((form) => this.send(form), { next: withoutPasscode });
+    return this.edit.send((form) => this.send(form), { nextRecord: withoutPasscode });
   }
 
   private async send({ by }: PasscodeForm): Promise<void> {
     linkAnalyticsByPlace[this.props.place].send();
     const sent = await companyLinks.sendPasscode({ id: this.props.link.id }, { by });
-    this.sent = sent ?? {};
+    this.sentPasscode = sent ?? {};
   }
   private async verify({ passcode }: PasscodeForm): Promise<void> {
     const { link, place } = this.props;
@@ -86,17 +86,17 @@ const PasscodeDialog = observer(function PasscodeDialog({
 }: DialogProps<PasscodeProps, true>) {
   const text = useText<LinkKey>();
   const controller = useController(() => new PasscodeController(data, hide));
-  const { edit, sent } = controller;
+  const { edit, sentPasscode } = controller;
   const { clientName = text('companyVerification.company') } = data.link;
   return (
     <EditDialog
       edit={edit}
       title={text('companyVerification.OTP.HEADER', clientName)}
-      save={sent ? 'companyVerification.OTP.VERIFY' : 'companyVerification.OTP.SEND'}
+      save={sentPasscode ? 'companyVerification.OTP.VERIFY' : 'companyVerification.OTP.SEND'}
       autoId={`${idPrefix}.otp`}
       onCancel={leave}
       actions={
-        sent && (
+        sentPasscode && (
           <QelButton
             kind="tertiary"
             text="companyVerification.OTP.SEND_ANOTHER"
@@ -107,8 +107,8 @@ const PasscodeDialog = observer(function PasscodeDialog({
       }
     >
       {() =>
-        sent ? (
-          <PasscodeField edit={edit} sent={sent} />
+        sentPasscode ? (
+          <PasscodeField edit={edit} passcode={sentPasscode} />
         ) : (
           <ContactChoice edit={edit} link={data.link} />
         )
@@ -145,12 +145,12 @@ const ContactChoice = observer(function ContactChoice({
 
 interface PasscodeFieldProps {
   edit: EditForm<PasscodeForm>;
-  sent: SentPasscode;
+  passcode: SentPasscode;
 }
 
-const PasscodeField = observer(function PasscodeField({ edit, sent }: PasscodeFieldProps) {
+const PasscodeField = observer(function PasscodeField({ edit, passcode }: PasscodeFieldProps) {
   const text = useText<LinkKey>();
-  const { sentTo = text('companyVerification.OTP.CONTACT'), length = 6, expiresAt } = sent;
+  const { sentTo = text('companyVerification.OTP.CONTACT'), length = 6, expiresAt } = passcode;
   return (
     <>
       <p>

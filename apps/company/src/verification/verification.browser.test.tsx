@@ -62,7 +62,7 @@ test('Wrong, used and expired passcodes are refused, and the right one verifies 
     await expect.element(page.getByText(message)).toBeVisible();
   };
   const wrongPasscode = latestPasscode() === '123456' ? '654321' : '123456';
-  const wrongAttempts = () => record.sent.at(-1)!.wrongAttempts;
+  const wrongAttempts = () => record.sentPasscodes.at(-1)!.wrongAttempts;
   await enter(wrongPasscode, 'This passcode isn’t right.');
   await expect.poll(wrongAttempts).toBe(1);
   await enter(wrongPasscode, 'This passcode isn’t right.');

@@ -52,9 +52,9 @@ export const canDelete = (document: DocumentRecord) =>
 export async function openLinkedDocument(
   view: ViewType,
   document: DocumentRecord,
-  wanted?: ReferenceType,
+  referenceType?: ReferenceType,
 ): Promise<void> {
-  const isOpened = await openLink(document, { wanted, isTrusted: view === 'LIBRARY' });
+  const isOpened = await openLink(document, { referenceType, isTrusted: view === 'LIBRARY' });
   if (isOpened) documentsAnalytics.view(view, document);
 }
 

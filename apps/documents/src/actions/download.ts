@@ -1,5 +1,5 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import { isQuiet, mustBeTold } from '@vandrel/framework/errors';
+import { isQuiet, mustBeShown } from '@vandrel/framework/errors';
 import { showMessage } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -75,7 +75,7 @@ async function attempt(
 
 /** Shows why the download failed. Throws errors again that the user doesn't have to know of. */
 export function tellNotDownloaded(error: unknown): void {
-  if (!mustBeTold(error)) throw error;
+  if (!mustBeShown(error)) throw error;
   if (!isQuiet(error)) Tracker.errors.log(error);
   // The download may have taken a while, so the message must not take the focus from what the user
   // does by now.

@@ -25,7 +25,10 @@ test.each<[Partial<DocumentRecord>, string | undefined, string | undefined]>([
   [{ externalReferences: [view], classification: 'I9' }, view.referenceValue, view.referenceValue],
   [{ externalReferences: [view] }, view.referenceValue, undefined],
   [{ externalReferences: [], webLink: 'a.example' }, 'a.example', 'a.example'],
-])('The document %j opens at %s and is downloaded from %s', (document, seen, downloaded) => {
-  expect(addressOf(document as DocumentRecord, 'VIEW')).toEqual(seen);
-  expect(addressOf(document as DocumentRecord, 'DOWNLOAD')).toEqual(downloaded);
-});
+])(
+  'The document %j opens at %s and is downloaded from %s',
+  (document, openedAddress, downloadedAddress) => {
+    expect(addressOf(document as DocumentRecord, 'VIEW')).toEqual(openedAddress);
+    expect(addressOf(document as DocumentRecord, 'DOWNLOAD')).toEqual(downloadedAddress);
+  },
+);

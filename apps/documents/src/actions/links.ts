@@ -35,7 +35,7 @@ export function canonicalizeUrl(text = ''): string | undefined {
 }
 
 interface OpenLinkOptions {
-  wanted?: ReferenceType;
+  referenceType?: ReferenceType;
   /** True for links of the firm's own library. They open without a question. */
   isTrusted: boolean;
 }
@@ -43,9 +43,12 @@ interface OpenLinkOptions {
 /** Returns true if the link was opened. */
 export const openLink = (
   document: DocumentRecord,
-  { wanted = 'VIEW', isTrusted }: OpenLinkOptions,
+  { referenceType = 'VIEW', isTrusted }: OpenLinkOptions,
 ): Promise<boolean> =>
-  openAddress(addressOf(document, wanted), isTrusted || document.hideRedirectDialog === true);
+  openAddress(
+    addressOf(document, referenceType),
+    isTrusted || document.hideRedirectDialog === true,
+  );
 
 /** Opens an address in a new window. The user is asked first, as they leave the portal. */
 export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {

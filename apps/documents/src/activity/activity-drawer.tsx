@@ -63,7 +63,7 @@ export function ActivityDrawer() {
   return (
     <ReachedPeopleDrawerFrame
       title="documents.activity.title"
-      reached={activity.reached}
+      reachedPeople={activity.reachedPeople}
       autoId={autoId}
     >
       {(people) =>
@@ -79,14 +79,14 @@ export function ActivityDrawer() {
 
 const Progress = observer(function Progress({ activity }: { activity: Activity }) {
   const text = useText<Key>();
-  const { requiredAction, waiting, done, overdueCount, search, reminding } = activity;
+  const { requiredAction, peopleToAct, peopleDone, overdueCount, search, reminder } = activity;
   const { header: doneHeader } = doneTexts[requiredAction];
   return (
     <>
       {requiredAction !== 'NONE' && (
         <KeyFigures>
-          <KeyFigure label="documents.activity.waiting">{waiting.length}</KeyFigure>
-          <KeyFigure label={doneHeader}>{done.length}</KeyFigure>
+          <KeyFigure label="documents.activity.waiting">{peopleToAct.length}</KeyFigure>
+          <KeyFigure label={doneHeader}>{peopleDone.length}</KeyFigure>
           <KeyFigure
             label="documents.activity.overdue"
             isUrgent={overdueCount > 0}
@@ -97,8 +97,8 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
         </KeyFigures>
       )}
       <LimitedAccessHint autoId={idOf('restrictedView.label')} />
-      {reminding.isOffered && waiting.length > 0 && <RemindAll activity={activity} />}
-      <NotificationCard reminding={reminding} autoId={idOf('overrideNotificationsCard')} />
+      {reminder.isOffered && peopleToAct.length > 0 && <RemindAll activity={activity} />}
+      <NotificationCard reminding={reminder} autoId={idOf('overrideNotificationsCard')} />
       <ZrtInputContainer>
         <input
           type="search"
@@ -109,26 +109,32 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
           onChange={({ target }) => activity.searchFor(target.value)}
         />
       </ZrtInputContainer>
-      {waiting.length > 0 && (
+      {peopleToAct.length > 0 && (
         <People
           activity={activity}
-          part="waiting"
+          part="peopleToAct"
           header="documents.activity.waiting"
           autoId={idOf('needsAttentionTable')}
         />
       )}
-      {done.length > 0 && (
-        <People activity={activity} part="done" header={doneHeader} autoId={idOf('sharedTable')} />
+      {peopleDone.length > 0 && (
+        <People
+          activity={activity}
+          part="peopleDone"
+          header={doneHeader}
+          autoId={idOf('sharedTable')}
+        />
       )}
     </>
   );
 });
 
 const RemindAll = observer(function RemindAll({ activity }: { activity: Activity }) {
-  const { requiredAction, waiting, reminding } = activity;
+  const { requiredAction, peopleToAct, reminder } = activity;
   const action = requiredAction === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : requiredAction;
   const hasText = action !== 'NONE' && action !== 'UPLOAD_REQUEST';
-  const prefix = waiting.length === 1 ? 'documents.activity.nudgeOne' : 'documents.activity.nudge';
+  const prefix =
+    peopleToAct.length === 1 ? 'documents.activity.nudgeOne' : 'documents.activity.nudge';
   return (
     <div>
       <QelMessages id={activityMessageArea} />
@@ -136,16 +142,16 @@ const RemindAll = observer(function RemindAll({ activity }: { activity: Activity
         status="INFORMATION"
         header="documents.activity.nudge"
         text={hasText ? `${prefix}.${action}` : undefined}
-        args={[waiting.length]}
+        args={[peopleToAct.length]}
         autoId={idOf('needsAttentionTable.remindAll')}
       >
         <QelButton
           size="small"
           text="documents.activity.remindAll"
-          disabled={!reminding.canRemindAll}
-          loading={reminding.isOnItsWay()}
+          disabled={!reminder.canRemindAll}
+          loading={reminder.isOnItsWay()}
           autoId={idOf('needsAttentionTable.remindAll.button')}
-          onClick={() => void reminding.remind()}
+          onClick={() => void reminder.remind()}
         />
       </QelAlert>
     </div>
@@ -154,7 +160,7 @@ const RemindAll = observer(function RemindAll({ activity }: { activity: Activity
 
 interface PeopleProps {
   activity: Activity;
-  part: 'waiting' | 'done';
+  part: 'peopleToAct' | 'peopleDone';
   header: Key;
   autoId: string;
 }
@@ -162,7 +168,7 @@ interface PeopleProps {
 const People = observer(function People({ activity, part, header, autoId: id }: PeopleProps) {
   const text = useText<Key>();
   const people = useController(() => peopleList(activity, part));
-  const { reached, hasCopies } = activity;
+  const { reachedPeople, hasCopies } = activity;
   return (
     <section data-vndlautoid={id}>
       <h3>{text('documents.activity.count', text(header), activity[part].length)}</h3>
@@ -170,7 +176,7 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
         list={people}
         label={header}
         narrowRow={(row) => <Person row={row} activity={activity} />}
-        onOpen={part === 'done' && hasCopies ? reached.openDocuments : undefined}
+        onOpen={part === 'peopleDone' && hasCopies ? reachedPeople.openDocuments : undefined}
         empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />}
       />
     </section>
@@ -181,7 +187,7 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
  * Returns the list of people who still have to act, or of those who are done. One search field
  * above filters both.
  */
-function peopleList(activity: Activity, part: 'waiting' | 'done') {
+function peopleList(activity: Activity, part: 'peopleToAct' | 'peopleDone') {
   const found = () => activity[part].filter(activity.matches);
   return list<SharedIndividual>()({
     key: ({ weid }) => weid,
@@ -201,9 +207,9 @@ const Person = observer(function Person({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { requiredAction, search, reminding, waiting } = activity;
+  const { requiredAction, search, reminder, peopleToAct } = activity;
   const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
-  const isWaiting = waiting.includes(row);
+  const isWaiting = peopleToAct.includes(row);
   const name = <Marked text={nameOfReader(row)} sought={search} />;
   const due = isWaiting ? dayIn(row.ackDueDate) : undefined;
   const isLate = due !== undefined && isOverdue(row);
@@ -246,7 +252,7 @@ const Person = observer(function Person({
           ))}
         </p>
       </div>
-      {isWaiting && reminding.isOffered && <RemindButton reminding={reminding} person={row} />}
+      {isWaiting && reminder.isOffered && <RemindButton reminder={reminder} person={row} />}
     </>
   );
 });

@@ -24,10 +24,10 @@ export const activityMessageArea = 'docmanagement-document-activity-drawer-error
  * to act.
  */
 export class Activity {
-  readonly reached = new ReachedPeople(readersOf);
-  readonly reminding = new ReminderController(
-    this.reached,
-    () => this.waiting,
+  readonly reachedPeople = new ReachedPeople(readersOf);
+  readonly reminder = new ReminderController(
+    this.reachedPeople,
+    () => this.peopleToAct,
     activityMessageArea,
   );
   search = '';
@@ -37,11 +37,11 @@ export class Activity {
   }
 
   connect(place: Place) {
-    return this.reached.connect(place);
+    return this.reachedPeople.connect(place);
   }
 
   get requiredAction() {
-    const { document } = this.reached.drawer.context ?? {};
+    const { document } = this.reachedPeople.drawer.context ?? {};
     return document ? actionOf(document) : 'NONE';
   }
   /** True if readers who are done have a copy of their own. */
@@ -50,14 +50,14 @@ export class Activity {
   }
 
   /** People who still have to act. People who have nothing left to do are in the other part. */
-  get waiting(): readonly SharedIndividual[] {
+  get peopleToAct(): readonly SharedIndividual[] {
     return this.parts.waiting;
   }
-  get done(): readonly SharedIndividual[] {
+  get peopleDone(): readonly SharedIndividual[] {
     return this.parts.done;
   }
   get overdueCount(): number {
-    return this.waiting.filter((person) => isOverdue(person)).length;
+    return this.peopleToAct.filter((person) => isOverdue(person)).length;
   }
 
   matches(person: SharedIndividual): boolean {
@@ -69,7 +69,7 @@ export class Activity {
   }
 
   private get parts() {
-    const people = [...(this.reached.people.value ?? [])].sort((one, other) =>
+    const people = [...(this.reachedPeople.people.value ?? [])].sort((one, other) =>
       nameOfReader(one).localeCompare(nameOfReader(other)),
     );
     const mustAct = ({ ackDate }: SharedIndividual) => this.requiredAction !== 'NONE' && !ackDate;

@@ -17,18 +17,18 @@ import type { ReachedPeople } from './reached-people';
 
 interface ReachedFrameProps {
   title: Key;
-  reached: ReachedPeople;
+  reachedPeople: ReachedPeople;
   autoId: string;
   children(people: readonly SharedIndividual[]): ReactNode;
 }
 
 export const ReachedPeopleDrawerFrame = observer(function ReachedPeopleDrawerFrame({
   title,
-  reached,
+  reachedPeople,
   autoId,
   children,
 }: ReachedFrameProps) {
-  const { drawer, people, isGone } = reached;
+  const { drawer, people, isGone } = reachedPeople;
   return (
     <DrawerFrame
       {...drawerHeadProps(autoId, {

@@ -31,7 +31,10 @@ export class ReachedPeople {
   }
 
   connect({ id, company }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.people.run(this.drawer.context!) });
+    void this.drawer.register(this, {
+      id,
+      init: () => void this.people.clearAndLoad(this.drawer.context!),
+    });
     const reloadIfChanged = ({ edit = [] }: DocumentChange) => {
       const openId = this.drawer.context?.document.id;
       if (edit.some((document) => document.id === openId)) void this.people.reload();

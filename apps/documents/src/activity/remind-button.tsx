@@ -7,14 +7,14 @@ import { nameOfReader } from './reached-people';
 import type { ReminderController } from './reminder-controller';
 
 interface RemindButtonProps {
-  reminding: ReminderController;
+  reminder: ReminderController;
   person: SharedIndividual;
   /** Which of the two signers of a document this person is. */
   signerOrder?: SignerOrder;
 }
 
 export const RemindButton = observer(function RemindButton({
-  reminding,
+  reminder,
   person,
   signerOrder,
 }: RemindButtonProps) {
@@ -23,9 +23,9 @@ export const RemindButton = observer(function RemindButton({
   return (
     <QelButton
       size="small"
-      disabled={reminding.isReminded(recipient)}
-      loading={reminding.isOnItsWay(recipient)}
-      onClick={() => void reminding.remind(recipient)}
+      disabled={reminder.isReminded(recipient)}
+      loading={reminder.isOnItsWay(recipient)}
+      onClick={() => void reminder.remind(recipient)}
     >
       {text('documents.activity.remind')} <span className="sr-only">{nameOfReader(person)}</span>
     </QelButton>

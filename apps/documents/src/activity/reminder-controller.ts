@@ -43,7 +43,7 @@ export class ReminderController {
    * Who was reminded since the drawer was opened, by `weid` or `nameOfRecipient`. Each person can be
    * reminded once.
    */
-  private readonly reminded = observable.set<string>();
+  private readonly remindedNames = observable.set<string>();
 
   constructor(
     private readonly reached: ReachedPeople,
@@ -73,8 +73,10 @@ export class ReminderController {
    * to all can still be reminded.
    */
   isReminded(recipient?: ReminderRecipient): boolean {
-    if (!recipient) return this.reminded.has(everybody);
-    return this.reminded.has(recipient.weid) || this.reminded.has(nameOfRecipient(recipient));
+    if (!recipient) return this.remindedNames.has(everybody);
+    return (
+      this.remindedNames.has(recipient.weid) || this.remindedNames.has(nameOfRecipient(recipient))
+    );
   }
   isOnItsWay(recipient?: ReminderRecipient): boolean {
     if (!this.reached.drawer.context) return false;
@@ -100,7 +102,7 @@ export class ReminderController {
       if (isGone(error)) return markGone();
       Tracker.errors.log(error);
       const isUnknown = inject(DocNotificationService).reminders.phaseOf(reminder) === 'unknown';
-      inject(ServerMessageService).tellFailure(
+      inject(ServerMessageService).reportFailure(
         this.messageArea,
         objection(notRemindedMessage(isUnknown)),
         nameOf(this.reached.drawer.context!.document),
@@ -111,7 +113,7 @@ export class ReminderController {
   }
 
   private markReminded(names: readonly string[]) {
-    for (const name of names) this.reminded.add(name);
+    for (const name of names) this.remindedNames.add(name);
   }
 
   private async send(reminder: Reminder): Promise<void> {

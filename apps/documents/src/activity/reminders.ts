@@ -49,14 +49,14 @@ export class DocNotificationService {
  * account. It can't be one, as a colleague may have reminded that person.
  */
 function areReminded(
-  before: readonly SharedIndividual[],
-  now: readonly SharedIndividual[],
+  peopleBefore: readonly SharedIndividual[],
+  peopleNow: readonly SharedIndividual[],
 ): boolean {
-  const peopleNow = now.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
-  const lastReminders = new Map(peopleNow.map(({ weid, remindedOn }) => [weid, remindedOn]));
-  const reminded = before.filter(({ weid, remindedOn }) => {
+  const signersNow = peopleNow.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
+  const lastReminders = new Map(signersNow.map(({ weid, remindedOn }) => [weid, remindedOn]));
+  const reminded = peopleBefore.filter(({ weid, remindedOn }) => {
     const lastReminder = lastReminders.get(weid);
     return lastReminder !== undefined && lastReminder !== remindedOn;
   });
-  return reminded.length > before.length / 2;
+  return reminded.length > peopleBefore.length / 2;
 }

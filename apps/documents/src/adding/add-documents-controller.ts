@@ -114,15 +114,15 @@ export class AddDocumentsController {
   settings: Settings = initialSettings;
   readonly adding = new AddingController<NewFile>({
     uploadOf: (file) => this.uploadOf(file),
-    isLeftByCross: true,
+    closesWithoutQuestion: true,
     saving: () => this.publishing,
     onBegin: ({ view, caid }) => {
       if (view === 'LIBRARY') return;
       const { form } = this;
-      if (!form || !isBoundToCompany(form)) void this.partners.run(caid);
-      void this.recipients.run(caid);
+      if (!form || !isBoundToCompany(form)) void this.partners.clearAndLoad(caid);
+      void this.recipients.clearAndLoad(caid);
       if (!form) return;
-      this.picked.setFixedFile(form.file);
+      this.pickedFiles.setFixedFile(form.file);
       this.change({ ...form.settings, asks: 'FORM' });
       this.adding.chooseCategory(form.facts.category ?? '');
       this.settingsOfForm = this.settings;
@@ -147,11 +147,11 @@ export class AddDocumentsController {
     onEmpty: () => this.reset(),
     doneTexts: { one: 'documents.adding.done', many: 'documents.adding.doneMany' },
   });
-  readonly picked = new PickedFiles(this.adding, () => this.areToSign);
+  readonly pickedFiles = new PickedFiles(this.adding, () => this.areToSign);
   readonly partners = new Load(loadPartners);
   readonly recipients = new Load(loadRecipients);
   /** The company in which the drawer was opened. */
-  private own: ServedCompany | undefined = undefined;
+  private ownCompany: ServedCompany | undefined = undefined;
   private hasConfirmed = false;
   /** The settings that a form starts with. */
   private settingsOfForm: Settings | undefined = undefined;
@@ -168,7 +168,7 @@ export class AddDocumentsController {
   }
 
   connect(place: PlaceInCompany) {
-    this.own = servedCompanyOf(place.company);
+    this.ownCompany = servedCompanyOf(place.company);
     const stopChecking = reaction(
       () => (this.areToSign ? this.files : []),
       (files) => {
@@ -200,15 +200,15 @@ export class AddDocumentsController {
     return this.adding.shelf?.view !== 'LIBRARY';
   }
   get files(): readonly NewFile[] {
-    return this.picked.files;
+    return this.pickedFiles.files;
   }
 
   get companies(): readonly ServedCompany[] {
-    const { own } = this;
-    if (!own) return [];
+    const { ownCompany } = this;
+    if (!ownCompany) return [];
     const { otherCaids } = this.settings;
     const partners = this.partners.value?.companies ?? [];
-    return [own, ...partners.filter(({ caid }) => otherCaids.includes(caid))];
+    return [ownCompany, ...partners.filter(({ caid }) => otherCaids.includes(caid))];
   }
   get areSeveral(): boolean {
     return this.companies.length > 1;
@@ -277,9 +277,9 @@ export class AddDocumentsController {
     };
   }
   get canSend(): boolean {
-    const { picked, settings, unpublished } = this;
+    const { pickedFiles, settings, unpublishedFiles } = this;
     return (
-      (picked.isReady || unpublished.length > 0) &&
+      (pickedFiles.isReady || unpublishedFiles.length > 0) &&
       (settings.asks !== '' || !this.isForCompany) &&
       isReady(this.distribution)
     );
@@ -291,15 +291,17 @@ export class AddDocumentsController {
     return asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE' ? asks : undefined;
   }
   /** The form, if it wasn't accepted and can be sent again. */
-  private get unpublished(): readonly NewFile[] {
+  private get unpublishedFiles(): readonly NewFile[] {
     if (!this.form) return [];
-    const sendable = this.adding.failed.filter(({ error }) => uploadFault(error) !== 'infected');
+    const sendable = this.adding.failedEntries.filter(
+      ({ error }) => uploadFault(error) !== 'infected',
+    );
     return sendable.map(({ item }) => item);
   }
   /** After the first try the settings can't change, as files may be stored with them already. */
   get isReadOnly(): boolean {
-    const { adding, unpublished } = this;
-    return adding.hasBegun && !unpublished.some((file) => adding.canRename(file));
+    const { adding, unpublishedFiles } = this;
+    return adding.hasBegun && !unpublishedFiles.some((file) => adding.canRename(file));
   }
   /**
    * Where the firm is a co-employer of the people, its own wording of the statement can't be
@@ -342,7 +344,7 @@ export class AddDocumentsController {
   }
 
   pick(files: readonly File[]): void {
-    this.picked.pick(files);
+    this.pickedFiles.pick(files);
     if (this.areToSign && !this.canBeSigned) this.change({ asks: 'NONE' });
   }
 
@@ -352,12 +354,12 @@ export class AddDocumentsController {
    */
   async send(): Promise<void> {
     if (!this.canSend) return;
-    if (this.areToSign) await this.picked.checkPages();
+    if (this.areToSign) await this.pickedFiles.checkPages();
     if (!this.canSend || this.adding.isLeft) return;
     this.form?.analytics.sent(this.distribution);
     if (this.hasNotification && !this.form)
       addingAnalytics.notification(overridesOf(this.settings.notification), this.files);
-    if (this.unpublished.length > 0) return this.adding.send(this.unpublished);
+    if (this.unpublishedFiles.length > 0) return this.adding.send(this.unpublishedFiles);
     const { statementToShow } = this;
     if (!statementToShow) return this.adding.send();
     addingAnalytics.statement(statementToShow, 'Display');
@@ -372,7 +374,7 @@ export class AddDocumentsController {
 
   private reset() {
     this.settings = initialSettings;
-    this.picked.reset();
+    this.pickedFiles.reset();
     this.hasConfirmed = false;
     this.adding.chooseCategory('');
   }

@@ -30,7 +30,7 @@ const ids = { drawer: upper, picker: `${lower}.docselector`, list: `${lower}.doc
 export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   const text = useText<Key>();
   const documents = useController(() => new AddDocumentsController());
-  const { adding, picked, isForCompany, canSend, files } = documents;
+  const { adding, pickedFiles, isForCompany, canSend, files } = documents;
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
@@ -45,8 +45,8 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
             type="submit"
             form={form}
             text={documents.statementToShow ? 'qel.core.label.continue' : 'documents.adding.send'}
-            disabled={!canSend && !picked.isRunning}
-            loading={picked.isRunning}
+            disabled={!canSend && !pickedFiles.isRunning}
+            loading={pickedFiles.isRunning}
             autoId={`${lower}.uploadButton`}
           />
         )
@@ -61,7 +61,7 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
             className="documents-adding"
           >
             <PickedFilesSection
-              picked={picked}
+              pickedFiles={pickedFiles}
               companies={documents.companies}
               ids={ids}
               onPick={documents.pick}
@@ -132,7 +132,7 @@ export const NewDocumentSettings = observer(function NewDocumentSettings({
       <CategoryField
         categories={documents.categories}
         value={adding.category}
-        isReadOnly={isReadOnly && adding.waiting.length === 0}
+        isReadOnly={isReadOnly && adding.waitingItems.length === 0}
         autoId={ids.category}
         onChange={documents.chooseCategory}
       />

@@ -54,7 +54,7 @@ export class AddLinksController {
     uploadOf: (link) => this.uploadOf(link),
     isBlank: ({ isBlank }) => isBlank && !this.hasSettings,
     onBegin: ({ view, caid }) => {
-      if (view !== 'LIBRARY') void this.recipients.run(caid);
+      if (view !== 'LIBRARY') void this.recipients.clearAndLoad(caid);
     },
     onEmpty: () => this.reset(),
     doneTexts: { one: 'documents.link.done', many: 'documents.link.doneMany' },
@@ -89,11 +89,11 @@ export class AddLinksController {
     return { ...this.settings, caids: [], category: this.adding.category };
   }
   get canSend(): boolean {
-    const { waiting, batch } = this.adding;
+    const { waitingItems, batch } = this.adding;
     return (
-      waiting.length > 0 &&
+      waitingItems.length > 0 &&
       !batch.isRunning &&
-      waiting.every(({ addressFault, titleFault }) => !addressFault && !titleFault) &&
+      waitingItems.every(({ addressFault, titleFault }) => !addressFault && !titleFault) &&
       isReady(this.distribution)
     );
   }

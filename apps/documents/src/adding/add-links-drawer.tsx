@@ -84,7 +84,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
                   ({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess,
                 )}
                 value={adding.category}
-                isReadOnly={hasBegun && adding.waiting.length === 0}
+                isReadOnly={hasBegun && adding.waitingItems.length === 0}
                 autoId={`${autoId}.categoryselector`}
                 onChange={adding.chooseCategory}
               />
@@ -123,8 +123,8 @@ interface LinkRowProps {
 const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id }: LinkRowProps) {
   const text = useText<Key>();
   const { item: link, state } = entry;
-  const hasFailed = adding.failed.includes(entry);
-  const isEditable = adding.waiting.includes(link);
+  const hasFailed = adding.failedEntries.includes(entry);
+  const isEditable = adding.waitingItems.includes(link);
   const remove = (
     <IconButton
       icon="cross-close"

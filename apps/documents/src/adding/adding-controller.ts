@@ -84,12 +84,12 @@ export interface Upload<M = ListDocumentMetadata> {
 }
 
 export interface AddingOptions<E extends ItemToAdd, M, S> {
-  uploadOf(entry: E): Upload<M>;
+  uploadOf(item: E): Upload<M>;
   /** Stores an item. If missing, it is stored in a list of the company or of the library. */
   store?(shelf: S, metadata: M & { uploadId: string }, file?: File): Promise<StoreResult>;
-  isBlank?(entry: E): boolean;
+  isBlank?(item: E): boolean;
   /** True if the close button leaves the drawer without a question about unsaved files. */
-  isLeftByCross?: boolean;
+  closesWithoutQuestion?: boolean;
   /** Returns a save in progress. Closing the drawer waits for it. */
   saving?(): Promise<unknown> | undefined;
   /** Used instead of `addingAnalytics`. */
@@ -174,7 +174,8 @@ export class AddingController<
       },
       closeRequested: ({ payload }) => {
         const isCrossed = payload.requestedBy === 'closeButton';
-        this.isDropped = isCrossed && !this.isCovered && this.options.isLeftByCross === true;
+        this.isDropped =
+          isCrossed && !this.isCovered && this.options.closesWithoutQuestion === true;
       },
       unload: () => {
         this.isLeft = true;
@@ -200,10 +201,10 @@ export class AddingController<
     return this.batch.entries;
   }
   /** Items that can be sent, including those that only need another category. */
-  get waiting(): readonly E[] {
+  get waitingItems(): readonly E[] {
     return this.entries.filter(isWaiting).map(({ item }) => item);
   }
-  get failed(): readonly BatchEntry<E, StoreResult>[] {
+  get failedEntries(): readonly BatchEntry<E, StoreResult>[] {
     return this.batch.failed.filter((entry) => !isWaiting(entry));
   }
   /** True as soon as an item was sent. The settings can't change from then on. */
@@ -217,13 +218,13 @@ export class AddingController<
   }
 
   /** Sends all waiting items, or only the given ones. */
-  async send(entries: readonly E[] = this.waiting): Promise<void> {
-    await inject(FormManager).keepPageFor(this.batch.run(entries));
+  async send(items: readonly E[] = this.waitingItems): Promise<void> {
+    await inject(FormManager).keepPageFor(this.batch.run(items));
     await this.finish();
   }
-  async leaveOut(entry: E): Promise<void> {
-    this.batch.leaveOut(entry);
-    this.uploads.delete(entry);
+  async leaveOut(item: E): Promise<void> {
+    this.batch.leaveOut(item);
+    this.uploads.delete(item);
     if (this.entries.length === 0) this.options.onEmpty?.();
     else await this.finish();
   }
@@ -237,9 +238,9 @@ export class AddingController<
   }
 
   /** True if the item can be renamed. It can't while it may be stored under its current name. */
-  canRename(entry: E): boolean {
-    const { state } = this.entries.find(({ item }) => item === entry) ?? {};
-    return (state === 'waiting' || state === 'refused') && !this.uploads.has(entry);
+  canRename(item: E): boolean {
+    const { state } = this.entries.find((entry) => entry.item === item) ?? {};
+    return (state === 'waiting' || state === 'refused') && !this.uploads.has(item);
   }
 
   private get hasUnsent(): boolean {
@@ -254,22 +255,22 @@ export class AddingController<
     const shelf = ('shelf' in context ? context.shelf : { ...context, caid }) as S;
     this.shelf = shelf;
     this.options.onBegin?.(shelf);
-    return this.categories.run(shelf);
+    return this.categories.clearAndLoad(shelf);
   }
 
-  private async store(entry: E): Promise<StoreResult> {
-    const former = this.uploads.get(entry);
-    const { metadata, file } = former ?? this.options.uploadOf(entry);
-    this.uploads.set(entry, { metadata, file });
+  private async store(item: E): Promise<StoreResult> {
+    const formerUpload = this.uploads.get(item);
+    const { metadata, file } = formerUpload ?? this.options.uploadOf(item);
+    this.uploads.set(item, { metadata, file });
     try {
       const store = (this.options.store ?? storeDocument) as NonNullable<
         AddingOptions<E, M, S>['store']
       >;
-      const stored = await store(this.shelf!, { ...metadata, uploadId: entry.uploadId }, file);
+      const stored = await store(this.shelf!, { ...metadata, uploadId: item.uploadId }, file);
       this.results.isNobodyNotified ||= stored.isNobodyNotified;
       if (stored.failedCaids.length === 0) return stored;
       this.tellLists(stored.document);
-      this.uploads.set(entry, { metadata: { ...metadata, caIds: [...stored.failedCaids] }, file });
+      this.uploads.set(item, { metadata: { ...metadata, caIds: [...stored.failedCaids] }, file });
       throw new NotStoredEverywhereError(stored.failedCaids);
     } catch (error) {
       const isGone = isCategoryGone(error);
@@ -277,8 +278,8 @@ export class AddingController<
       // If an earlier try had no response, it may have stored the item, even if this try was
       // refused.
       const isRefusedByAll = isRefusal(error) && !(error instanceof NotStoredEverywhereError);
-      const isNotStored = isRefusedByAll && !former;
-      if (isGone || isNotStored) this.uploads.delete(entry);
+      const isNotStored = isRefusedByAll && !formerUpload;
+      if (isGone || isNotStored) this.uploads.delete(item);
       throw error;
     }
   }

@@ -12,7 +12,7 @@ import type { PickedFiles } from './picked-files';
 import { PickedFilesSection } from './picked-files-section';
 
 interface AddingFrameProps extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
-  picked: PickedFiles;
+  pickedFiles: PickedFiles;
   canSend: boolean;
   onSend(): unknown;
   hint: Key;
@@ -24,9 +24,9 @@ interface AddingFrameProps extends Pick<DrawerFrameProps, 'title' | 'subtitle'> 
 
 /** A drawer that adds files for one person. "Cancel" closes it without a question. */
 export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps) {
-  const { picked, canSend, onSend, hint, autoId, above, children, ...frame } = props;
+  const { pickedFiles, canSend, onSend, hint, autoId, above, children, ...frame } = props;
   const text = useText<Key>();
-  const { adding, files } = picked;
+  const { adding, files } = pickedFiles;
   const { isRunning } = adding.batch;
   const form = `${adding.guard}-settings`;
   const ids = { drawer: autoId, picker: `${autoId}.docselector`, list: `${autoId}.doclist` };
@@ -57,7 +57,7 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
         {() => (
           <QelForm id={form} isDirty={neverDirty} onSubmit={onSend} className="documents-adding">
             {above}
-            <PickedFilesSection picked={picked} ids={ids} />
+            <PickedFilesSection pickedFiles={pickedFiles} ids={ids} />
             {files.length > 0 && (
               <>
                 {children}

@@ -18,28 +18,28 @@ import type { PickedFiles } from './picked-files';
 import { openRenameDialog } from './rename-dialog';
 
 export interface PickedFileListProps {
-  picked: PickedFiles;
+  pickedFiles: PickedFiles;
   /** The companies that get the files, if there are several. */
   companies?: readonly ServedCompany[];
   autoId: string;
 }
 
 export const PickedFileList = observer(function PickedFileList({
-  picked,
+  pickedFiles,
   companies = [],
   autoId,
 }: PickedFileListProps) {
   const place = useRef<HTMLUListElement>(null);
-  const { isRunning } = picked;
+  const { isRunning } = pickedFiles;
   useEffect(() => {
     // The send button is at the bottom, so this scrolls up to the files and their progress.
     if (isRunning) place.current!.closest('.qel-drawer-body')?.scrollTo(0, 0);
   }, [isRunning]);
   return (
     <ul ref={place} className="documents-files" data-vndlautoid={autoId}>
-      {picked.adding.entries.map((entry) => (
+      {pickedFiles.adding.entries.map((entry) => (
         <li key={entry.item.uploadId} data-vndlautoid={`${autoId}.${entry.item.uploadId}`}>
-          <FileRow picked={picked} companies={companies} entry={entry} autoId={autoId} />
+          <FileRow pickedFiles={pickedFiles} companies={companies} entry={entry} autoId={autoId} />
         </li>
       ))}
     </ul>
@@ -59,13 +59,13 @@ export function fileFailureTextOf({
 
 type FileRowProps = Required<PickedFileListProps> & { entry: BatchEntry<NewFile, StoreResult> };
 
-const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: FileRowProps) {
+const FileRow = observer(function FileRow({ pickedFiles, companies, entry, autoId }: FileRowProps) {
   const text = useText<Key>();
-  const { adding, files } = picked;
+  const { adding, files } = pickedFiles;
   const { item: file, state, error } = entry;
-  const isWaiting = adding.waiting.includes(file);
-  const hasFailed = adding.failed.includes(entry);
-  const fault = isWaiting ? picked.faultOf(file) : undefined;
+  const isWaiting = adding.waitingItems.includes(file);
+  const hasFailed = adding.failedEntries.includes(entry);
+  const fault = isWaiting ? pickedFiles.faultOf(file) : undefined;
   const refusingCompanies =
     error instanceof NotStoredEverywhereError && hasFailed
       ? companies.filter(({ caid }) => error.failedCaids.includes(caid))
@@ -132,7 +132,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
       {state === 'sending' && (
         <ZrtBusyIndicator slot="end" busy data-vndlautoid={idOf('status.icon.spinner')} />
       )}
-      {(isWaiting || hasFailed) && !picked.isFixed && (
+      {(isWaiting || hasFailed) && !pickedFiles.isFixed && (
         <IconButton
           slot="end"
           icon="cross-close"

@@ -21,17 +21,17 @@ interface PickedFilesSectionProps extends Omit<PickedFileListProps, 'autoId'> {
 
 /** Lets the user pick files, and shows the state of each. */
 export const PickedFilesSection = observer(function PickedFilesSection({
-  picked,
+  pickedFiles,
   companies,
   ids,
-  onPick = picked.pick,
+  onPick = pickedFiles.pick,
 }: PickedFilesSectionProps) {
   const text = useText<Key>();
-  const { adding, files } = picked;
+  const { adding, files } = pickedFiles;
   return (
     <>
-      <Notices picked={picked} ids={ids} />
-      {!adding.hasBegun && !picked.isFixed && (
+      <Notices pickedFiles={pickedFiles} ids={ids} />
+      {!adding.hasBegun && !pickedFiles.isFixed && (
         <>
           <QelFilePicker
             multiple
@@ -54,7 +54,7 @@ export const PickedFilesSection = observer(function PickedFilesSection({
         </>
       )}
       {files.length > 0 && (
-        <PickedFileList picked={picked} companies={companies} autoId={ids.list} />
+        <PickedFileList pickedFiles={pickedFiles} companies={companies} autoId={ids.list} />
       )}
     </>
   );
@@ -79,13 +79,13 @@ const bounds: Record<PickFault, number> = {
 const areNamed = (fault: PickFault) => fault === 'tooLarge' || fault === 'empty';
 
 const Notices = observer(function Notices({
-  picked,
+  pickedFiles,
   ids: { drawer, picker },
-}: Pick<PickedFilesSectionProps, 'picked' | 'ids'>) {
+}: Pick<PickedFilesSectionProps, 'pickedFiles' | 'ids'>) {
   const text = useText<Key>();
-  const { adding, faults } = picked;
-  const { failed } = adding;
-  const reasons = failed.map(fileFailureTextOf);
+  const { adding, faults } = pickedFiles;
+  const { failedEntries } = adding;
+  const reasons = failedEntries.map(fileFailureTextOf);
   return (
     <>
       {adding.isCategoryGone && <CategoryGone autoId={`${drawer}.nonExistingCategoryAlert`} />}
@@ -97,7 +97,7 @@ const Notices = observer(function Notices({
           text={`documents.pick.${fault}.text`}
           args={[bounds[fault]]}
           autoId={`${picker}.${faultIds[fault]}`}
-          onDismiss={() => picked.dismiss(fault)}
+          onDismiss={() => pickedFiles.dismiss(fault)}
         >
           {areNamed(fault) && (
             <ul>
@@ -125,7 +125,7 @@ const Notices = observer(function Notices({
           autoId={`${picker}.scanerror`}
         />
       )}
-      {failed.length > 1 && !adding.batch.isRunning && (
+      {failedEntries.length > 1 && !adding.batch.isRunning && (
         <QelAlert
           status="ERROR"
           header={
@@ -133,13 +133,13 @@ const Notices = observer(function Notices({
               ? 'documents.notAdded.everywhere'
               : 'documents.notAdded.several'
           }
-          args={[failed.length]}
+          args={[failedEntries.length]}
           autoId={`${drawer}.multiClientUpload.error.tryAgain.title`}
         >
           <QelButton
             size="small"
             text="qel.core.label.retry"
-            onClick={() => void adding.send(failed.map(({ item }) => item))}
+            onClick={() => void adding.send(failedEntries.map(({ item }) => item))}
           />
         </QelAlert>
       )}

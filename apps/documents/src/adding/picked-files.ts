@@ -43,7 +43,7 @@ export class PickedFiles {
   get isReady(): boolean {
     const { adding, faults, files, isRunning } = this;
     return (
-      adding.waiting.length > 0 &&
+      adding.waitingItems.length > 0 &&
       !isRunning &&
       faults.length === 0 &&
       files.every((file) => !this.faultOf(file))

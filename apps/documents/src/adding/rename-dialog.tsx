@@ -35,8 +35,8 @@ const idOf = (part: string) => `vandrel.app.docmanagement.renamedialog.${part}`;
 const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>) {
   const { baseName, extension, faultOf } = props.data;
   const edit = useController(() => renameForm(props));
-  const next = edit.value.baseName.trim();
-  const fault = next === baseName ? undefined : faultOf(next);
+  const newName = edit.value.baseName.trim();
+  const fault = newName === baseName ? undefined : faultOf(newName);
   useEffect(() => {
     // The error is shown while the user types. The save button is disabled then, so pressing it
     // can't show the error.
@@ -48,7 +48,7 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
       title="documents.rename.title"
       autoId={idOf('title')}
       ids={{ save: idOf('button.save'), cancel: idOf('button.cancel') }}
-      canSave={next !== baseName && !fault}
+      canSave={newName !== baseName && !fault}
       onCancel={props.cancel}
     >
       {() => (

@@ -50,9 +50,9 @@ const categoryDrawerId = 'vandrel.app.docmanagement.customCategoriesDrawer.modif
 class Categories {
   readonly drawer = new DrawerBase<CategoryListDrawerContext>();
   /** Always loaded anew, as colleagues may have added categories or documents. */
-  readonly all = new Load(reloadCategories);
+  readonly allCategories = new Load(reloadCategories);
   /** The category that is being removed. */
-  removing: CategoryWithCounts | undefined = undefined;
+  categoryToRemove: CategoryWithCounts | undefined = undefined;
   private caid = '';
 
   constructor() {
@@ -64,8 +64,8 @@ class Categories {
     void this.drawer.register(this, { id, unload: () => categoryAnalytics.leave() });
     // The counts change whenever a document is added or moved.
     return [
-      this.all.start(this.caid),
-      onDocumentChange('COMPANY', () => void this.all.reload(), this.caid),
+      this.allCategories.start(this.caid),
+      onDocumentChange('COMPANY', () => void this.allCategories.reload(), this.caid),
     ];
   }
 
@@ -78,9 +78,9 @@ class Categories {
   }
 
   async edit(category?: CategoryWithCounts, type?: CompanyCategoryType): Promise<void> {
-    const known = this.all.value ?? [];
+    const allCategories = this.allCategories.value ?? [];
     const countsOf = (list: CompanyCategoryType) => {
-      const listed = known.filter(({ counts }) => counts[list] !== undefined);
+      const listed = allCategories.filter(({ counts }) => counts[list] !== undefined);
       return {
         all: listed.length,
         own: listed.filter(({ customCategory }) => customCategory).length,
@@ -89,7 +89,7 @@ class Categories {
     const counts = { COMPANY: countsOf('COMPANY'), WORKER: countsOf('WORKER') };
     if (category && type) categoryAnalytics.edit(category.displayName, type, counts);
     else categoryAnalytics.add(counts);
-    await this.drawer.open(categoryDrawerId, { caid: this.caid, known, category });
+    await this.drawer.open(categoryDrawerId, { caid: this.caid, allCategories, category });
   }
 
   async remove(category: CategoryWithCounts, type: CompanyCategoryType): Promise<void> {
@@ -98,10 +98,10 @@ class Categories {
     const question = staysInOtherList ? 'documents.categories.take' : 'documents.categories.delete';
     const header: Key = `${question}.header`;
     const text: Key = `${question}.text`;
-    if (this.removing) return;
+    if (this.categoryToRemove) return;
     const isConfirmed = await agreedToDelete({ header, text, args: displayName });
     if (!isConfirmed) return;
-    this.removing = category;
+    this.categoryToRemove = category;
     inject(ServerMessageService).areas.clear(autoId);
     try {
       await removeCategory(this.caid, category, type);
@@ -111,9 +111,9 @@ class Categories {
       void toast(textOf(doneText, displayName));
     } catch (error) {
       if (isInUse(error)) void showMessage(categoryInUseMessage(displayName));
-      else inject(ServerMessageService).tellFailure(autoId, error, displayName);
+      else inject(ServerMessageService).reportFailure(autoId, error, displayName);
     } finally {
-      this.removing = undefined;
+      this.categoryToRemove = undefined;
     }
   }
 }
@@ -121,7 +121,7 @@ class Categories {
 /** Shows the categories for the company's documents and for those of its employees. */
 export const CategoriesDrawer = observer(function CategoriesDrawer() {
   const categories = useController(() => new Categories());
-  const { all } = categories;
+  const { allCategories } = categories;
   return (
     <DrawerFrame
       {...drawerHeadProps(autoId, {
@@ -133,7 +133,7 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
           kind="primary"
           icon="cross-plus"
           text="documents.categories.add"
-          disabled={all.value === undefined}
+          disabled={allCategories.value === undefined}
           autoId={`${autoId}.uploadButton`}
           onClick={() => void categories.edit()}
         />
@@ -141,14 +141,14 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
     >
       <QelMessages id={autoId} />
       <QelLoad
-        load={all}
+        load={allCategories}
         header="documents.categories.notLoaded"
         className="documents-drawer documents-categories"
         autoId={`${autoId}.error`}
       >
         {(known) =>
           companyCategoryTypes.map((type) => (
-            <Cards key={type} type={type} categories={categories} known={known} />
+            <Cards key={type} type={type} categories={categories} allCategories={known} />
           ))
         }
       </QelLoad>
@@ -164,11 +164,11 @@ const prefixes: Record<CompanyCategoryType, string> = {
 interface CardsProps {
   type: CompanyCategoryType;
   categories: Categories;
-  known: readonly CategoryWithCounts[];
+  allCategories: readonly CategoryWithCounts[];
 }
 
-const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
-  const shown = known.filter(
+const Cards = observer(function Cards({ type, categories, allCategories }: CardsProps) {
+  const visibleCategories = allCategories.filter(
     ({ counts, isCategoryRestrictedByAccess }) =>
       counts[type] !== undefined && !isCategoryRestrictedByAccess,
   );
@@ -178,7 +178,7 @@ const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
       autoId={`${prefixes[type]}.card.title`}
     >
       <QelCardList>
-        {shown.map((category) => (
+        {visibleCategories.map((category) => (
           <Row key={category.id} type={type} categories={categories} category={category} />
         ))}
       </QelCardList>
@@ -186,7 +186,7 @@ const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
   );
 });
 
-interface RowProps extends Omit<CardsProps, 'known'> {
+interface RowProps extends Omit<CardsProps, 'allCategories'> {
   category: CategoryWithCounts;
 }
 
@@ -221,7 +221,7 @@ const Row = observer(function Row({ type, categories, category }: RowProps) {
               icon="cross-close"
               label={text('documents.categories.remove', displayName)}
               data-vndlautoid={`${prefix}DeleteButton.${id}`}
-              aria-busy={categories.removing === category || undefined}
+              aria-busy={categories.categoryToRemove === category || undefined}
               onClick={() => void categories.remove(category, type)}
             />
           )}

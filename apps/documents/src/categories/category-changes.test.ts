@@ -25,6 +25,7 @@ test('A category is created once with its latest values, even if the first respo
   const { conditions } = signInToSandbox('admin');
   const before = await ownCategories();
   const category = newCategory(caid);
+  // The category is stored, but three responses are lost.
   conditions.add({ address: `categories/company/${caid}`, status: 502, isDone: true, times: 3 });
   await expect(category.save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
   await category.save({ displayName: 'Summer', types: ['COMPANY', 'WORKER'] });

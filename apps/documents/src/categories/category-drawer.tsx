@@ -28,7 +28,7 @@ const textOf = translator<Key>();
 export interface CategoryDrawerContext {
   caid: string;
   /** All existing categories. The name of a category has to be unique. */
-  known: readonly CategoryWithCounts[];
+  allCategories: readonly CategoryWithCounts[];
   /** The category to edit. Missing for a new one. */
   category?: CategoryWithCounts;
 }
@@ -44,7 +44,7 @@ const formOf = (category?: CategoryWithCounts): Edited => ({
 const typesIn = (edited: Edited) => companyCategoryTypes.filter((type) => edited[type]);
 
 const categoryDrawer = () => {
-  let added: ReturnType<typeof newCategory>;
+  let creation: ReturnType<typeof newCategory>;
   return new EditDrawer<Edited, CategoryDrawerContext>({
     onLeaveQuestion: (_leave, { category }) => categoryAnalytics.asked(category !== undefined),
     onLeaveAnswer: (stays, { category }) =>
@@ -53,7 +53,7 @@ const categoryDrawer = () => {
       if (cause !== 'saved') categoryAnalytics.cancel(category?.displayName, cause);
     },
     open: ({ caid, category }: CategoryDrawerContext): Edited => {
-      added = newCategory(caid);
+      creation = newCategory(caid);
       return formOf(category);
     },
     async loadCurrent({ caid, category }) {
@@ -66,7 +66,7 @@ const categoryDrawer = () => {
       const name = edited.name.trim();
       try {
         const input = { displayName: name, types: typesIn(edited) };
-        await (category ? changeCategory(caid, category, input) : added.save(input));
+        await (category ? changeCategory(caid, category, input) : creation.save(input));
       } catch (error) {
         if (category && (await isCategoryDeleted(error, caid, category))) {
           void showMessage(categoryGoneMessage(category.displayName));
@@ -97,9 +97,9 @@ const reasons: Record<CompanyCategoryType, string> = {
 /** Edits one of the company's own categories: its name, and the lists that offer it. */
 export const CategoryDrawer = observer(function CategoryDrawer() {
   const edit = useController(categoryDrawer);
-  const { category, known = [] } = edit.context ?? {};
+  const { category, allCategories = [] } = edit.context ?? {};
   const faultOf = (name: string): Key | undefined => {
-    const isTaken = known.some(
+    const isTaken = allCategories.some(
       ({ id, displayName }) =>
         id !== category?.id && displayName.toUpperCase() === name.trim().toUpperCase(),
     );

@@ -27,7 +27,7 @@ export function CategoryField({
   onChange,
 }: CategoryFieldProps) {
   const text = useText<Key>();
-  const chosen = categories.find(({ id }) => id === value);
+  const chosenCategory = categories.find(({ id }) => id === value);
   const options = categories.map(
     ({ id, displayName, customCategory, shouldDisplayRestrictedMessage }) => ({
       id,
@@ -46,7 +46,7 @@ export function CategoryField({
         autoId={autoId}
         onApply={([choice]) => choice && onChange(`${choice.id}`)}
       />
-      {chosen?.shouldDisplayRestrictedMessage && <CategoryRestricted autoId={autoId} />}
+      {chosenCategory?.shouldDisplayRestrictedMessage && <CategoryRestricted autoId={autoId} />}
     </Setting>
   );
 }

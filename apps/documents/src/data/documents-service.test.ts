@@ -25,33 +25,33 @@ const badge = {
 test.each<[what: string, sent: object[], listed: object[]]>([
   ['numbers in place of ids', [{ ...letter, id: 1, category: 3 }], [{ ...letter, id: '1' }]],
   [
-    'moments that are counted',
+    'dates that are numbers',
     [{ ...letter, createdOn: 0 }],
     [{ ...letter, createdOn: '1970-01-01T00:00:00.000Z' }],
   ],
   [
-    'other names of a request',
+    'other member names in a request',
     [{ id: 'D2', category: '3', request: true, requestTitle: 'Badge', isNeedsAttn: true }],
     [{ ...badge, baseName: 'Badge' }],
   ],
   // This character reverses the text after it, so the name would be displayed as "Letterexe.pdf".
-  ['names that turn round what follows', [{ ...letter, baseName: 'Let\u202eter' }], [letter]],
+  ['a name that reverses the text after it', [{ ...letter, baseName: 'Let\u202eter' }], [letter]],
   [
-    'marks only on what needs attention',
+    'an `isNeedsAttn` mark only where something is to do',
     [{ ...letter, isNeedsAttn: undefined }, badge],
     [letter, badge],
   ],
   [
-    'something that belongs nowhere',
+    'records that belong to no category or list',
     [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }],
     [letter],
   ],
-])('Reads an employee’s documents with %s', async (_what, sent, listed) => {
+])('Reads an employee’s documents with %s', async (_title, sentDocuments, listedDocuments) => {
   const { conditions } = signInToSandbox('admin');
-  conditions.add({ address: 'people/documents', body: { content: sent } });
+  conditions.add({ address: 'people/documents', body: { content: sentDocuments } });
   const documents = await documentsOf(shelf);
-  expect(documents).toMatchObject(listed);
-  expect(documents).toHaveLength(listed.length);
+  expect(documents).toMatchObject(listedDocuments);
+  expect(documents).toHaveLength(listedDocuments.length);
 });
 
 test('Categories that a colleague has added appear after a minute', async () => {

@@ -30,8 +30,8 @@ import {
   documentsServiceAddress,
   documentsServiceOptions,
   formDataOf,
+  measureDimensions,
   normalizedDocument,
-  timing,
 } from './remote';
 
 /**
@@ -108,7 +108,7 @@ const remote = documentsRemote({
 
 /** Sent when the user may have changed a company's categories, or the documents in them. */
 export const CATEGORIES = 'vandrel.app.documents.categories.changed';
-const named = 'Documents: categories';
+const categoriesMeasureName = 'Documents: categories';
 const categories = restService(
   documentsServiceAddress,
   {
@@ -117,8 +117,11 @@ const categories = restService(
         cache: 60_000,
         follows: CATEGORIES,
         measure: [
-          named,
-          (answer) => ({ ...timing(named), dimension93: answer?.data?.content?.length }),
+          categoriesMeasureName,
+          (answer) => ({
+            ...measureDimensions(categoriesMeasureName),
+            dimension93: answer?.data?.content?.length,
+          }),
         ],
       }),
     ),
@@ -140,7 +143,7 @@ const accessParamsOf = ({ view, caid }: Shelf) => ({
  * `isNeedsAttn` only to true. Others also set it to false; there, a document without the member
  * belongs to no list.
  */
-function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
+function onlyListed<D extends DocumentRecord>(documents: readonly D[]): D[] {
   const hasFalse = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
   const isListed = ({ category, isNeedsAttn }: Partial<D>) =>
     Boolean(category) && !(hasFalse && isNeedsAttn === undefined);
@@ -157,10 +160,10 @@ export async function companyDocuments(caid: string, { onboardingOnly, ...query 
     ...query,
     onboardingOnly: onboardingOnly?.map(String),
   });
-  return { rows: listed(documents), total };
+  return { rows: onlyListed(documents), total };
 }
 
-export const libraryDocuments = async () => listed(await remote.ofLibrary());
+export const libraryDocuments = async () => onlyListed(await remote.ofLibrary());
 
 /** True if the user may change the library for all clients. */
 export async function mayManageLibrary(): Promise<boolean> {
@@ -181,7 +184,7 @@ export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]
   const documents = await remote.ofPerson({ caid, weid, filterType: readerFilterType });
   // The service may send no `weId` for shared documents. For documents that the user signs second,
   // it may send the first signer's. So it is set here.
-  return listed(documents).map((document) => ({ ...document, weId: weid }));
+  return onlyListed(documents).map((document) => ({ ...document, weId: weid }));
 }
 
 /**
@@ -190,7 +193,7 @@ export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]
  */
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
   const documents = await remote.ofPerson({ caid, weid, filterType: administratorFilterType });
-  return listed(documents).map((document) =>
+  return onlyListed(documents).map((document) =>
     document.type === 'COMPANY' ? { ...document, isDeletable: false } : document,
   );
 }

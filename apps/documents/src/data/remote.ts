@@ -84,7 +84,7 @@ export const documentsServiceOptions: ServiceOptions = {
   records: recordsWithStrings,
 };
 /** The dimensions for measured durations. `variable` tells the durations of documents apart. */
-export const timing = (name: string) => ({
+export const measureDimensions = (name: string) => ({
   category: 'Critical Transaction',
   label: 'Performance',
   variable: name,
@@ -98,7 +98,8 @@ export const timed = <T>(
   name: string,
   work: () => PromiseLike<T> | T,
   figures?: (answer?: T) => MarkRecord,
-): Promise<T> => measured(name, (answer) => ({ ...timing(name), ...figures?.(answer) }), work);
+): Promise<T> =>
+  measured(name, (answer) => ({ ...measureDimensions(name), ...figures?.(answer) }), work);
 
 type Figures<Calls> = { [Name in keyof Calls]?: (answer: any, body: any) => MarkRecord };
 

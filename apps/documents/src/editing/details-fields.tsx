@@ -30,13 +30,13 @@ export function DetailsFields({
   onChange,
 }: DetailsFieldsProps) {
   const { name, address, category, start, end } = value;
-  const before = editableDetailsOf(document);
+  const storedDetails = editableDetailsOf(document);
   const isForLink = isLink(document);
   // An old name or address that isn't valid doesn't prevent the user from changing the other fields.
   const isAddressValid =
-    address === before.address || canonicalizeUrl(address.trim()) !== undefined;
+    address === storedDetails.address || canonicalizeUrl(address.trim()) !== undefined;
   const isNameOptional = isForLink && !name.trim();
-  const nameFault = name === before.name || isNameOptional ? undefined : baseNameFault(name);
+  const nameFault = name === storedDetails.name || isNameOptional ? undefined : baseNameFault(name);
   return (
     <>
       {isForLink && (
@@ -71,7 +71,7 @@ export function DetailsFields({
               autoId={`${autoId}.${isReadOnly ? 'categorySelector' : 'categoryselector'}`}
               onChange={(id) => onChange({ category: id })}
             />
-            {isLeavingRestrictedCategory(all, before.category, category) && (
+            {isLeavingRestrictedCategory(all, storedDetails.category, category) && (
               <QelAlert status="WARNING" text="documents.category.opens" />
             )}
           </>

@@ -36,18 +36,18 @@ const nameOrAddress = ({ name, address }: EditableDetails) => name.trim() || add
 
 /** Returns the changed members. */
 export function updateOf(
-  next: EditableDetails,
-  before: EditableDetails,
+  newDetails: EditableDetails,
+  storedDetails: EditableDetails,
   document: DocumentRecord,
 ): Omit<DocumentUpdate, 'type'> {
   const update: Omit<DocumentUpdate, 'type'> = {};
-  const name = nameOrAddress(next);
-  const address = next.address.trim();
-  if (name !== nameOrAddress(before))
+  const name = nameOrAddress(newDetails);
+  const address = newDetails.address.trim();
+  if (name !== nameOrAddress(storedDetails))
     update.name = isLink(document) ? name : fileNameOf(name, document.fileExtension);
-  if (address !== before.address) update.webLink = canonicalizeUrl(address);
-  if (next.category !== before.category) update.category = next.category;
-  if (next.start !== before.start) update.startDate = startInstantOf(next.start);
-  if (next.end !== before.end) update.endDate = endInstantOf(next.end);
+  if (address !== storedDetails.address) update.webLink = canonicalizeUrl(address);
+  if (newDetails.category !== storedDetails.category) update.category = newDetails.category;
+  if (newDetails.start !== storedDetails.start) update.startDate = startInstantOf(newDetails.start);
+  if (newDetails.end !== storedDetails.end) update.endDate = endInstantOf(newDetails.end);
   return update;
 }

@@ -111,14 +111,14 @@ export class DocumentEdit<
   }
   private leave() {
     this.isLeft = true;
-    const { context, known } = this.edit;
+    const { context, knownRecord } = this.edit;
     // The last save may have worked although its response was lost, so the lists load again.
-    if (context && known.isInDoubt) tellChange(context.shelf.view, {}, context.shelf.caid);
+    if (context && knownRecord.isInDoubt) tellChange(context.shelf.view, {}, context.shelf.caid);
   }
 
   private open(context: C): T | Promise<T> {
     const { document, shelf } = context;
-    if (this.options.hasCategory) void this.categories.run(shelf);
+    if (this.options.hasCategory) void this.categories.clearAndLoad(shelf);
     const value = this.options.open(context);
     if (value instanceof Promise)
       return value.catch((error) => {
@@ -152,14 +152,14 @@ export class DocumentEdit<
     return value !== undefined && this.trouble !== 'gone' && !isEmptyUpdate(this.updateOf(value));
   }
   private updateOf(value: T): U {
-    return this.edit.known.changesBy((before) =>
+    return this.edit.knownRecord.changesBy((before) =>
       this.options.update(value, before, this.edit.context!.document),
     );
   }
 
   private async save(value: T, context: C): Promise<DocumentRecord> {
     let update = this.updateOf(value);
-    if (this.edit.known.isInDoubt && !this.options.hasCategory) {
+    if (this.edit.knownRecord.isInDoubt && !this.options.hasCategory) {
       // The last save may have worked, so only the remaining differences are sent.
       const stored = await this.reload(context);
       const differences = this.options.update(value, stored, context.document);

@@ -98,17 +98,20 @@ test('If a colleague has deleted the chosen category, the user has to choose ano
 test.each([
   ['Edit', 'documents/metadata', () => page.getByLabelText('Name').fill('Our handbook')],
   ['Share', 'share/update', () => page.getByLabelText('Due in (days)').fill('20')],
-])('%s: saving a deleted document names it and closes the drawer', async (what, address, enter) => {
-  const { conditions } = await openHandbook(what);
-  await enter();
-  conditions.add({ address, status: 410, times: 1 });
-  await button('Save').click();
-  await expect
-    .element(page.getByText('Someone has already deleted “Employee handbook”.'))
-    .toBeVisible();
-  await button('OK').click();
-  await expect.element(drawer).not.toBeInTheDocument();
-});
+])(
+  '%s: saving a deleted document names it and closes the drawer',
+  async (buttonText, saveAddress, editDocument) => {
+    const { conditions } = await openHandbook(buttonText);
+    await editDocument();
+    conditions.add({ address: saveAddress, status: 410, times: 1 });
+    await button('Save').click();
+    await expect
+      .element(page.getByText('Someone has already deleted “Employee handbook”.'))
+      .toBeVisible();
+    await button('OK').click();
+    await expect.element(drawer).not.toBeInTheDocument();
+  },
+);
 
 test.each([
   ['Edit', 'documents/availability'],

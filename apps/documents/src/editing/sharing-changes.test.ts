@@ -11,7 +11,7 @@ import {
   withValidPlacement,
 } from './sharing-changes';
 
-const before: ShareSettings = {
+const storedSettings: ShareSettings = {
   sharing: { ...sharedWithNobody, groupIds: ['L1'], weids: ['W1'] },
   daysUntilDue: '14',
   placement: { onboarding: false, myDocuments: true },
@@ -36,7 +36,7 @@ test.each<[what: string, next: Partial<ShareSettings>, update: object | undefine
   ],
   [
     'more groups',
-    { sharing: { ...before.sharing, groupIds: ['L1', 'L2'] } },
+    { sharing: { ...storedSettings.sharing, groupIds: ['L1', 'L2'] } },
     { groupsAdded: ['L2'] },
   ],
   [
@@ -46,39 +46,52 @@ test.each<[what: string, next: Partial<ShareSettings>, update: object | undefine
   ],
 ])('Saving the share settings sends %s', (_what, next, update) => {
   const document = { acknowledge: true } as DocumentRecord;
-  const sent = shareUpdateOf({ ...before, ...next }, before, document);
+  const sent = shareUpdateOf({ ...storedSettings, ...next }, storedSettings, document);
   expect(sent).toEqual(update && { ...nothing, ...update });
 });
 
 const onboarding: ShareSettings = {
-  ...before,
+  ...storedSettings,
   sharing: sharedWithNobody,
   daysUntilDue: '',
   placement: { onboarding: true, myDocuments: false },
 };
 
-test.each<
-  [what: string, shared: ShareSettings, document: Partial<DocumentRecord>, isForNewWorkers: boolean]
->([
-  ['to acknowledge', onboarding, { acknowledge: true }, true],
-  ['that asks for nothing', onboarding, {}, false],
-  ['that is due by a day', { ...onboarding, daysUntilDue: '5' }, { acknowledge: true }, false],
-  [
-    'for people chosen by name',
-    { ...onboarding, sharing: { ...sharedWithNobody, weids: ['W1'] } },
-    { acknowledge: true },
-    false,
-  ],
-  [
-    'that new workers go through already',
-    { ...onboarding, daysUntilDue: '5' },
-    { onboarding: true },
-    true,
-  ],
+test.each<{
+  title: string;
+  settings: ShareSettings;
+  document: Partial<DocumentRecord>;
+  isForNewWorkers: boolean;
+}>([
+  {
+    title: 'to acknowledge',
+    settings: onboarding,
+    document: { acknowledge: true },
+    isForNewWorkers: true,
+  },
+  { title: 'that asks for nothing', settings: onboarding, document: {}, isForNewWorkers: false },
+  {
+    title: 'that is due by a day',
+    settings: { ...onboarding, daysUntilDue: '5' },
+    document: { acknowledge: true },
+    isForNewWorkers: false,
+  },
+  {
+    title: 'for people chosen by name',
+    settings: { ...onboarding, sharing: { ...sharedWithNobody, weids: ['W1'] } },
+    document: { acknowledge: true },
+    isForNewWorkers: false,
+  },
+  {
+    title: 'that new workers go through already',
+    settings: { ...onboarding, daysUntilDue: '5' },
+    document: { onboarding: true },
+    isForNewWorkers: true,
+  },
 ])(
-  'Checks whether new employees can get a document %s',
-  (_what, shared, document, isForNewWorkers) => {
-    const { placement } = withValidPlacement(shared, document as DocumentRecord);
+  'Checks whether new employees can get a document $title',
+  ({ settings, document, isForNewWorkers }) => {
+    const { placement } = withValidPlacement(settings, document as DocumentRecord);
     const inOwnList = { onboarding: false, myDocuments: true };
     expect(placement).toEqual(isForNewWorkers ? onboarding.placement : inOwnList);
   },
@@ -86,7 +99,7 @@ test.each<
 
 test('A document that nobody could find can’t be shared, unless people are asked to upload it', () => {
   const nowhere: ShareSettings = {
-    ...before,
+    ...storedSettings,
     placement: { onboarding: false, myDocuments: false },
   };
   expect(isReadyToShare(nowhere, {} as DocumentRecord)).toBe(false);

@@ -111,22 +111,23 @@ export function isReadyToShare(shared: ShareSettings, document: DocumentRecord):
  * be chosen are kept.
  */
 export function shareUpdateOf(
-  next: ShareSettings,
-  before: ShareSettings,
+  newSettings: ShareSettings,
+  storedSettings: ShareSettings,
   document: DocumentRecord,
 ): ShareUpdate | undefined {
-  const { placement } = next;
-  const days = Number(next.daysUntilDue);
-  const overrides = overridesOf(next.notification);
-  const hasOtherOverrides = !isEqual(overrides, overridesOf(before.notification));
+  const { placement } = newSettings;
+  const days = Number(newSettings.daysUntilDue);
+  const overrides = overridesOf(newSettings.notification);
+  const hasOtherOverrides = !isEqual(overrides, overridesOf(storedSettings.notification));
   const settings: Omit<ShareUpdate, keyof ShareRequest> = {};
-  if (days !== Number(before.daysUntilDue)) settings.ackDaysUntilDue = days;
-  if (placement.onboarding !== before.placement.onboarding)
+  if (days !== Number(storedSettings.daysUntilDue)) settings.ackDaysUntilDue = days;
+  if (placement.onboarding !== storedSettings.placement.onboarding)
     settings.onboarding = placement.onboarding;
-  if (placement.myDocuments !== before.placement.myDocuments)
+  if (placement.myDocuments !== storedSettings.placement.myDocuments)
     settings.myDocumentsHide = !placement.myDocuments;
-  if (hasOtherOverrides && canChooseNotification(next, document))
+  if (hasOtherOverrides && canChooseNotification(newSettings, document))
     settings.notificationOverrides = overrides;
-  if (isEmptyObject(settings) && isSameSharing(before.sharing, next.sharing)) return undefined;
-  return { ...sharingChangeOf(before.sharing, next.sharing), ...settings };
+  if (isEmptyObject(settings) && isSameSharing(storedSettings.sharing, newSettings.sharing))
+    return undefined;
+  return { ...sharingChangeOf(storedSettings.sharing, newSettings.sharing), ...settings };
 }

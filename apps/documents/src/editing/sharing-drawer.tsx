@@ -48,7 +48,7 @@ export const SharingDrawer = observer(function SharingDrawer() {
         <SharingFields
           document={document!}
           value={value}
-          savedValue={edit.known.latest}
+          savedValue={edit.knownRecord.latest}
           autoId={autoId}
           onChange={edit.change}
         />

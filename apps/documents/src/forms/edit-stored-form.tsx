@@ -13,7 +13,7 @@ import { formIn } from './form-source';
 export const EditStoredForm = observer(function EditStoredForm() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
-  const document = stage.opened?.document;
+  const document = stage.openedDocument?.document;
   const { load } = useController(() =>
     loadOnce(async () => {
       if (!company || !document) return null;

@@ -23,7 +23,7 @@ import { fitToPage } from './sheets';
 /** A field on a page, with the user's changes. */
 export interface EditorField extends PlacedField {
   /** True if the field is already in the file. */
-  readonly isOld: boolean;
+  readonly isInFile: boolean;
 }
 
 export interface FormSource {
@@ -89,7 +89,7 @@ const editorFieldsIn = ({ fields }: PdfForm): EditorField[] =>
     };
     return places.map((place) => ({
       ...place,
-      isOld: true,
+      isInFile: true,
       data: place.data.type ? place.data : defaultData,
     }));
   });
@@ -185,7 +185,7 @@ export class Editor {
     const box = freePlaceFor(middle, form, this.placedFields);
     this.addedCount += 1;
     const id = `new-${this.addedCount}`;
-    this.placedFields = [...this.placedFields, { id, isOld: false, data, box }];
+    this.placedFields = [...this.placedFields, { id, isInFile: false, data, box }];
     this.selectedId = id;
     formAnalytics.add(this.formToTrack, data.type!);
   }
@@ -230,33 +230,33 @@ export class Editor {
       ids.push(second.id);
     }
     const { type = '' } = this.placedFields.find((field) => field.id === id)!.data;
-    this.drop(ids);
+    this.removeFields(ids);
     formAnalytics.remove(this.formToTrack, type);
   }
 
   /** Applies the user's changes to a file that a colleague has saved meanwhile. */
   mergeStoredFile(file: Uint8Array, form: PdfForm): void {
     const colleaguesFields = editorFieldsIn(form);
-    const oldByName = byStableName(this.storedFields);
+    const storedByName = byStableName(this.storedFields);
     const colleaguesByName = byStableName(colleaguesFields);
     const merged = [...colleaguesByName].flatMap(([name, field]) => {
-      const old = oldByName.get(name);
-      const own = this.placedFields.find(({ id }) => id === old?.id);
-      if (!old || own === old) return field;
+      const storedField = storedByName.get(name);
+      const ownField = this.placedFields.find(({ id }) => id === storedField?.id);
+      if (!storedField || ownField === storedField) return field;
       // The user has removed the field.
-      if (!own) return [];
+      if (!ownField) return [];
       return {
         ...field,
-        box: own.box === old.box ? field.box : own.box,
-        data: own.data === old.data ? field.data : own.data,
+        box: ownField.box === storedField.box ? field.box : ownField.box,
+        data: ownField.data === storedField.data ? field.data : ownField.data,
       };
     });
     // If the colleague has already added the same signature field, the user's one is left out.
     const isTaken = (field: EditorField) =>
       field.data.type === fieldKinds.signature && colleaguesByName.has(stableNameOf(field));
-    const added = this.placedFields.filter((field) => !field.isOld && !isTaken(field));
+    const added = this.placedFields.filter((field) => !field.isInFile && !isTaken(field));
     const addedByColleague = colleaguesFields.filter(
-      (field) => !oldByName.has(stableNameOf(field)),
+      (field) => !storedByName.has(stableNameOf(field)),
     );
     const addedInFreePlaces = added.map((field) => ({
       ...field,
@@ -270,12 +270,12 @@ export class Editor {
   async export(): Promise<File> {
     const { file, name } = this.source;
     const { formEngine } = await import('@vandrel/pdf/write');
-    const [old, added] = partition(this.placedFields, ({ isOld }) => isOld);
-    const edited = old.filter((field) => !this.storedFields.includes(field));
+    const [fieldsInFile, added] = partition(this.placedFields, ({ isInFile }) => isInFile);
+    const edited = fieldsInFile.filter((field) => !this.storedFields.includes(field));
     const storedIds = this.storedFields.map(({ id }) => id);
     const removedIds = difference(
       storedIds,
-      old.map(({ id }) => id),
+      fieldsInFile.map(({ id }) => id),
     );
     const changed = await formEngine.change(file, {
       add: added,
@@ -310,7 +310,7 @@ export class Editor {
     };
   }
 
-  private drop(ids: readonly string[]) {
+  private removeFields(ids: readonly string[]) {
     const index = this.placedFields.findIndex(({ id }) => id === ids[0]);
     this.placedFields = this.placedFields.filter(({ id }) => !ids.includes(id));
     // The next field is selected, so that the user can go on with the keyboard.

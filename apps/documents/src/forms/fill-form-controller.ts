@@ -83,7 +83,7 @@ export class FillFormController {
   private isLeft = false;
   private isSaved = false;
   /** The values that the service has in the user's copy. */
-  private known = new KnownRecord<Record<string, string>>({});
+  private knownValues = new KnownRecord<Record<string, string>>({});
   private storing: Promise<WorkerDocumentRecord> | undefined = undefined;
   private leaving = new AbortController();
 
@@ -91,7 +91,7 @@ export class FillFormController {
     private readonly stage: DocumentsStage,
     caid: string,
   ) {
-    this.document = stage.opened!.document as WorkerDocumentRecord;
+    this.document = stage.openedDocument!.document as WorkerDocumentRecord;
     this.shelf = { view: 'MY_DOCS', caid };
     observed(this);
   }
@@ -190,7 +190,7 @@ export class FillFormController {
       this.storing = undefined;
       this.reportSave({ isSuccess: false });
       const doneMeanwhile = answeredDocumentIn(error) as WorkerDocumentRecord | undefined;
-      if (doneMeanwhile && this.known.isInDoubt && !this.asksSignature)
+      if (doneMeanwhile && this.knownValues.isInDoubt && !this.asksSignature)
         return this.finish(doneMeanwhile, 'documents.forms.saved');
       if (doneMeanwhile) return this.showDoneMeanwhile(doneMeanwhile);
       if (!isGone(error)) {
@@ -245,10 +245,10 @@ export class FillFormController {
       endDate: null,
     };
     // If the response is lost, the next try may find a copy with these values.
-    if (!this.known.isInDoubt) this.known = new KnownRecord(values);
+    if (!this.knownValues.isInDoubt) this.knownValues = new KnownRecord(values);
     const store = () =>
       storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
-    const { document: stored } = await this.known.send(values, store);
+    const { document: stored } = await this.knownValues.send(values, store);
     // The user signs the stored copy, so it must have the values that they have just entered.
     if (!stored && this.asksSignature)
       throw new DataError('The documents service has not answered with the form.');
@@ -300,8 +300,9 @@ export class FillFormController {
     this.reportSave({ isSuccess: true });
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    const areValuesSaved = this.known.has(Object.fromEntries(this.values));
-    if (areValuesSaved) void toast(this.stage.opened?.from ? 'documents.forms.complete' : doneText);
+    const areValuesSaved = this.knownValues.has(Object.fromEntries(this.values));
+    if (areValuesSaved)
+      void toast(this.stage.openedDocument?.from ? 'documents.forms.complete' : doneText);
     else await showMessage(filledMeanwhileMessage(document.baseName), { showClose: false });
     await this.leave();
   }

@@ -26,7 +26,7 @@ import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 export const FillForm = observer(function FillForm() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
-  return stage.opened && company ? (
+  return stage.openedDocument && company ? (
     <Filler key={stage.steps.place.subjectId} caid={company.caid} />
   ) : null;
 });
@@ -48,7 +48,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     hasSecondSigner,
   } = filling;
   const hasCustomFields = document.workerEditableCustomFieldIndicator;
-  const originTitle = stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title';
+  const originTitle = stage.openedDocument?.from ? 'documents.backToTasks' : 'documents.own.title';
   const desk = useRef<HTMLDivElement>(null);
   const isOpen = load.value !== undefined;
   // Keeps track of the focused field, which is highlighted on the page.

@@ -21,9 +21,9 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
     showHelpText === 'true' && helpText ? (
       <small className="forms-help">{helpText}</small>
     ) : undefined;
-  const chosen = value.split('\n').filter(Boolean);
+  const chosenOptions = value.split('\n').filter(Boolean);
   const tick = (option: string, isOn: boolean) => {
-    const others = without(chosen, option);
+    const others = without(chosenOptions, option);
     onChange((isOn ? [...others, option] : others).join('\n'));
   };
   if (kind === 'Btn')
@@ -48,7 +48,7 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
           <label key={one} className="qel-check">
             <input
               type="checkbox"
-              checked={chosen.includes(one)}
+              checked={chosenOptions.includes(one)}
               onChange={({ target }) => tick(one, target.checked)}
             />
             <span>{one}</span>

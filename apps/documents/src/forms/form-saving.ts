@@ -73,9 +73,9 @@ export class FormSaving {
         (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
       // If the response has no count, the form is treated as filled in.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
-      const replaceable = isFilledIn ? undefined : document;
-      if (replaceable) await this.mergeColleaguesChanges(replaceable);
-      if (replaceable && isShared(replaceable)) await this.replace(replaceable);
+      const documentToReplace = isFilledIn ? undefined : document;
+      if (documentToReplace) await this.mergeColleaguesChanges(documentToReplace);
+      if (documentToReplace && isShared(documentToReplace)) await this.replace(documentToReplace);
       else await this.publish({ isCopy: isFilledIn, isHere });
     } catch (error) {
       if (!document || !isGone(error)) {
@@ -141,11 +141,9 @@ export class FormSaving {
     this.findSent = async () => this.document;
     editor.waitFor(storing);
     const { document: stored } = await storing;
-    tellChange(
-      'COMPANY',
-      stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {},
-      shelf.caid,
-    );
+    const changeKind = stored?.id === document.id ? 'edit' : 'add';
+    // Without the stored form, the list loads again.
+    tellChange('COMPANY', stored ? { [changeKind]: [stored] } : {}, shelf.caid);
     void toast('documents.forms.saved');
     await this.end();
   }

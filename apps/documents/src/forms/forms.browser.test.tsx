@@ -9,9 +9,9 @@ import { page, userEvent } from 'vitest/browser';
 import { fileOf } from '../../sandbox/files';
 import { manifest } from '../manifest';
 
-const placed = (name: string) => button(new RegExp(`^${name}, `));
+const placedField = (name: string) => button(new RegExp(`^${name}, `));
 const positionOf = (name: string) => {
-  const { left, top } = (placed(name).element() as HTMLElement).style;
+  const { left, top } = (placedField(name).element() as HTMLElement).style;
   return { left: Number.parseFloat(left), top: Number.parseFloat(top) };
 };
 
@@ -22,7 +22,7 @@ async function edit(name: string, field: string) {
   await page.getByRole('searchbox').fill(name);
   await button(`Actions for ${name}`).click();
   await menuitem('Edit fields').click();
-  await expect.element(placed(field)).toBeVisible();
+  await expect.element(placedField(field)).toBeVisible();
 }
 async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
@@ -45,15 +45,15 @@ const setFilledInCount = ({ conditions }: Visitor, actionCount: number) =>
   });
 
 /** The first test also waits until the code of the editor is loaded. */
-const patient = { timeout: 60_000 };
+const codeLoadingTimeout = { timeout: 60_000 };
 
 test(
   'A form field can be moved by keyboard and mouse, and keeps its place when the form is reopened',
-  patient,
+  codeLoadingTimeout,
   async () => {
     const visitor = await openForm();
     const first = positionOf('Whom we call');
-    (placed('Whom we call').element() as HTMLElement).focus();
+    (placedField('Whom we call').element() as HTMLElement).focus();
     await userEvent.keyboard('{ArrowRight}{ArrowDown}');
     const afterKeys = positionOf('Whom we call');
     expect(afterKeys.left).toBeGreaterThan(first.left);
@@ -62,7 +62,7 @@ test(
     await userEvent.tripleClick(width);
     await userEvent.keyboard('150');
     await expect.element(width).toHaveValue(150);
-    const field = placed('Whom we call').element();
+    const field = placedField('Whom we call').element();
     const { x, y } = field.getBoundingClientRect();
     const mouse = (type: string, clientX: number, clientY: number) =>
       field.dispatchEvent(
@@ -129,18 +129,18 @@ test.each([
 test('The Delete key removes form fields, and removing the first signature also removes the second', async () => {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   await openForm('Work clothes', 'Shirt size');
-  await placed('Shirt size').click();
+  await placedField('Shirt size').click();
   await userEvent.keyboard('{Delete}');
-  await expect.element(placed('Shirt size')).not.toBeInTheDocument();
+  await expect.element(placedField('Shirt size')).not.toBeInTheDocument();
   await button('Second signature').click();
-  await placed('Signature').click();
+  await placedField('Signature').click();
   await userEvent.keyboard('{Backspace}');
   await button('Delete').click();
-  await expect.element(placed('Signature 2')).not.toBeInTheDocument();
-  await expect.element(placed('Signature')).not.toBeInTheDocument();
+  await expect.element(placedField('Signature 2')).not.toBeInTheDocument();
+  await expect.element(placedField('Signature')).not.toBeInTheDocument();
   await page.getByRole('link', { name: 'Company documents' }).click();
   await button('Stay').click();
-  await expect.element(placed('Full name')).toBeVisible();
+  await expect.element(placedField('Full name')).toBeVisible();
   await page.getByRole('link', { name: 'Company documents' }).click();
   await button('Leave without saving').click();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
@@ -153,16 +153,16 @@ test('A form can be edited if a company without custom fields gets an empty resp
   await edit('Work clothes', 'Full name');
   await expect.poll(() => requestsTo('/customfields/')).toHaveLength(1);
   await button('Text').click();
-  await expect.element(placed('Text Field 1')).toBeVisible();
+  await expect.element(placedField('Text Field 1')).toBeVisible();
   expect(page.getByText('couldn’t be loaded').elements()).toEqual([]);
-  await expect.element(placed('Shirt size')).toBeVisible();
+  await expect.element(placedField('Shirt size')).toBeVisible();
 });
 
 test('New form fields don’t cover each other', async () => {
   await openForm();
   for (let count = 0; count < 12; count += 1) await button('Text').click();
   const fields = Array.from({ length: 12 }, (_, index) =>
-    placed(`Text Field ${index + 1}`).element(),
+    placedField(`Text Field ${index + 1}`).element(),
   );
   const boxes = fields.map((field) => field.getBoundingClientRect());
   const overlap = (one: DOMRect, other: DOMRect) =>
@@ -181,8 +181,8 @@ test('A form field that the company no longer has is removed, without asking the
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   conditions.add({ address: '/customfields/', status: 200, body: { categories: [] }, delay: 1000 });
   await edit('Work clothes', 'Full name');
-  await placed('Full name').click();
-  await expect.element(placed('Shirt size')).not.toBeInTheDocument();
+  await placedField('Full name').click();
+  await expect.element(placedField('Shirt size')).not.toBeInTheDocument();
   await expect.element(page.getByLabelText('Name', { exact: true })).toHaveValue('Full name');
   await page.getByRole('link', { name: 'Company documents' }).click();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
@@ -245,11 +245,11 @@ test.each([
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
-  const theirs = { type: 'TEXT', name: 'Their number', elementId: 'their-number' };
+  const colleaguesField = { type: 'TEXT', name: 'Their number', elementId: 'their-number' };
   // The middle of the page, where the editor places new fields.
   const box = { page: 1, x: 100, y: 320, width: 400, height: 100 };
   const changed = await formEngine.change(await storedFile(), {
-    add: [{ id: '', box, data: theirs }],
+    add: [{ id: '', box, data: colleaguesField }],
   });
   Object.assign(form, { file: changed, updatedOn: world.now().toISOString() });
   await button(/^(Save|Publish)$/).click();
@@ -371,7 +371,7 @@ test('The form preview shows sample personal details and can’t be signed', asy
 
 test('If the form preview fails, an error is shown and all fields stay unchanged', async () => {
   await openForm();
-  await placed('Whom we call').click();
+  await placedField('Whom we call').click();
   await page.getByLabelText('Width').fill('230');
   vi.spyOn(formEngine, 'change').mockRejectedValueOnce(new TypeError('Failed to fetch'));
   await button('Preview').click();
@@ -550,21 +550,15 @@ test('A detail changed back after a lost response is also changed back in the co
   const shirt = page.getByLabelText('Shirt size');
   await expect.element(shirt).toHaveValue('101-M');
   await userEvent.selectOptions(shirt, 'XL');
-  const failNextSave = ({ isDone }: { isDone: boolean }) =>
-    visitor.conditions.add({
-      address: '/customfields/',
-      method: 'POST',
-      status: 503,
-      isDone,
-      times: 1,
-    });
-  failNextSave({ isDone: true });
+  const saveAddress = '/customfields/';
+  visitor.loseNextAnswer(saveAddress, 503);
   await button('Save and continue').click();
   await expect.poll(failure).toContain('Something went wrong');
   await userEvent.selectOptions(shirt, 'M');
-  failNextSave({ isDone: false });
+  // This time, nothing is saved.
+  visitor.conditions.add({ address: saveAddress, method: 'POST', status: 503, times: 1 });
   await button('Save and continue').click();
-  await expect.poll(() => visitor.bodiesSentTo('/customfields/').length).toBe(2);
+  await expect.poll(() => visitor.bodiesSentTo(saveAddress).length).toBe(2);
   await expect.poll(failure).toContain('Something went wrong');
   await button('Save and continue').click();
   await expect.element(shirt).not.toBeInTheDocument();

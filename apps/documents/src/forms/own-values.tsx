@@ -31,7 +31,7 @@ import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 export const OwnValues = observer(function OwnValues() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
-  const document = stage.opened?.document as WorkerDocumentRecord | undefined;
+  const document = stage.openedDocument?.document as WorkerDocumentRecord | undefined;
   const { load } = useController(() =>
     loadOnce(async () =>
       company && document ? customFieldsOf(company.caid, document) : { categories: [] },
@@ -44,7 +44,7 @@ export const OwnValues = observer(function OwnValues() {
         titleKey="documents.values.title"
         breadcrumb={
           <BackLink
-            text={stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'}
+            text={stage.openedDocument?.from ? 'documents.backToTasks' : 'documents.own.title'}
             onClick={() => void stage.leave()}
           />
         }
@@ -74,7 +74,7 @@ class ValuesEdit extends EditForm<Record<string, string>> {
     super({
       start: Object.fromEntries(all.map((field) => [field.entityKey, valueIn(field)])),
       save: async (values) => {
-        const updates = updatesIn(all, values, this.known.possible);
+        const updates = updatesIn(all, values, this.knownRecord.possible);
         if (updates.length > 0) await saveCustomFields(caid, document, updates);
       },
       about: nameOf(document),

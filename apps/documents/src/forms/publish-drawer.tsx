@@ -22,7 +22,7 @@ const ids = { drawer: prefix, picker: prefix, list: `${prefix}.settings.docRowIt
 export const PublishDrawer = observer(function PublishDrawer() {
   const text = useText<Key>();
   const documents = useController(() => new AddDocumentsController());
-  const { adding, picked, canSend } = documents;
+  const { adding, pickedFiles, canSend } = documents;
   const { isCopy, onPublished, onLost } = documents.form ?? {};
   const id = `${adding.guard}-settings`;
   useEffect(
@@ -73,7 +73,11 @@ export const PublishDrawer = observer(function PublishDrawer() {
                 autoId={`${prefix}.alert.saveAs`}
               />
             )}
-            <PickedFilesSection picked={picked} companies={documents.companies} ids={ids} />
+            <PickedFilesSection
+              pickedFiles={pickedFiles}
+              companies={documents.companies}
+              ids={ids}
+            />
             <NewDocumentSettings documents={documents} />
           </QelForm>
         )}

@@ -131,24 +131,24 @@ export class Sheets {
 
   private async draw(): Promise<void> {
     const { pages, canvases, drawnWidths, width } = this;
-    const next = [...canvases.keys()].find((page) => drawnWidths.get(page) !== width);
-    if (this.isDrawing || !pages || !width || next === undefined) return;
+    const nextPage = [...canvases.keys()].find((page) => drawnWidths.get(page) !== width);
+    if (this.isDrawing || !pages || !width || nextPage === undefined) return;
     this.isDrawing = true;
     try {
-      const drawing = await pages.draw(next, width * Math.min(devicePixelRatio, 2), {
+      const drawing = await pages.draw(nextPage, width * Math.min(devicePixelRatio, 2), {
         isBare: true,
       });
-      const canvas = canvases.get(next);
-      drawnWidths.set(next, width);
+      const canvas = canvases.get(nextPage);
+      drawnWidths.set(nextPage, width);
       if (drawing && canvas) {
         Object.assign(canvas, { width: drawing.canvas.width, height: drawing.canvas.height });
         canvas.getContext('2d')!.drawImage(drawing.canvas, 0, 0);
       }
-      if (!this.words.has(next)) {
-        const [words, links] = await Promise.all([pages.textOf(next), pages.linksOf(next)]);
+      if (!this.words.has(nextPage)) {
+        const [words, links] = await Promise.all([pages.textOf(nextPage), pages.linksOf(nextPage)]);
         runInAction(() => {
-          this.words.set(next, words);
-          this.links.set(next, links);
+          this.words.set(nextPage, words);
+          this.links.set(nextPage, links);
         });
       }
     } catch (error) {

@@ -44,7 +44,7 @@ export function SignersDrawer() {
   return (
     <ReachedPeopleDrawerFrame
       title="documents.activity.title"
-      reached={signers.reached}
+      reachedPeople={signers.reachedPeople}
       autoId={prefix}
     >
       {(people) =>
@@ -65,7 +65,16 @@ const SigningProgress = observer(function SigningProgress({
 }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { counts, first, second, done, unassignedCount, search, reminding, waitingCount } = signers;
+  const {
+    counts,
+    firstSigners,
+    secondSignerGroups,
+    readersDone,
+    unassignedCount,
+    search,
+    reminder,
+    waitingCount,
+  } = signers;
   return (
     <>
       <KeyFigures>
@@ -83,7 +92,7 @@ const SigningProgress = observer(function SigningProgress({
           autoId={`${prefix}.unassigned`}
         />
       )}
-      {reminding.isOffered && waitingCount > 0 && (
+      {reminder.isOffered && waitingCount > 0 && (
         <QelAlert
           status="INFORMATION"
           header="documents.activity.nudge"
@@ -93,14 +102,14 @@ const SigningProgress = observer(function SigningProgress({
           <QelButton
             size="small"
             text="documents.activity.remindAll"
-            disabled={!reminding.canRemindAll}
-            loading={reminding.isOnItsWay()}
+            disabled={!reminder.canRemindAll}
+            loading={reminder.isOnItsWay()}
             autoId={`${prefix}.remindAll`}
-            onClick={() => void reminding.remind()}
+            onClick={() => void reminder.remind()}
           />
         </QelAlert>
       )}
-      <NotificationCard reminding={reminding} autoId={`${prefix}.overrideNotificationsCard`} />
+      <NotificationCard reminding={reminder} autoId={`${prefix}.overrideNotificationsCard`} />
       <ZrtInputContainer>
         <input
           type="search"
@@ -111,10 +120,10 @@ const SigningProgress = observer(function SigningProgress({
         />
       </ZrtInputContainer>
       {signers.isNobodyFound && <QelEmptyStateMessage title="qel.core.selector.notFound" />}
-      {second.length > 0 && (
+      {secondSignerGroups.length > 0 && (
         <section data-vndlautoid={`${prefix}.signerTwoTable`}>
           <h3>{text('documents.signers.second')}</h3>
-          {second.map(({ signer, readers }) => (
+          {secondSignerGroups.map(({ signer, readers }) => (
             <div key={signer?.weid ?? ''} className="forms-signers">
               <div className="forms-signer">
                 {signer ? (
@@ -122,8 +131,8 @@ const SigningProgress = observer(function SigningProgress({
                 ) : (
                   <strong>{text('documents.signers.nobody')}</strong>
                 )}
-                {signer && reminding.isOffered && (
-                  <RemindButton reminding={reminding} person={signer} signerOrder={2} />
+                {signer && reminder.isOffered && (
+                  <RemindButton reminder={reminder} person={signer} signerOrder={2} />
                 )}
               </div>
               <Readers signers={signers} readers={readers} />
@@ -131,17 +140,17 @@ const SigningProgress = observer(function SigningProgress({
           ))}
         </section>
       )}
-      {first.length > 0 && (
+      {firstSigners.length > 0 && (
         <section data-vndlautoid={`${prefix}.signerOneTable`}>
           <h3>{text('documents.signers.first')}</h3>
-          <Readers signers={signers} readers={first} isWaiting />
+          <Readers signers={signers} readers={firstSigners} isWaiting />
         </section>
       )}
-      {done.length > 0 && (
+      {readersDone.length > 0 && (
         <section data-vndlautoid={`${prefix}.completedTable`}>
           <h3>{text('documents.signers.done')}</h3>
           <QelCardList>
-            {done.map((person) => {
+            {readersDone.map((person) => {
               const secondSigner = secondSignerOf(person)!;
               const day = dates.day(dayOf(secondSigner.ackDate));
               return (
@@ -213,7 +222,7 @@ const Readers = observer(function Readers({
   isWaiting?: boolean;
 }) {
   const text = useText<Key>();
-  const { search, reminding, mayChoose } = signers;
+  const { search, reminder, mayChoose } = signers;
   return (
     <QelCardList>
       {readers.map((person) => {
@@ -227,8 +236,8 @@ const Readers = observer(function Readers({
               {isWaiting && secondText}
             </Signer>
             {mayChoose && <SecondSigner signers={signers} reader={person} />}
-            {reminding.isOffered && isWaiting && (
-              <RemindButton reminding={reminding} person={person} signerOrder={1} />
+            {reminder.isOffered && isWaiting && (
+              <RemindButton reminder={reminder} person={person} signerOrder={1} />
             )}
           </QelRow>
         );

@@ -35,8 +35,12 @@ export interface SecondSignerGroup {
 }
 
 export class TwoSignerActivity {
-  readonly reached = new ReachedPeople(loadSigners);
-  readonly reminding = new ReminderController(this.reached, () => this.next, signersMessageArea);
+  readonly reachedPeople = new ReachedPeople(loadSigners);
+  readonly reminder = new ReminderController(
+    this.reachedPeople,
+    () => this.nextSigners,
+    signersMessageArea,
+  );
   readonly recipients = new Load(loadRecipients);
   readonly choosing = new Action(
     (reader: SharedIndividual, weid: string) => this.choose(reader, weid),
@@ -49,28 +53,30 @@ export class TwoSignerActivity {
   }
 
   connect(place: Place) {
-    const { drawer } = this.reached;
+    const { drawer } = this.reachedPeople;
     return [
       this.recipients.startFor(() => drawer.context && [drawer.context.shelf.caid]),
-      ...this.reached.connect(place),
+      ...this.reachedPeople.connect(place),
     ];
   }
 
   /** The people who have to sign next, as first or second signer. */
-  private get next(): readonly SharedIndividual[] {
-    const next = this.all.map((person) => (person.ackDate ? secondSignerOf(person) : person));
+  private get nextSigners(): readonly SharedIndividual[] {
+    const next = this.allReaders.map((person) =>
+      person.ackDate ? secondSignerOf(person) : person,
+    );
     return compact(next).filter(({ ackDate }) => !ackDate);
   }
   /** The number of people who have to sign. One person may be the second signer of many copies. */
   get waitingCount(): number {
-    return uniq(this.next.map(({ weid }) => weid)).length;
+    return uniq(this.nextSigners.map(({ weid }) => weid)).length;
   }
-  private get all(): readonly SharedIndividual[] {
-    return sortBy(this.reached.people.value ?? [], [nameOfReader]);
+  private get allReaders(): readonly SharedIndividual[] {
+    return sortBy(this.reachedPeople.people.value ?? [], [nameOfReader]);
   }
-  private get found(): readonly SharedIndividual[] {
+  private get foundReaders(): readonly SharedIndividual[] {
     const isFound = textMatcher(this.search);
-    return this.all.filter((person) => {
+    return this.allReaders.filter((person) => {
       const signers = compact([person, secondSignerOf(person)]);
       return signers.some((signer) =>
         isFound(`${nameOfReader(signer)} ${signer.employeeId ?? ''}`),
@@ -78,18 +84,18 @@ export class TwoSignerActivity {
     });
   }
   get isNobodyFound(): boolean {
-    return this.found.length === 0;
+    return this.foundReaders.length === 0;
   }
   /** The number of copies in each state, regardless of the search. */
   get counts(): Partial<Record<ReturnType<typeof stepOf>, number>> {
-    return countBy(this.all, stepOf);
+    return countBy(this.allReaders, stepOf);
   }
   /** The readers who still have to sign their own copies. */
-  get first(): readonly SharedIndividual[] {
-    return this.found.filter((person) => stepOf(person) === 'first');
+  get firstSigners(): readonly SharedIndividual[] {
+    return this.foundReaders.filter((person) => stepOf(person) === 'first');
   }
-  get second(): readonly SecondSignerGroup[] {
-    const signedOnce = this.found.filter((person) => stepOf(person) === 'second');
+  get secondSignerGroups(): readonly SecondSignerGroup[] {
+    const signedOnce = this.foundReaders.filter((person) => stepOf(person) === 'second');
     const readersBySigner = groupBy(signedOnce, (person) => secondSignerOf(person)?.weid ?? '');
     const groups = Object.values(readersBySigner).map((readers) => ({
       signer: secondSignerOf(readers[0]!),
@@ -97,12 +103,12 @@ export class TwoSignerActivity {
     }));
     return sortBy(groups, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
   }
-  get done(): readonly SharedIndividual[] {
-    return this.found.filter((person) => stepOf(person) === 'done');
+  get readersDone(): readonly SharedIndividual[] {
+    return this.foundReaders.filter((person) => stepOf(person) === 'done');
   }
   /** The number of copies that are signed once and have no second signer. */
   get unassignedCount(): number {
-    return this.all.filter((person) => person.ackDate && !secondSignerOf(person)).length;
+    return this.allReaders.filter((person) => person.ackDate && !secondSignerOf(person)).length;
   }
 
   /**
@@ -110,7 +116,7 @@ export class TwoSignerActivity {
    * see the form, as copies may still lack the second signature.
    */
   get mayChoose(): boolean {
-    return this.reached.drawer.context?.mayRemind === true;
+    return this.reachedPeople.drawer.context?.mayRemind === true;
   }
 
   searchFor(text: string): void {
@@ -118,7 +124,7 @@ export class TwoSignerActivity {
   }
 
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {
-    const { drawer, people } = this.reached;
+    const { drawer, people } = this.reachedPeople;
     const { document, shelf } = drawer.context!;
     /** False if the second signer is another one, or has already signed. */
     const isWaitingFor = async (secondSignerWeid: string | undefined) => {

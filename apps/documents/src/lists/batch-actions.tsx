@@ -13,18 +13,18 @@ import { categoriesOrNone } from './category-names';
 
 interface BatchActionsProps {
   actions: DocumentActions;
-  selected: readonly DocumentRecord[];
+  selectedDocuments: readonly DocumentRecord[];
   mayMove?: boolean;
   mayDelete?: boolean;
 }
 
 export const BatchActions = observer(function BatchActions({
   actions,
-  selected,
+  selectedDocuments,
   mayMove,
   mayDelete,
 }: BatchActionsProps) {
-  const files = selected.filter(canDownload);
+  const files = selectedDocuments.filter(canDownload);
   const { downloading, isBusy, task } = actions;
   return (
     <>
@@ -39,15 +39,15 @@ export const BatchActions = observer(function BatchActions({
           onClick={() => void downloading.run(files)}
         />
       )}
-      {mayMove && <Move actions={actions} selected={selected} />}
-      {mayDelete && selected.every(canDelete) && (
+      {mayMove && <Move actions={actions} selectedDocuments={selectedDocuments} />}
+      {mayDelete && selectedDocuments.every(canDelete) && (
         <QelButton
           size="small"
           destructive
           text="qel.core.label.delete"
           loading={isBusy && task?.kind === 'delete'}
           waiting={isBusy}
-          onClick={() => void actions.delete(selected)}
+          onClick={() => void actions.delete(selectedDocuments)}
         />
       )}
     </>
@@ -56,7 +56,7 @@ export const BatchActions = observer(function BatchActions({
 
 const moveMessageArea = 'documents-move-categories';
 
-const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
+const Move = observer(function Move({ actions, selectedDocuments }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
   const categories = useController(
     () =>
@@ -85,13 +85,15 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
       loading={categories.state === 'loading'}
       errorDisplayId={moveMessageArea}
       onOpen={() => {
-        documentsAnalytics.move(view, selected, 'Initiate', actions.list.isFiltered);
-        void categories.run();
+        documentsAnalytics.move(view, selectedDocuments, 'Initiate', actions.list.isFiltered);
+        void categories.clearAndLoad();
       }}
-      onCancel={() => documentsAnalytics.move(view, selected, 'Cancel', actions.list.isFiltered)}
+      onCancel={() =>
+        documentsAnalytics.move(view, selectedDocuments, 'Cancel', actions.list.isFiltered)
+      }
       onApply={([choice]) => {
         const category = options.find(({ id }) => id === choice?.id);
-        if (category) void actions.move(selected, category, options);
+        if (category) void actions.move(selectedDocuments, category, options);
       }}
     />
   );

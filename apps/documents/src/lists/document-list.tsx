@@ -58,8 +58,8 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   useLayoutEffect(() => reportUse(list, view), [list, view]);
   const stage = useDocumentsStage();
   useLayoutEffect(() => stage?.setFigures(() => figuresOf(list)), [stage, list]);
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place);
+  const containerRef = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(containerRef);
   /**
    * On phones it is easy to miss a check box. So when a row is selected, a tap anywhere on another
    * row selects that one, too.
@@ -70,7 +70,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   const headIdOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
   return (
     <ListContext value={{ list, actions, mayChange, mayDelete, mayRead, menuOptionsOf }}>
-      <div ref={place} className="documents-shelf">
+      <div ref={containerRef} className="documents-shelf">
         <UnfinishedTask actions={actions} />
         <QelReusableError id={messageArea} onRetry={() => list.reload()} />
         <QelList
@@ -89,7 +89,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           actions={
             <BatchActions
               actions={actions}
-              selected={list.selected}
+              selectedDocuments={list.selected}
               mayMove={mayMove}
               mayDelete={mayDeleteMany}
             />
@@ -183,12 +183,14 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
  */
 function filterReporter(list: List<any, any>, view: DocumentActions['shelf']['view']) {
   const { filters } = list;
-  let before = filters.applied;
+  let filtersBefore = filters.applied;
   return (event: FilterEvent) => {
-    if (event === 'open') before = filters.applied;
+    if (event === 'open') filtersBefore = filters.applied;
     if (event === 'cancel') documentsAnalytics.keepFilters(view, figuresOf(list));
     if (event !== 'apply') return;
-    const changed = filters.pills.filter((name) => !isEqual(filters.applied[name], before[name]));
+    const changed = filters.pills.filter(
+      (name) => !isEqual(filters.applied[name], filtersBefore[name]),
+    );
     for (const name of changed) documentsAnalytics.filter(view, name, filters.applied[name].length);
   };
 }

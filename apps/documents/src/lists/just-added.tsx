@@ -43,18 +43,18 @@ export const JustAdded = observer(function JustAdded({
   list: List<DocumentRecord, any>;
   caid: string;
 }) {
-  const added = useController(() => new AddedDocuments(caid));
+  const addedDocuments = useController(() => new AddedDocuments(caid));
   const open = useOpen('COMPANY', list);
   const visibleRows = list.rows.slice(0, rowsWithoutScrolling);
   const visibleIds = visibleRows.map(({ id }) => id);
-  const outOfSight = added.documents.filter(({ id }) => !visibleIds.includes(id));
+  const outOfSight = addedDocuments.documents.filter(({ id }) => !visibleIds.includes(id));
   if (outOfSight.length === 0) return null;
   return (
     <QelAlert
       status="SUCCESS"
       header="documents.justAdded"
       className="documents-just-added"
-      onDismiss={added.forget}
+      onDismiss={addedDocuments.forget}
     >
       {outOfSight.map((document) => (
         <QelButton

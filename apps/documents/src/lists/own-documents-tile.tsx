@@ -24,7 +24,7 @@ export function OwnDocumentsTile() {
       const documents = await ownDocuments(caid);
       return documents.filter(({ isNeedsAttn }) => isNeedsAttn).length;
     },
-    waits: (count) => count > 0,
+    hasTasks: (count) => count > 0,
     onChange: (changed) => onDocumentChange('NEEDS_ATTENTION', changed),
   });
   if (waiting === undefined) return null;

@@ -33,7 +33,7 @@ export class AddPersonDocumentsController {
     onEmpty: () => this.reset(),
     doneTexts: { one: 'documents.adding.done', many: 'documents.adding.doneMany' },
   });
-  readonly picked = new PickedFiles(this.adding);
+  readonly pickedFiles = new PickedFiles(this.adding);
 
   constructor() {
     observed(this);
@@ -45,7 +45,7 @@ export class AddPersonDocumentsController {
 
   get canSend(): boolean {
     return (
-      this.picked.isReady && this.adding.category !== '' && isValidExpiry(this.settings.expiry)
+      this.pickedFiles.isReady && this.adding.category !== '' && isValidExpiry(this.settings.expiry)
     );
   }
   change(settings: Partial<Settings>): void {
@@ -63,7 +63,7 @@ export class AddPersonDocumentsController {
 
   private reset() {
     this.settings = initialSettings;
-    this.picked.reset();
+    this.pickedFiles.reset();
     this.adding.chooseCategory('');
   }
   private uploadOf(

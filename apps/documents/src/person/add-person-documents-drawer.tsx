@@ -9,14 +9,14 @@ const autoId = 'vandrel.app.docmanagement.addPeopleDocumentsDrawer';
 
 export const AddPersonDocumentsDrawer = observer(function AddPersonDocumentsDrawer() {
   const documents = useController(() => new AddPersonDocumentsController());
-  const { adding, picked, settings, canSend, change } = documents;
+  const { adding, pickedFiles, settings, canSend, change } = documents;
   const isClosed = adding.hasBegun;
   return (
     <AddingFrame
       title="documents.adding.title"
       subtitle={adding.personContext?.name}
       hint="documents.person.disclaimer"
-      picked={picked}
+      pickedFiles={pickedFiles}
       canSend={canSend}
       onSend={documents.send}
       autoId={autoId}
@@ -26,7 +26,7 @@ export const AddPersonDocumentsDrawer = observer(function AddPersonDocumentsDraw
           ({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess,
         )}
         value={adding.category}
-        isReadOnly={isClosed && adding.waiting.length === 0}
+        isReadOnly={isClosed && adding.waitingItems.length === 0}
         autoId={`${autoId}.categoryselector`}
         onChange={adding.chooseCategory}
       />

@@ -42,22 +42,23 @@ const editableDetailsOf = (document: WorkerDocumentRecord): EditableDetails => (
 });
 
 function updateOf(
-  next: EditableDetails,
-  before: EditableDetails,
+  newDetails: EditableDetails,
+  storedDetails: EditableDetails,
   { fileExtension }: WorkerDocumentRecord,
 ): Omit<DocumentUpdate, 'type'> {
-  const name = next.name.trim();
-  const { isVisible, visibleFrom } = next.visibility;
-  const days = reminderDays(next.expiry);
+  const name = newDetails.name.trim();
+  const { isVisible, visibleFrom } = newDetails.visibility;
+  const days = reminderDays(newDetails.expiry);
   const update: Omit<DocumentUpdate, 'type'> = {};
-  if (name !== before.name) update.name = fileNameOf(name, fileExtension);
-  if (next.category !== before.category) update.category = next.category;
-  if (isVisible !== before.visibility.isVisible) update.workerVisible = isVisible;
+  if (name !== storedDetails.name) update.name = fileNameOf(name, fileExtension);
+  if (newDetails.category !== storedDetails.category) update.category = newDetails.category;
+  if (isVisible !== storedDetails.visibility.isVisible) update.workerVisible = isVisible;
   // Without a day, the person sees the document at once.
-  if (visibleFrom !== before.visibility.visibleFrom)
+  if (visibleFrom !== storedDetails.visibility.visibleFrom)
     update.workerVisibleDate = startInstantOf(visibleFrom);
-  if (next.expiry.day !== before.expiry.day) update.expirationDate = endInstantOf(next.expiry.day);
-  if (days !== reminderDays(before.expiry)) update.expirationReminderDays = days;
+  if (newDetails.expiry.day !== storedDetails.expiry.day)
+    update.expirationDate = endInstantOf(newDetails.expiry.day);
+  if (days !== reminderDays(storedDetails.expiry)) update.expirationReminderDays = days;
   return update;
 }
 

@@ -33,7 +33,10 @@ export class PersonDocuments {
   readonly load = new Load(loadOwnerAccess);
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
+    void this.drawer.register(this, {
+      id,
+      init: () => void this.load.clearAndLoad(this.drawer.context!),
+    });
     return this.load.end;
   }
 }

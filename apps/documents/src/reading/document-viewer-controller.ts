@@ -47,7 +47,7 @@ export class DocumentViewerController {
    * signature's response is available.
    */
   isSignedHere = false;
-  readonly viewing: PageViewerController;
+  readonly pageViewer: PageViewerController;
   /** Who has added the document. Only loaded for users who manage the company's documents. */
   readonly details: Load<Awaited<ReturnType<typeof detailsOf>>>;
   readonly downloading = new Action(async () => {
@@ -69,9 +69,9 @@ export class DocumentViewerController {
     const { document, view } = opened;
     this.document = document;
     this.shelf = { view, caid };
-    this.viewing = new PageViewerController({
+    this.pageViewer = new PageViewerController({
       onTurn: (page, former) =>
-        documentsAnalytics.turn(view, document, page, former, this.viewing.count),
+        documentsAnalytics.turn(view, document, page, former, this.pageViewer.count),
       onZoom: (zoom, former) => documentsAnalytics.zoom(view, document, zoom, former),
     });
     this.details = new Load(() =>
@@ -95,11 +95,11 @@ export class DocumentViewerController {
         dimension80: this.document.id,
         dimension140: this.shelf.caid,
       });
-      void timed('Documents: Load Preview', () => this.viewing.show(this.loadContent), figures);
+      void timed('Documents: Load Preview', () => this.pageViewer.show(this.loadContent), figures);
     }
     const { view, caid } = this.shelf;
     return [
-      this.viewing.end,
+      this.pageViewer.end,
       view === 'COMPANY' && this.details.start(),
       this.end,
       onDocumentChange(view, this.applyChange, caid),
@@ -112,7 +112,7 @@ export class DocumentViewerController {
    */
   get canAcknowledge(): boolean {
     const { document, shelf } = this;
-    const isReadable = ['open', 'unsupported', 'protected'].includes(this.viewing.state);
+    const isReadable = ['open', 'unsupported', 'protected'].includes(this.pageViewer.state);
     return (
       shelf.view === 'MY_DOCS' &&
       actionOf(document) === 'ACKNOWLEDGE' &&
@@ -125,7 +125,7 @@ export class DocumentViewerController {
   get canSign(): boolean {
     return (
       this.shelf.view === 'MY_DOCS' &&
-      this.viewing.state === 'open' &&
+      this.pageViewer.state === 'open' &&
       signerOf(this.document) !== undefined
     );
   }
@@ -149,7 +149,7 @@ export class DocumentViewerController {
   }
 
   private async sign(): Promise<void> {
-    const { document, shelf, viewing, leaving } = this;
+    const { document, shelf, pageViewer, leaving } = this;
     const { caid, view } = shelf;
     const { from } = this.opened;
     const signer = signerOf(document);
@@ -164,7 +164,7 @@ export class DocumentViewerController {
     try {
       throwConflictIfFound(await findSigned());
       const signed = await askForSignature(
-        { signable, fullName: document.fullName, pageCount: viewing.count },
+        { signable, fullName: document.fullName, pageCount: pageViewer.count },
         leaving.signal,
       );
       if (!signed) return;
@@ -172,7 +172,7 @@ export class DocumentViewerController {
       void toast(isTask ? 'documents.acknowledge.complete' : 'documents.signing.done');
       this.setSignedDocument({ ...signed.document!, isNeedsAttn: false });
       if (!from) {
-        void viewing.show(() => signedContents(caid, signer, signed), lastPage);
+        void pageViewer.show(() => signedContents(caid, signer, signed), lastPage);
         return;
       }
     } catch (error) {
@@ -194,7 +194,7 @@ export class DocumentViewerController {
     await showMessage(signedMeanwhileMessage(document.baseName), { showClose: false });
     if (this.isLeft) return;
     this.setDocument(current);
-    void this.viewing.show(this.loadContent, lastPage);
+    void this.pageViewer.show(this.loadContent, lastPage);
   }
 
   /** Applies changes that a colleague, or the user in a drawer, makes to the open document. */

@@ -39,7 +39,7 @@ import { DocumentViewerController, signingMessageArea } from './document-viewer-
 export const DocumentViewer = observer(function DocumentViewer() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
-  return stage.opened && company ? (
+  return stage.openedDocument && company ? (
     <Document key={stage.steps.place.subjectId} caid={company.caid} />
   ) : null;
 });
@@ -64,9 +64,11 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const text = useText<Key>();
   const dates = useDates();
   const stage = useDocumentsStage();
-  const { category, from } = stage.opened!;
-  const viewer = useController(() => new DocumentViewerController(stage, stage.opened!, caid));
-  const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } =
+  const { category, from } = stage.openedDocument!;
+  const viewer = useController(
+    () => new DocumentViewerController(stage, stage.openedDocument!, caid),
+  );
+  const { document, shelf, pageViewer, downloading, isGone, canAcknowledge, canSign, signing } =
     viewer;
   const { isEnabled } = useRights(rights).documents;
   const drawerNames = documentDrawerNamesFor(
@@ -150,10 +152,10 @@ const Document = observer(function Document({ caid }: { caid: string }) {
             />
           ) : (
             <div
-              data-vndlautoid={`${autoId}.${viewing.state === 'failed' ? 'errorContainer' : 'contents'}`}
+              data-vndlautoid={`${autoId}.${pageViewer.state === 'failed' ? 'errorContainer' : 'contents'}`}
             >
               <PageViewer
-                viewing={viewing}
+                viewing={pageViewer}
                 label={nameOf(document)}
                 download={downloading}
                 isDownloadOff={viewer.isSignedHere}
@@ -172,7 +174,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               )}
             </QelLoad>
           )}
-          {(isAsked || (cancel && viewing.state === 'failed')) && (
+          {(isAsked || (cancel && pageViewer.state === 'failed')) && (
             <div className="documents-foot" data-vndlautoid={`${autoId}.footer.actions`}>
               {isAsked && from && document.classification === 'PEO_ONBOARDING' && (
                 <p>{text('documents.tasks.organizationSigned')}</p>
@@ -180,7 +182,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               {canSign ? (
                 <>
                   <QelMessages id={signingMessageArea} />
-                  <PageSteps viewing={viewing} signing={signing} ids={stepIds}>
+                  <PageSteps pageViewer={pageViewer} signing={signing} ids={stepIds}>
                     {cancel}
                   </PageSteps>
                 </>

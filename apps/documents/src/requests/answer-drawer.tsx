@@ -18,14 +18,14 @@ const autoId = 'vandrel.app.docmanagement.addRequestedDocumentDrawer';
 
 export const AnswerDrawer = observer(function AnswerDrawer() {
   const answering = useController(() => new AnswerRequestController());
-  const { adding, picked, request, expiry, canSend } = answering;
+  const { adding, pickedFiles, request, expiry, canSend } = answering;
   const category = adding.categories.value?.find(({ id }) => id === request?.category);
   return (
     <AddingFrame
       title={request ? nameOf(request) : 'documents.request.upload'}
       subtitle={adding.personContext?.name}
       hint="documents.request.hint"
-      picked={picked}
+      pickedFiles={pickedFiles}
       canSend={canSend}
       onSend={answering.send}
       autoId={autoId}

@@ -33,7 +33,7 @@ export class AnswerRequestController {
       leave: (view, _category, cause) => requestAnalytics.answerLeft(view, this.request!, cause),
     },
   });
-  readonly picked = new PickedFiles(this.adding);
+  readonly pickedFiles = new PickedFiles(this.adding);
   private wasTried = false;
 
   constructor() {
@@ -48,7 +48,7 @@ export class AnswerRequestController {
     return this.adding.personContext?.request;
   }
   get canSend(): boolean {
-    return this.picked.isReady && isValidExpiry(this.expiry);
+    return this.pickedFiles.isReady && isValidExpiry(this.expiry);
   }
   change(expiry: Expiry): void {
     this.expiry = expiry;
@@ -66,10 +66,10 @@ export class AnswerRequestController {
   private reset() {
     this.wasTried = false;
     this.expiry = noExpiry;
-    this.picked.reset();
+    this.pickedFiles.reset();
   }
   private uploadOf(file: NewFile): Upload<Answer> {
-    const isAnswer = this.picked.files[0] === file;
+    const isAnswer = this.pickedFiles.files[0] === file;
     return {
       metadata: { ...metadataOf(file), ...expirationOf(this.expiry), isAnswer },
       file: file.file,
@@ -94,7 +94,7 @@ export class AnswerRequestController {
       requestAnalytics.sent(shelf.view, request, this.expiry);
       // The other files were waiting for the answer. They are also sent if it only worked after a
       // retry.
-      if (this.adding.waiting.length > 0) void this.adding.send();
+      if (this.adding.waitingItems.length > 0) void this.adding.send();
       return stored;
     } catch (error) {
       const messageClosed = showIfRequestSettled(shelf, request, error);

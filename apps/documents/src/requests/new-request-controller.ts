@@ -55,8 +55,8 @@ export class NewRequestController<T extends { category: string }, C extends { sh
         if (cause !== 'saved') requestAnalytics.leave(cause);
       },
       open: ({ shelf }) => {
-        void this.categories.run(shelf);
-        void this.recipients.run(shelf.caid);
+        void this.categories.clearAndLoad(shelf);
+        void this.recipients.clearAndLoad(shelf.caid);
         return options.start;
       },
       save: (value, context) => this.save(value, context),

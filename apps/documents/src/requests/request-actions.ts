@@ -60,7 +60,7 @@ export class RequestActions {
    * The ids of the requests for which a reminder was sent since the list was opened. Each can be
    * sent once.
    */
-  private readonly reminded = observable.set<string>();
+  private readonly remindedIds = observable.set<string>();
 
   constructor(
     private readonly shelf: Pick<PersonShelf, 'view' | 'caid'>,
@@ -86,7 +86,7 @@ export class RequestActions {
     });
   }
   isReminded({ id }: DocumentRecord): boolean {
-    return this.reminded.has(id);
+    return this.remindedIds.has(id);
   }
 
   private shelfOf({ weId: weid }: WorkerDocumentRecord): PersonShelf {
@@ -112,7 +112,7 @@ export class RequestActions {
       return;
     }
     requestAnalytics.remind(request, 'Success');
-    this.reminded.add(request.id);
+    this.remindedIds.add(request.id);
     await toast('documents.activity.reminded');
   }
 

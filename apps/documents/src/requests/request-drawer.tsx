@@ -98,7 +98,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
               {({ individuals }) => (
                 <PeopleSelector
                   offered={individuals.filter(({ weid }) => weid !== shelf?.weid)}
-                  chosen={value.others}
+                  chosenIds={value.others}
                   autoId={autoId}
                   onChange={(others) => edit.change({ others })}
                   removerOf={(weid) => () => edit.change({ others: without(value.others, weid) })}

@@ -22,10 +22,14 @@ const autoId = 'vandrel.app.docmanagement.companyDocumentRequestActivityDrawer';
  * their documents, which include this one.
  */
 export function SentDrawer() {
-  const reached = useController(() => new ReachedPeople(sendersOf));
+  const reachedPeople = useController(() => new ReachedPeople(sendersOf));
   return (
-    <ReachedPeopleDrawerFrame title="documents.request.who" reached={reached} autoId={autoId}>
-      {(people) => <People people={people} onOpen={reached.openDocuments} />}
+    <ReachedPeopleDrawerFrame
+      title="documents.request.who"
+      reachedPeople={reachedPeople}
+      autoId={autoId}
+    >
+      {(people) => <People people={people} onOpen={reachedPeople.openDocuments} />}
     </ReachedPeopleDrawerFrame>
   );
 }

@@ -34,15 +34,15 @@ export function CompaniesField({
 }: CompaniesFieldProps) {
   const ownCompany = companies.find(({ caid }) => caid === ownCaid);
   const ordered = sortBy(companies, [({ caid }) => caid !== ownCaid, 'name', 'clientId']);
-  const chosen = ordered.filter(({ caid }) => value.includes(caid));
+  const chosenCompanies = ordered.filter(({ caid }) => value.includes(caid));
   const options = ordered.map(({ caid, clientId, name }) => ({
     id: caid,
     displayName: name,
     secondaryText: clientId,
     disabled: caid === ownCaid,
   }));
-  const hasOthers = chosen.length > 0;
-  const areCounted = chosen.length >= countedFrom;
+  const hasOthers = chosenCompanies.length > 0;
+  const areCounted = chosenCompanies.length >= countedFrom;
   /**
    * Analytics gets one event for each search, until its text is cleared. `wasOn` is true if the
    * user has searched since the list was opened.
@@ -73,13 +73,13 @@ export function CompaniesField({
         {areCounted && (
           <QelCapsule
             text="documents.companies.more"
-            args={[chosen.length]}
+            args={[chosenCompanies.length]}
             disabled={isReadOnly}
             onDismiss={() => remove([])}
           />
         )}
         {!areCounted &&
-          chosen.map(({ caid, name, clientId }) => (
+          chosenCompanies.map(({ caid, name, clientId }) => (
             <QelCapsule
               key={caid}
               text={name}

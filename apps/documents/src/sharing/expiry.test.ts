@@ -15,7 +15,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
   'An expiration date and its reminder are read back as they were saved in the time zone %s',
   (zone) => {
     vi.stubEnv('TZ', zone);
-    const stored = (days: number) =>
+    const storedExpiry = (days: number) =>
       expiryIn({
         expirationDate: '2027-03-31T00:00:00.000Z',
         expirationReminderDays: days,
@@ -29,7 +29,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
     ];
     for (const [expiry, days] of chosen) {
       expect(reminderDays(expiry)).toBe(days);
-      expect(stored(days)).toEqual(expiry);
+      expect(storedExpiry(days)).toEqual(expiry);
     }
   },
 );

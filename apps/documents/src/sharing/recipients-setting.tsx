@@ -107,7 +107,7 @@ export function RecipientsFields({
       {!everyoneGroupId && (
         <Groups
           offered={recipients.groups}
-          chosen={groupIds}
+          chosenIds={groupIds}
           isKept={isKept}
           isReadOnly={isReadOnly}
           hasTip={isForNewWorkers}
@@ -120,7 +120,7 @@ export function RecipientsFields({
         <PeopleSelector
           areFixed
           offered={recipients.individuals}
-          chosen={weids}
+          chosenIds={weids}
           isReadOnly={isReadOnly}
           autoId={autoId}
           onChange={(chosen) => change({ weids: chosen })}
@@ -133,7 +133,7 @@ export function RecipientsFields({
 
 interface ChosenProps<Offered> {
   offered: Offered;
-  chosen: readonly string[];
+  chosenIds: readonly string[];
   isReadOnly?: boolean;
   autoId: string;
   onChange(chosen: readonly string[]): void;
@@ -148,7 +148,7 @@ interface GroupsProps extends ChosenProps<CommonShareData['groups']> {
 
 function Groups({
   offered,
-  chosen,
+  chosenIds,
   isKept,
   isReadOnly,
   hasTip,
@@ -168,10 +168,10 @@ function Groups({
       : [];
   });
   const allGroups = options.flatMap(({ children }) => children);
-  const isChosen = ({ id }: { id: string }) => chosen.includes(id);
+  const isChosen = ({ id }: { id: string }) => chosenIds.includes(id);
   // Selected groups that the user can't choose stay selected.
   const others = difference(
-    chosen,
+    chosenIds,
     allGroups.map(({ id }) => id),
   );
   const selector = (
@@ -253,7 +253,7 @@ interface PeopleProps extends ChosenProps<readonly CompanyIndividual[]> {
 
 export function PeopleSelector({
   offered,
-  chosen,
+  chosenIds,
   areFixed = false,
   isReadOnly,
   autoId,
@@ -267,12 +267,12 @@ export function PeopleSelector({
           id: person.weid,
           displayName: nameOfPerson(person),
           secondaryText: person.employeeId,
-          disabled: areFixed && chosen.includes(person.weid),
+          disabled: areFixed && chosenIds.includes(person.weid),
         }))
         .sort((one, other) => one.displayName.localeCompare(other.displayName)),
-    [offered, chosen, areFixed],
+    [offered, chosenIds, areFixed],
   );
-  const value = options.filter(({ id }) => chosen.includes(id));
+  const value = options.filter(({ id }) => chosenIds.includes(id));
   /**
    * How many people have the same name. Their employee numbers are shown then, so that the user
    * doesn't remove the wrong person.

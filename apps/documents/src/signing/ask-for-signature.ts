@@ -21,17 +21,17 @@ const dialogOptions = { name: 'signatureDialog', width: 640, showClose: true, cl
  */
 export async function askForSignature(
   data: SignatureDialogData,
-  left: AbortSignal,
+  leaveSignal: AbortSignal,
 ): Promise<ConfirmedSignature | undefined> {
   // Loaded only now, because the dialog includes a font.
   const { SignatureDialog } = await import('./signature-dialog');
-  if (left.aborted) return undefined;
+  if (leaveSignal.aborted) return undefined;
   const { closePromise, close } = inject(IVandrelDialogService).open<SignatureOutcome>({
     ...dialogOptions,
     view: SignatureDialog,
     data,
   });
-  left.addEventListener('abort', () => close());
+  leaveSignal.addEventListener('abort', () => close());
   const { value } = await closePromise;
   // If the user closes the dialog by its close button, the value is a string.
   const { signed, refusal }: SignatureOutcome = typeof value === 'object' ? value : {};

@@ -21,7 +21,8 @@ const stepIds = {
 export const FormDrawer = observer(function FormDrawer() {
   const text = useText<Key>();
   const form = useController(() => new FormSigning());
-  const { drawer, viewing, signing, downloading, canSign, isSigned, otherLanguage, leave } = form;
+  const { drawer, pageViewer, signing, downloading, canSign, isSigned, otherLanguage, leave } =
+    form;
   const { context } = drawer;
   if (!context) return null;
   const title = text(context.modalTitle);
@@ -38,7 +39,7 @@ export const FormDrawer = observer(function FormDrawer() {
               autoId={`${autoId}.cancel`}
               onClick={leave}
             />
-            {canSign && <PageSteps viewing={viewing} signing={signing} ids={stepIds} />}
+            {canSign && <PageSteps pageViewer={pageViewer} signing={signing} ids={stepIds} />}
           </>
         )
       }
@@ -63,7 +64,7 @@ export const FormDrawer = observer(function FormDrawer() {
             />
           </div>
         )}
-        <PageViewer viewing={viewing} label={title} download={download} autoId={autoId} />
+        <PageViewer viewing={pageViewer} label={title} download={download} autoId={autoId} />
       </div>
     </DrawerFrame>
   );

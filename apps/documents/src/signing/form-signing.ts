@@ -73,7 +73,7 @@ function existingForm(
 /** The controller of a form that is generated for one person, who reads and signs it. */
 export class FormSigning {
   readonly drawer = new DrawerBase<ESignDrawerContext>();
-  readonly viewing = new PageViewerController();
+  readonly pageViewer = new PageViewerController();
   readonly signing = new Action(() => this.sign());
   readonly downloading = new Action(() => this.download().catch(tellNotDownloaded));
   form: GeneratedForm | undefined = undefined;
@@ -88,12 +88,14 @@ export class FormSigning {
   connect({ id }: Place) {
     this.leaving = new AbortController();
     void this.drawer.register(this, { id, init: () => this.begin() });
-    return [this.viewing.end, () => this.leaving.abort()];
+    return [this.pageViewer.end, () => this.leaving.abort()];
   }
 
   get canSign(): boolean {
     return (
-      this.drawer.context?.previewOnly === false && !this.isSigned && this.viewing.state === 'open'
+      this.drawer.context?.previewOnly === false &&
+      !this.isSigned &&
+      this.pageViewer.state === 'open'
     );
   }
   get otherLanguage(): FormLanguage {
@@ -107,7 +109,7 @@ export class FormSigning {
       this.otherLanguage,
     );
     this.language = this.otherLanguage;
-    void this.viewing.show(this.loadForm);
+    void this.pageViewer.show(this.loadForm);
   }
   leave(): void {
     if (!this.isSigned) generatedFormAnalytics.cancel(this.drawer.context!);
@@ -125,7 +127,7 @@ export class FormSigning {
     this.form = undefined;
     this.isSigned = false;
     this.language = this.drawer.context!.templateLanguage;
-    void this.viewing.show(this.loadForm);
+    void this.pageViewer.show(this.loadForm);
   }
 
   /**
@@ -180,7 +182,7 @@ export class FormSigning {
   }
 
   private async sign() {
-    const { viewing, leaving } = this;
+    const { pageViewer, leaving } = this;
     const context = this.drawer.context!;
     generatedFormAnalytics.sign(context);
     try {
@@ -188,7 +190,7 @@ export class FormSigning {
         this.signedForTask(),
       );
       const signature = await askForSignature(
-        { signable, fullName: this.fileName, pageCount: viewing.count },
+        { signable, fullName: this.fileName, pageCount: pageViewer.count },
         leaving.signal,
       );
       if (!signature) return;
@@ -201,7 +203,7 @@ export class FormSigning {
       if (!answeredDocumentIn(error)) throw error;
       // The signed form is found among the person's documents, so it is loaded from there.
       this.form = undefined;
-      void viewing.show(this.loadForm);
+      void pageViewer.show(this.loadForm);
       return;
     }
     const form = this.form!;
@@ -209,7 +211,7 @@ export class FormSigning {
     this.finish();
     tellTaxesChanged(context.weid, { caid: context.caid });
     const lastPage = Number.POSITIVE_INFINITY;
-    void viewing.show(() => formContents(context, form), lastPage);
+    void pageViewer.show(() => formContents(context, form), lastPage);
   }
 
   private finish() {

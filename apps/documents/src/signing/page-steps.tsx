@@ -4,7 +4,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 
 interface PageStepsProps {
-  viewing: PageViewerController;
+  pageViewer: PageViewerController;
   signing: { readonly isRunning: boolean; run(): unknown };
   ids: Record<'previous' | 'next' | 'sign', string>;
   /** Shown between the buttons "previous" and "next". */
@@ -13,12 +13,12 @@ interface PageStepsProps {
 
 /** The buttons that turn the pages of a document. The sign button only appears on the last page. */
 export const PageSteps = observer(function PageSteps({
-  viewing,
+  pageViewer,
   signing,
   ids,
   children,
 }: PageStepsProps) {
-  const { page, isLast, turnTo } = viewing;
+  const { page, isLast, turnTo } = pageViewer;
   return (
     <>
       {page > 1 && (

@@ -10,10 +10,10 @@ interface Point {
 function fit(canvas: HTMLCanvasElement): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (width === 0 || height === 0 || (canvas.width === width && canvas.height === height)) return;
-  const before = document.createElement('canvas');
-  before.width = canvas.width;
-  before.height = canvas.height;
-  before.getContext('2d')!.drawImage(canvas, 0, 0);
+  const formerDrawing = document.createElement('canvas');
+  formerDrawing.width = canvas.width;
+  formerDrawing.height = canvas.height;
+  formerDrawing.getContext('2d')!.drawImage(canvas, 0, 0);
   // This clears the canvas and resets its settings.
   canvas.width = width;
   canvas.height = height;
@@ -21,7 +21,7 @@ function fit(canvas: HTMLCanvasElement): void {
   context.lineWidth = 2;
   // Each part of a line is drawn separately. Round ends avoid gaps between them.
   context.lineCap = 'round';
-  context.drawImage(before, 0, 0, width, height);
+  context.drawImage(formerDrawing, 0, 0, width, height);
 }
 
 /** Draws the lines of a mouse, a finger or a pen. Returns a function that stops this. */
@@ -34,7 +34,7 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
    * The last point of the line. Undefined outside the canvas, so that a new line starts when the
    * pointer comes back.
    */
-  let last: Point | undefined;
+  let lastPoint: Point | undefined;
 
   /**
    * Measures the canvas once. Returns a function that finds the point of an event, or undefined if
@@ -56,12 +56,12 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
   ) => canvas.addEventListener(name, hear, { signal: listening.signal });
 
   listen('pointerenter', () => {
-    last = undefined;
+    lastPoint = undefined;
   });
   listen('pointerdown', (event) => {
     const pointOf = measure();
     // Only the first finger draws.
-    last = event.isPrimary ? pointOf(event) : undefined;
+    lastPoint = event.isPrimary ? pointOf(event) : undefined;
   });
   listen('pointermove', (event) => {
     if (!event.isPrimary) return;
@@ -74,13 +74,13 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
     let hasLine = false;
     context.beginPath();
     for (const move of moves.length > 0 ? moves : [event]) {
-      const next = pointOf(move);
-      if (isDrawing && last && next) {
-        context.moveTo(last.x, last.y);
-        context.lineTo(next.x, next.y);
+      const nextPoint = pointOf(move);
+      if (isDrawing && lastPoint && nextPoint) {
+        context.moveTo(lastPoint.x, lastPoint.y);
+        context.lineTo(nextPoint.x, nextPoint.y);
         hasLine = true;
       }
-      last = next;
+      lastPoint = nextPoint;
     }
     if (!hasLine) return;
     context.stroke();

@@ -88,20 +88,23 @@ const now = () => new Date().toISOString();
  */
 export class DocumentSignatureService {
   static readonly registeredName = 'DocumentSignatureService';
-  private readonly applied = new Map<string, { ticket: AppliedSignature; signature: Signature }>();
+  private readonly appliedSignatures = new Map<
+    string,
+    { ticket: AppliedSignature; signature: Signature }
+  >();
   private readonly outcomes = observable.map<string, SignatureOutcome>([], { deep: false });
   private readonly signatures = new IdempotentRequests<Signable, Order, SignatureOutcome>({
     nameOf,
     send: async (signable, { image, ...facts }) => {
-      this.applied.delete(nameOf(signable));
+      this.appliedSignatures.delete(nameOf(signable));
       const ticket = await refusedIfErrors(signable.apply(image));
       const signatureAppliedDateTime = now();
       const signature = { ...facts, signatureAppliedDateTime, signatureConfirmedDateTime: now() };
-      this.applied.set(nameOf(signable), { ticket, signature });
+      this.appliedSignatures.set(nameOf(signable), { ticket, signature });
       return { signed: await refusedIfErrors(signable.confirm(ticket, signature)) };
     },
     find: async (signable) => {
-      const applied = this.applied.get(nameOf(signable));
+      const applied = this.appliedSignatures.get(nameOf(signable));
       // Without a ticket, nothing can have been signed.
       if (!applied) return {};
       try {

@@ -14,9 +14,8 @@ import { signedLetter } from '../../sandbox/first-signatures';
 import {
   confirmation,
   contentOf,
-  image,
-  requestSender,
-  signature,
+  image as signatureImage,
+  signature as signatureRecord,
 } from '../../sandbox/request-sender';
 import { ackSignersOf } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
@@ -35,6 +34,8 @@ const agreement = 'Confidentiality agreement';
 const agreementInList = () => page.getByRole('listitem').filter({ hasText: agreement });
 const dialog = page.getByRole('heading', { name: 'Your signature' });
 const confirm = () => button('Confirm and save').click();
+/** The tax form is shown, and not only the list of forms. */
+const firstPageOfForm = page.getByText('1 of 2', { exact: true });
 /**
  * Leaves the page as the browser's back button does. The dialog covers the link, so the test can't
  * click it in the normal way.
@@ -72,22 +73,27 @@ const openForm = async () => {
   await button('Type it instead').click();
   return visitor;
 };
-/** Opens a document that Luca has signed and that Marisol has to sign next. */
-async function openAfterLuca() {
-  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  const { world } = visitor;
+/** Stores a document that Luca has signed and that Marisol has to sign next. Returns its id. */
+function addKeyHandoverSignedByLuca({ world }: Visitor): string {
   const company = world.companies.find(({ caid }) => caid === 'A10071')!;
   const book = world.book('documents', company);
   const luca = company.people.find(({ weid }) => weid === 'W1007')!;
-  const copy = book.giveCopy(book.documentNamed(agreement), luca);
   const marisolsId = 'W1000';
-  const ackSigners = ackSignersOf(luca.weid, marisolsId);
-  Object.assign(copy, signedLetter('Key handover', luca, world.now()), {
+  // Any document that needs a signature will do. Its name and content are replaced.
+  const document = book.giveCopy(book.documentNamed(agreement), luca);
+  Object.assign(document, signedLetter('Key handover', luca, world.now()), {
     baseName: 'Key handover',
-    ackSigners,
+    ackSigners: ackSignersOf(luca.weid, marisolsId),
   });
+  return document.id;
+}
+/** Opens the signature dialog for a document that Luca has already signed. */
+async function openAfterLuca() {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const keyHandoverId = addKeyHandoverSignedByLuca(visitor);
+  // The list is already open, so it has to be told of the new document.
   const documents = await ownDocuments('A10071');
-  tellChange('NEEDS_ATTENTION', { add: documents.filter(({ id }) => id === copy.id) });
+  tellChange('NEEDS_ATTENTION', { add: documents.filter(({ id }) => id === keyHandoverId) });
   await page.getByRole('listitem').filter({ hasText: 'Key handover' }).getByRole('button').click();
   await button('Next').click();
   await button('Sign').click();
@@ -127,44 +133,45 @@ async function generateForm(
 async function signSpanishFormInAnotherWindow(visitor: Visitor) {
   const docId = await generateForm(visitor, { templateLanguage: 'es', templateStartDate: today() });
   const form = `${formsOfHygienist}/documents/${docId}`;
-  const applied = await askAs(visitor, 'hygienist', `POST ${form}/sign-document`, image);
+  const applied = await askAs(visitor, 'hygienist', `POST ${form}/sign-document`, signatureImage);
   const { claimTicket } = recordOf<AppliedSignature>(await applied.json())!;
   const confirmed = {
     caId: hygienist.caid,
     weId: hygienist.weid,
     currentTemplateType: 'W4',
-    ...signature,
+    ...signatureRecord,
   };
   await askAs(visitor, 'hygienist', `PATCH ${form}/confirm-signature/${claimTicket}`, confirmed);
 }
 
 /** Signs Marisol's document without the page, as its first or second signer. */
 async function signInAnotherWindow(visitor: Visitor, documentId: string, signerOrder: 1 | 2) {
-  const ask = requestSender(visitor)('employee');
+  const esign = '/docmgmt/api/esign';
   const [applied] = await contentOf<AppliedSignature>(
-    ask(`POST esign/apply/${documentId}?caid=A10071`, image),
+    askAs(visitor, 'employee', `POST ${esign}/apply/${documentId}?caid=A10071`, signatureImage),
   );
   const { claimTicket, signedDocId } = applied!;
   const confirmed = confirmation('A10071', 'W1000', signerOrder);
-  await ask(
-    `POST esign/confirm/${signedDocId || documentId}/${claimTicket}?caid=A10071`,
-    confirmed,
-  );
+  const confirmAddress = `${esign}/confirm/${signedDocId || documentId}/${claimTicket}`;
+  await askAs(visitor, 'employee', `POST ${confirmAddress}?caid=A10071`, confirmed);
 }
 
+const documentAddresses = { applyAddress: 'esign/apply', confirmAddress: 'esign/confirm' };
+const formAddresses = { applyAddress: 'sign-document', confirmAddress: 'confirm-signature' };
 test.each([
-  ['a document', openAgreement, 'esign/apply', 'esign/confirm'],
-  ['what somebody else has signed before', openAfterLuca, 'esign/apply', 'esign/confirm'],
-  ['a tax form', openForm, 'sign-document', 'confirm-signature'],
+  { title: 'a document', open: openAgreement, ...documentAddresses },
+  { title: 'a document with an earlier signature', open: openAfterLuca, ...documentAddresses },
+  { title: 'a tax form', open: openForm, ...formAddresses },
 ])(
-  'After a lost response, the signature of %s is checked and not sent twice',
-  async (_what, open, apply, confirming) => {
+  'After a lost response, the signature of $title is checked and not sent twice',
+  async ({ open, applyAddress, confirmAddress }) => {
     const visitor = await open();
     await type('  ');
     await expect.element(button('Confirm and save')).toBeDisabled();
     await type();
-    visitor.loseNextAnswer(confirming);
-    visitor.conditions.add({ address: confirming, status: 503, isDone: true, times: 2 });
+    // The page confirms the signature again by itself. Only after that does it ask the user.
+    visitor.loseNextAnswer(confirmAddress);
+    visitor.loseNextAnswer(confirmAddress);
     await confirm();
     await expect
       .element(page.getByText('We’re not sure whether your signature was saved'))
@@ -173,7 +180,7 @@ test.each([
     await button('Check again').click();
     await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
     await expect.element(dialog).not.toBeInTheDocument();
-    expect(visitor.bodiesSentTo(apply)).toHaveLength(1);
+    expect(visitor.bodiesSentTo(applyAddress)).toHaveLength(1);
   },
 );
 
@@ -270,19 +277,27 @@ test('A user who has already signed in another window can’t sign again', async
 });
 
 test.each([
-  ['withdrawn', { status: 410 }, 'This document no longer exists'],
-  ['refused', { status: 400 }, 'Your signature wasn’t saved'],
-  [
-    'refused in an answer',
-    { body: { errors: [{ description: 'Not today.' }] } },
-    'Your signature wasn’t saved',
-  ],
-])('Signing a document that is %s shows an error', async (_what, condition, said) => {
+  {
+    cause: 'the document was deleted',
+    answer: { status: 410 },
+    message: 'This document no longer exists',
+  },
+  {
+    cause: 'the service refuses the signature',
+    answer: { status: 400 },
+    message: 'Your signature wasn’t saved',
+  },
+  {
+    cause: 'a successful response contains an error',
+    answer: { body: { errors: [{ description: 'Not today.' }] } },
+    message: 'Your signature wasn’t saved',
+  },
+])('Nothing is signed, and an error is shown, if $cause', async ({ answer, message }) => {
   const visitor = await openAgreement();
   await type();
-  visitor.conditions.add({ address: 'esign/confirm', ...condition, times: 1 });
+  visitor.conditions.add({ address: 'esign/confirm', ...answer, times: 1 });
   await confirm();
-  await expect.element(page.getByText(said).first()).toBeVisible();
+  await expect.element(page.getByText(message).first()).toBeVisible();
   expect(await signatures(visitor)).toBe(0);
 });
 
@@ -322,25 +337,37 @@ test('A form signed in another window and language is shown, and isn’t signed 
   await type('Ida Castellan');
   await confirm();
   await expect.element(page.getByText('This form is signed')).toBeVisible();
-  await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
+  await expect.element(firstPageOfForm).toBeVisible();
   // The only signature was sent from the other window.
   expect(visitor.bodiesSentTo('sign-document')).toHaveLength(1);
 });
 
 test.each([
-  ['what is signed', openAgreement, agreement, 1],
-  ['what somebody signs after somebody else', openAfterLuca, 'Key handover', 2],
+  {
+    signer: 'the first signer',
+    open: openAgreement,
+    documentName: agreement,
+    signerOrder: 1,
+    signatureCount: 1,
+  },
+  {
+    signer: 'the second signer',
+    open: openAfterLuca,
+    documentName: 'Key handover',
+    signerOrder: 2,
+    signatureCount: 2,
+  },
 ] as const)(
-  '%s in another window while the dialog is open is not signed again',
-  async (_what, open, name, order) => {
+  'If $signer signs in another window while the dialog is open, no second signature is saved',
+  async ({ open, documentName, signerOrder, signatureCount }) => {
     const visitor = await open();
     const book = visitor.world.book('documents', 'A10071');
-    await signInAnotherWindow(visitor, book.documentNamed(name).id, order);
+    await signInAnotherWindow(visitor, book.documentNamed(documentName).id, signerOrder);
     await type();
     await confirm();
     await expect.element(page.getByText('has already been signed').first()).toBeVisible();
-    const signed = book.documents.findLast(({ baseName }) => baseName === name)!;
-    expect(signed.signatureRecords).toHaveLength(order);
+    const signed = book.documents.findLast(({ baseName }) => baseName === documentName)!;
+    expect(signed.signatureRecords).toHaveLength(signatureCount);
   },
 );
 
@@ -365,7 +392,8 @@ test('Opening a form by its id shows it without creating a new one', async () =>
       incomingDrawerContext: context,
     },
   );
-  await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
+  await expect.element(firstPageOfForm).toBeVisible();
+  // The only request is the one with which this test created the form.
   expect(visitor.bodiesSentTo('generate-document')).toHaveLength(1);
 });
 
@@ -377,18 +405,18 @@ test('A typed signature uses the handwriting font only if it has every letter of
 });
 
 test.each([
-  [false, []],
-  [true, ['in progress', 'completed']],
+  { isOn: false, expectedStatuses: [] },
+  { isOn: true, expectedStatuses: ['in progress', 'completed'] },
 ])(
-  'With the feature switch %s, the form task reports %j, and is completed in any case',
-  async (isOn, heard) => {
+  'With the feature switch $isOn, the form task reports $expectedStatuses, and is completed in any case',
+  async ({ isOn, expectedStatuses }) => {
     pageVariables.publish({
       vandrelDynamic: { landing: { featureSwitches: { [switches.formTasks]: isOn } } },
     });
-    const told: string[] = [];
+    const reportedStatuses: string[] = [];
     const items = inject(WorkertasksNotificationFactory).workertasksItemObservable();
     const listening = items.subscribe(({ item }) =>
-      told.push(item!['taskCompleted'] ? 'completed' : 'in progress'),
+      reportedStatuses.push(item!['taskCompleted'] ? 'completed' : 'in progress'),
     );
     onTestFinished(() => listening.unsubscribe());
     await openForm();
@@ -396,7 +424,7 @@ test.each([
     await confirm();
     await button('Finish').click();
     await expect.element(button('View Federal tax form (W-4)')).toBeVisible();
-    expect(told).toEqual(heard);
+    expect(reportedStatuses).toEqual(expectedStatuses);
   },
 );
 

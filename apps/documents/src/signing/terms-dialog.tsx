@@ -11,14 +11,14 @@ import type { Key } from '../texts/en';
 import { signingTerms } from './documents';
 
 class Terms {
-  readonly viewing = new PageViewerController();
+  readonly pageViewer = new PageViewerController();
   readonly saving = new Action(async (name: string) =>
     saveFile(`${name}.pdf`, await signingTerms()),
   );
 
   connect() {
-    void this.viewing.show(signingTerms);
-    return this.viewing.end;
+    void this.pageViewer.show(signingTerms);
+    return this.pageViewer.end;
   }
 }
 
@@ -27,7 +27,7 @@ const autoId = 'vandrel.app.docmanagement.termsOfServiceDialog';
 /** Shows the terms for signing, on top of the signature dialog. */
 function TermsDialog({ hide }: DialogProps) {
   const text = useText<Key>();
-  const { viewing, saving } = useController(() => new Terms());
+  const { pageViewer, saving } = useController(() => new Terms());
   const title = text('documents.signing.termsTitle');
   const download = { isRunning: saving.isRunning, run: () => saving.run(title) };
   return (
@@ -44,7 +44,7 @@ function TermsDialog({ hide }: DialogProps) {
       }
     >
       <PageViewer
-        viewing={viewing}
+        viewing={pageViewer}
         label={title}
         download={DeviceProfile.isNative ? undefined : download}
         autoId={`${autoId}.message`}

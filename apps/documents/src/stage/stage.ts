@@ -52,15 +52,15 @@ interface Kept extends OpenedDocument {
   /** The id under which the document was opened. It may have a new id since. */
   of: string;
 }
-const KEPT = 'documents.opened';
+const screenStateName = 'documents.opened';
 
 /** The current view of a documents application. */
 export class DocumentsStage {
-  opened: OpenedDocument | undefined = undefined;
+  openedDocument: OpenedDocument | undefined = undefined;
   /** Returns the counts and filters of the visible list, for analytics events outside the list. */
   figures: (() => ListFigures) | undefined = undefined;
   readonly steps: Steps<StageView, DocumentOpenContext>;
-  private next: OpenedDocument | undefined = undefined;
+  private nextDocument: OpenedDocument | undefined = undefined;
   private place: Place | undefined = undefined;
   private isHere = () => true;
 
@@ -94,13 +94,13 @@ export class DocumentsStage {
     this.figures = figures;
   }
   open(opened: OpenedDocument): void {
-    this.next = opened;
+    this.nextDocument = opened;
     void this.steps.open(opened.document.id, 'document');
   }
   /** Switches between the custom fields of a form and the form itself. */
   async turnTo(view: 'values' | 'form'): Promise<void> {
-    this.next = this.opened;
-    await this.steps.open(this.opened?.document.id, view);
+    this.nextDocument = this.openedDocument;
+    await this.steps.open(this.openedDocument?.document.id, view);
   }
   makeForm(): void {
     void this.steps.open(undefined, 'makeForm');
@@ -112,7 +112,7 @@ export class DocumentsStage {
   /** Returns to the list, or to the application that has opened the document. */
   async leave(): Promise<void> {
     if (!this.isHere()) return;
-    const { view, from } = this.opened ?? {};
+    const { view, from } = this.openedDocument ?? {};
     if (!from) {
       await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);
       return;
@@ -127,7 +127,7 @@ export class DocumentsStage {
    * Replaces the open document, for example when the user gets their own copy by acknowledging it.
    */
   replace(document: DocumentRecord): void {
-    this.keep({ ...this.opened!, document }, this.steps.place.subjectId!);
+    this.keep({ ...this.openedDocument!, document }, this.steps.place.subjectId!);
   }
 
   /** Returns the view that shows the document `id`, or undefined if it can't be opened. */
@@ -137,11 +137,11 @@ export class DocumentsStage {
     context: DocumentOpenContext | undefined,
   ): StageView | undefined {
     const fromOtherApplication = context && !isLinked(context) ? openedBy(context) : undefined;
-    const fromList = this.next?.document.id === id ? this.next : undefined;
-    const kept = this.place && keptScreenState<Kept>(KEPT, this.place);
+    const fromList = this.nextDocument?.document.id === id ? this.nextDocument : undefined;
+    const kept = this.place && keptScreenState<Kept>(screenStateName, this.place);
     const fromBefore = kept?.of === id ? kept : undefined;
     const opened = fromOtherApplication ?? fromList ?? fromBefore;
-    this.next = undefined;
+    this.nextDocument = undefined;
     // A document can't be loaded by its id alone. A link that contains only the id opens the list.
     if (!opened || id === undefined) return undefined;
     this.keep(opened, id);
@@ -155,8 +155,8 @@ export class DocumentsStage {
 
   private keep({ document, view, category, isEdited, from }: OpenedDocument, of: string) {
     const opened: OpenedDocument = { document, view, category, isEdited, from };
-    this.opened = opened;
-    if (this.place) keepScreenState(KEPT, this.place, { ...opened, of } satisfies Kept);
+    this.openedDocument = opened;
+    if (this.place) keepScreenState(screenStateName, this.place, { ...opened, of } satisfies Kept);
   }
 }
 

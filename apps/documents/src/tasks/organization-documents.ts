@@ -44,7 +44,7 @@ export class OrganizationDocuments {
 
   connect({ id }: Place) {
     this.isLeft = false;
-    void this.drawer.register(this, { id, init: () => void this.load.run() });
+    void this.drawer.register(this, { id, init: () => void this.load.clearAndLoad() });
     return () => {
       this.isLeft = true;
       this.load.end();

@@ -105,7 +105,7 @@ export class OwnTasks {
   private async resume(context: unknown) {
     const { taskType } = trustedContext<{ taskType?: string }>(context) ?? {};
     if (!taskType || !this.company) return;
-    await this.load.run(this.company.caid);
+    await this.load.clearAndLoad(this.company.caid);
     const task = this.load.value?.tasks.find((one) => one.taskType === taskType);
     if (task) this.open(task);
   }

@@ -17,28 +17,28 @@ export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
     <DrawerFrame title="documents.tasks.company" subtitle="documents.tasks.companyText">
       <QelMessages id={taskDocumentsMessageArea} />
       <QelLoad load={load} skeleton={<QelSkeleton />} className="documents-drawer">
-        {({ now, later }) => (
+        {({ currentDocuments, laterDocuments }) => (
           <>
-            {now.length + later.length === 0 && (
+            {currentDocuments.length + laterDocuments.length === 0 && (
               <QelEmptyStateMessage
                 icon="ico_document_list"
                 title="documents.tasks.none"
                 description="documents.tasks.noneText"
               />
             )}
-            {now.length > 0 && (
+            {currentDocuments.length > 0 && (
               <DocumentRows
                 title="documents.tasks.now"
-                documents={now}
+                documents={currentDocuments}
                 opening={opening}
                 isDone={isDone}
                 canReopen
               />
             )}
-            {later.length > 0 && (
+            {laterDocuments.length > 0 && (
               <DocumentRows
                 title="documents.tasks.later"
-                documents={later}
+                documents={laterDocuments}
                 opening={opening}
                 isDone={isDone}
                 canReopen

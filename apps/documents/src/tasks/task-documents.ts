@@ -47,9 +47,9 @@ export function isDone(document: WorkerDocumentRecord): boolean {
 }
 
 interface LoadedDocuments {
-  now: WorkerDocumentRecord[];
+  currentDocuments: WorkerDocumentRecord[];
   /** Forms that the employee can only fill in after the company has entered all of their data. */
-  later: WorkerDocumentRecord[];
+  laterDocuments: WorkerDocumentRecord[];
 }
 
 /**
@@ -67,7 +67,7 @@ export class TaskDocuments {
 
   connect({ id, company }: Place) {
     this.isLeft = false;
-    void this.drawer.register(this, { id, init: () => void this.load.run() });
+    void this.drawer.register(this, { id, init: () => void this.load.clearAndLoad() });
     // The drawer that sends a requested file opens on top of this one.
     const end = () => {
       this.isLeft = true;
@@ -95,9 +95,9 @@ export class TaskDocuments {
       workerEditableCustomFieldIndicator === true;
     const hasOpenForm = documents.some((document) => isForLater(document) && !isDone(document));
     const mustWait = hasOpenForm && (await isPartlyEntered(newcomer));
-    if (!mustWait) return { now: documents, later: [] };
-    const [later, now] = partition(documents, isForLater);
-    return { now, later };
+    if (!mustWait) return { currentDocuments: documents, laterDocuments: [] };
+    const [laterDocuments, currentDocuments] = partition(documents, isForLater);
+    return { currentDocuments, laterDocuments };
   }
 
   private async finish(taskId: string, count: number) {

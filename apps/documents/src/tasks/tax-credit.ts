@@ -63,7 +63,7 @@ export class TaxCredit {
 
   private async begin(): Promise<void> {
     const context = this.drawer.context!;
-    await this.load.run(context);
+    await this.load.clearAndLoad(context);
     const { screeningUrl } = this.load.value ?? {};
     if (screeningUrl) await this.opening.run(screeningUrl);
   }

@@ -7,7 +7,7 @@ import { Load } from '@vandrel/framework/load';
 export function loadForAllCompanies<T>(ask: () => PromiseLike<T>) {
   const load = new Load(ask);
   const connect = () => {
-    if (load.state !== 'loaded') void load.run();
+    if (load.state !== 'loaded') void load.clearAndLoad();
     return load.end;
   };
   return { load, connect };

@@ -10,7 +10,7 @@ const check = (topic: string) => ({ ...checkbox, value: topic, checked: true });
 const uncheck = (topic: string) => ({ ...checkbox, value: topic, checked: false });
 
 /** Returns the filters after an administrator has changed these controls. */
-const after = (...controls: Parameters<typeof filtersAfterChange>[1][]) =>
+const filtersAfter = (...controls: Parameters<typeof filtersAfterChange>[1][]) =>
   controls.reduce(filtersAfterChange, newFilters(topics, 'admin'));
 
 const payForEmployees = { id: '1', topic: 'PAY', userTypes: ['employee'] } as ArticleSummary;
@@ -18,37 +18,37 @@ const payForEmployees = { id: '1', topic: 'PAY', userTypes: ['employee'] } as Ar
 test.each([
   {
     what: 'no filter',
-    filters: after(),
+    filters: filtersAfter(),
     counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: true },
     isShown: true,
   },
   {
     what: 'another kind of user',
-    filters: after(chooseUserType('admin')),
+    filters: filtersAfter(chooseUserType('admin')),
     counts: { userFilterCount: 1, topicFilterCount: 0, areAllTopicsSelected: true },
     isShown: false,
   },
   {
     what: 'all users again',
-    filters: after(chooseUserType('admin'), chooseUserType('ALL')),
+    filters: filtersAfter(chooseUserType('admin'), chooseUserType('ALL')),
     counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: true },
     isShown: true,
   },
   {
     what: 'no topic',
-    filters: after(uncheckAll),
+    filters: filtersAfter(uncheckAll),
     counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: false },
     isShown: false,
   },
   {
     what: 'two of five topics',
-    filters: after(uncheckAll, check('PAY'), check('TIME')),
+    filters: filtersAfter(uncheckAll, check('PAY'), check('TIME')),
     counts: { userFilterCount: 0, topicFilterCount: 2, areAllTopicsSelected: false },
     isShown: true,
   },
   {
     what: 'a topic unchecked and checked again',
-    filters: after(uncheck('PAY'), check('PAY')),
+    filters: filtersAfter(uncheck('PAY'), check('PAY')),
     counts: { userFilterCount: 0, topicFilterCount: 0, areAllTopicsSelected: true },
     isShown: true,
   },

@@ -82,7 +82,7 @@ function Results({ results, searchText, existingFilters, home }: ResultsProps) {
   const [filters, setFilters] = useState(
     () => existingFilters ?? newFilters(Object.keys(categoryMap), home.mode),
   );
-  const shown = articles.filter((article) => passes(filters, article));
+  const shownArticles = articles.filter((article) => passes(filters, article));
   const previousView = {
     ...home,
     previousPage: 'SearchResultsViewStandalone' as const,
@@ -97,9 +97,9 @@ function Results({ results, searchText, existingFilters, home }: ResultsProps) {
         onChange={({ target }) => setFilters(filtersAfterChange(filters, target))}
       />
       <p role="status" className="help-hint">
-        {text('help.found', shown.length)}
+        {text('help.found', shownArticles.length)}
       </p>
-      {shown.length === 0 ? (
+      {shownArticles.length === 0 ? (
         <QelEmptyStateMessage
           icon="no-search-results"
           title="help.nothingFound"
@@ -114,7 +114,7 @@ function Results({ results, searchText, existingFilters, home }: ResultsProps) {
         </QelEmptyStateMessage>
       ) : (
         <QelCardList>
-          {shown.map((article) => (
+          {shownArticles.map((article) => (
             <QelRow
               key={article.id}
               onOpen={() => openArticle(navigateToComponent, article, previousView)}

@@ -303,17 +303,18 @@ export class Conversation {
     else this.report({ name: 'activitySent', activity });
     try {
       const { lastReceivedAt } = this;
-      let sent = file
+      let sentMessage = file
         ? await chatService.sendFile({ conversationId, id }, await uploadFormOf(file))
         : await chatService.say({ conversationId, id }, { type, text, eventName, clientAccountId });
-      if (!sent) {
+      if (!sentMessage) {
         // The response was empty, so the activity has to be among the new ones.
         const { activities } = await loadActivities(conversationId, lastReceivedAt);
-        sent = activities?.find((one) => one.id === id);
+        sentMessage = activities?.find((one) => one.id === id);
       }
-      if (sent?.id !== id) throw new DataError('The service has not said that it has the message.');
+      if (sentMessage?.id !== id)
+        throw new DataError('The service has not said that it has the message.');
       if (file) this.report({ name: 'fileUploadCompleted', fileUploadTxnId: id });
-      if (conversationId === this.id) this.add([sent]);
+      if (conversationId === this.id) this.add([sentMessage]);
       this.pollSoon();
     } catch (error) {
       Tracker.errors.log(error);
@@ -373,8 +374,8 @@ export class Conversation {
   /** Adds new activities, and reports them to analytics unless `areReported` is true. */
   private receive(loaded: readonly Activity[] = [], { areReported = false } = {}) {
     const newActivities = loaded.filter(({ at }) => at > this.lastReceivedAt);
-    const last = newActivities.at(-1);
-    if (!last) return;
+    const lastActivity = newActivities.at(-1);
+    if (!lastActivity) return;
     for (const activity of newActivities) {
       if (isTypingNotice(activity)) this.typingNotice = activity;
       else if (activity.from !== 'user') this.typingNotice = undefined;
@@ -382,7 +383,7 @@ export class Conversation {
         this.report({ name: 'activityReceived', activity: { traceability: {}, ...activity } });
     }
     this.add(newActivities.filter((activity) => !isTypingNotice(activity)));
-    this.lastReceivedAt = last.at;
+    this.lastReceivedAt = lastActivity.at;
     this.emptyPolls = 0;
     if (this.viewers > 0) this.markAllSeen();
     else this.countMissed(newActivities);

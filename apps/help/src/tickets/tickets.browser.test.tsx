@@ -51,16 +51,14 @@ test('A lost response doesn’t create a second ticket, and the user doesn’t h
 });
 
 test('A user who edits a ticket after a lost response learns that the first version was already created', async () => {
-  const { bodiesSentTo, conditions } = await startTicket('Payroll and taxes');
+  const { bodiesSentTo, loseConnection } = await startTicket('Payroll and taxes');
   await field('What is it about?').fill('A notice');
-  conditions.add({ address: createAddress, status: 502, isDone: true, times: 1, delay: 500 });
+  const reconnect = loseConnection(createAddress);
   await button('Send').click();
-  await expect.poll(() => bodiesSentTo(createAddress)).toHaveLength(1);
-  conditions.add({ address: 'ticket', status: 502 });
   await expect
     .element(page.getByText('We’re not sure whether your ticket was created'))
     .toBeVisible();
-  conditions.clear();
+  reconnect();
   await field('What is it about?').fill('A notice from the city');
   await button('Send').click();
   await expect.element(page.getByText(/“A notice” was already created/)).toBeVisible();

@@ -34,8 +34,8 @@ export interface EditingCounters {
 }
 /** How many rows are shown before and after the user loads more, and how many there are. */
 export interface ShownRows {
-  before: number;
-  now: number;
+  countBefore: number;
+  currentCount: number;
   total: number;
 }
 

@@ -43,9 +43,9 @@ export class BenchmarkController {
   }
 
   connect() {
-    void this.price.run();
-    void this.balance.run();
-    void this.terms.run().then(() => this.isAccepted && this.begin());
+    void this.price.clearAndLoad();
+    void this.balance.clearAndLoad();
+    void this.terms.clearAndLoad().then(() => this.isAccepted && this.begin());
     return [
       this.terms.end,
       this.price.end,
@@ -70,7 +70,7 @@ export class BenchmarkController {
     this.show(this.previous);
   }
   async loadApplication(): Promise<void> {
-    await this.application.run();
+    await this.application.clearAndLoad();
     if (!this.application.value || this.isClosed || this.stopListening) return;
     this.stopListening = onBenchmark('JOB_REQUESTED', (job) => void this.request(job));
   }
@@ -113,7 +113,7 @@ export class BenchmarkController {
       Tracker.errors.log(error);
       this.deny('buyCreditsFailed');
       void this.balance.reload();
-      void this.price.replace();
+      void this.price.keepAndLoad();
     }
     this.show('benchmarks');
   }

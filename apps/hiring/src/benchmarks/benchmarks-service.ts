@@ -163,18 +163,18 @@ export class BenchmarkCreditService {
     caid: string,
     { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob,
   ): Promise<number> {
-    const before = await this.balance(caid);
-    let after: number | undefined;
+    const balanceBefore = await this.balance(caid);
+    let balanceAfter: number | undefined;
     await new IdempotentRequest().send(
       async () => {
         const credits = await remote.use({ caid }, { caid, visierJobId, visierJobTitle });
-        after = balanceOf(credits);
+        balanceAfter = balanceOf(credits);
       },
       async () => {
-        after = await this.balance(caid);
-        return after < before;
+        balanceAfter = await this.balance(caid);
+        return balanceAfter < balanceBefore;
       },
     );
-    return after!;
+    return balanceAfter!;
   }
 }

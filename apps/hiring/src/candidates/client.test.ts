@@ -57,12 +57,17 @@ test.each(changesToConfirm)(
 
 const applications = [{ applicantId: '7' }];
 test.each([
-  ['by name', { applications, total: 1 }, applications, false],
-  ['as they are', applications, applications, false],
-  ['in an envelope', { content: applications, tooMany: false }, applications, false],
-  ['too many', { tooMany: true, applications: null }, [], true],
-  ['none', { applications: [] }, [], false],
-])('Reads the applications from a response: %s', async (_, body, expected, tooMany) => {
+  { format: 'by name', body: { applications, total: 1 }, expected: applications, tooMany: false },
+  { format: 'as they are', body: applications, expected: applications, tooMany: false },
+  {
+    format: 'in an envelope',
+    body: { content: applications, tooMany: false },
+    expected: applications,
+    tooMany: false,
+  },
+  { format: 'too many', body: { tooMany: true, applications: null }, expected: [], tooMany: true },
+  { format: 'none', body: { applications: [] }, expected: [], tooMany: false },
+])('Reads the applications from a response: $format', async ({ body, expected, tooMany }) => {
   signInToSandbox('admin').conditions.add({ body, times: 1 });
   expect(await searchService.applications({ caid: 'A10071' })).toEqual({
     applications: expected,

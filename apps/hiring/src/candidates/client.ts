@@ -36,14 +36,14 @@ import type {
 
 /** The event that applications have changed. */
 export const CANDIDATES_CHANGED = 'vandrel.app.candidatemanagement.candidates.changed';
-const changes = { tells: CANDIDATES_CHANGED };
+const changesCandidates = { tells: CANDIDATES_CHANGED };
 export const CANDIDATE_NOTES_CHANGED = 'vandrel.app.candidatemanagement.notes.changed';
-const notes = { tells: CANDIDATE_NOTES_CHANGED };
+const changesNotes = { tells: CANDIDATE_NOTES_CHANGED };
 
 const company = '/canman-rem/account/:caid';
 const applicant = `${company}/applicant/:applicantId` as const;
 const application = `${company}/application/:applicationId` as const;
-const applied = `${company}/jobPosting/:jobPostId/applicant/:applicantId` as const;
+const applicantOfJob = `${company}/jobPosting/:jobPostId/applicant/:applicantId` as const;
 const offer = `${application}/offer` as const;
 const asFile = { responseType: 'blob' } as const;
 /**
@@ -51,7 +51,7 @@ const asFile = { responseType: 'blob' } as const;
  */
 const asJson = { headers: { 'Content-Type': 'application/json' } };
 
-const entry = 'tovlik.candidatemanagement.remote.url';
+const candidateServiceAddress = 'tovlik.candidatemanagement.remote.url';
 
 /** Some services send amounts as numbers, and days as their midnight in UTC. */
 const readOffer = ({ salary, startDate, answerBy, ...offer }: Offer): Offer => ({
@@ -66,34 +66,41 @@ const readOffer = ({ salary, startDate, answerBy, ...offer }: Offer): Offer => (
  * saved twice.
  */
 export const candidateService = restService(
-  entry,
+  candidateServiceAddress,
   {
-    candidate: record(get<Candidate>()(applied)),
+    candidate: record(get<Candidate>()(applicantOfJob)),
     /** Missing fields stay unchanged. */
-    correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
+    correct: done(
+      put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changesCandidates),
+    ),
     /**
      * `status` is the name of one of the posting's stages. If a candidate is rejected, here or by
      * `hireActions`, they can't accept offers any more.
      */
     changeStatus: storedRecord(
-      put<JobApplication, { status: string; jobPostId: string }>()(`${applicant}/status`, changes),
+      put<JobApplication, { status: string; jobPostId: string }>()(
+        `${applicant}/status`,
+        changesCandidates,
+      ),
     ),
     /**
      * Marks the application as hired. The people service then adds the employee, and gets the same
      * `applicationId`.
      */
-    hire: storedRecord(post<unknown, { worker: HireRequest }>()(`${application}/hire`, changes)),
+    hire: storedRecord(
+      post<unknown, { worker: HireRequest }>()(`${application}/hire`, changesCandidates),
+    ),
     hireOptions: recordWithEnvelope(get<HireOptions>()(`${application}/hireOptions`)),
     hireActions: done(
-      post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes),
+      post<unknown, { actions: string[] }>()(`${application}/hireActions`, changesCandidates),
     ),
 
-    resume: get<Blob>()(`${applied}/resume`, asFile),
-    coverLetter: get<Blob>()(`${applied}/coverLetter`, asFile),
+    resume: get<Blob>()(`${applicantOfJob}/resume`, asFile),
+    coverLetter: get<Blob>()(`${applicantOfJob}/coverLetter`, asFile),
     document: get<Blob>()(`${applicant}/document/:documentId`, asFile),
     /** The form has one file, named "file". Files with a virus are refused. */
     addDocument: storedRecord(
-      post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes),
+      post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changesCandidates),
     ),
 
     /** Adds empty lists, because services leave them out. */
@@ -101,14 +108,14 @@ export const candidateService = restService(
       allNotes.map((note) => ({ visibleTo: [], replies: [], ...note }) as Note),
     ),
     addNote: storedRecord(
-      post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes),
+      post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, changesNotes),
     ),
-    saveNote: optionalRecord(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
-    removeNote: done(del()(`${applicant}/note/:noteId`, notes)),
+    saveNote: optionalRecord(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, changesNotes)),
+    removeNote: done(del()(`${applicant}/note/:noteId`, changesNotes)),
     reply: storedRecord(
       post<unknown, { text: string; requestId: string }>()(
         `${applicant}/note/:noteId/reply`,
-        notes,
+        changesNotes,
       ),
     ),
     /**
@@ -121,26 +128,31 @@ export const candidateService = restService(
       ),
     ),
 
-    ratings: rows(get<Rating>()(`${applied}/rating`)),
+    ratings: rows(get<Rating>()(`${applicantOfJob}/rating`)),
     /** Each user has one rating. A new one replaces it. */
-    rate: done(post<unknown, RatingDraft>()(`${applied}/rating`, changes)),
-    feedback: rows(get<FeedbackRequest>()(`${applied}/feedbackRequest`)),
+    rate: done(post<unknown, RatingDraft>()(`${applicantOfJob}/rating`, changesCandidates)),
+    feedback: rows(get<FeedbackRequest>()(`${applicantOfJob}/feedbackRequest`)),
     askFeedback: storedRecord(
-      post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes),
+      post<unknown, { individuals: string[] }>()(
+        `${applicantOfJob}/feedbackRequest`,
+        changesCandidates,
+      ),
     ),
     /** Returns the user's feedback tasks in all postings of the company. */
     tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
     offers: mapAnswer(rows(get<Offer>()(offer)), (allOffers) => allOffers.map(readOffer)),
     /** Sends the offer at once. The applicant answers on a separate page. */
-    sendOffer: storedRecord(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
-    withdrawOffer: storedRecord(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
+    sendOffer: storedRecord(
+      post<Offer, OfferDraft & { requestId: string }>()(offer, changesCandidates),
+    ),
+    withdrawOffer: storedRecord(post<unknown>()(`${offer}/:offerId/withdraw`, changesCandidates)),
 
-    screenings: rows(get<ScreeningOrder>()(`${applied}/bgScreen`), 'orders'),
+    screenings: rows(get<ScreeningOrder>()(`${applicantOfJob}/bgScreen`), 'orders'),
     postBackgroundScreenRequest: storedRecord(
       post<unknown, { requestId: string }>()(
         `${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`,
-        changes,
+        changesCandidates,
       ),
     ),
     getBackgroundOrderReportLink: record(
@@ -166,9 +178,9 @@ const foundIn = ({ rows, envelope }: AnswerPage<SearchAnswerRow>): FoundApplicat
   applications: rows.flatMap((row) => ('applicantId' in row ? row : (row.applications ?? []))),
   tooMany: [envelope, ...rows].some((row) => 'tooMany' in row && row.tooMany === true),
 });
-const base = 'canman-service-remote';
+const searchServiceAddress = 'canman-service-remote';
 export const searchService = restService(
-  base,
+  searchServiceAddress,
   {
     applications: mapAnswer(
       page(
@@ -184,7 +196,7 @@ export const searchService = restService(
 );
 
 export const schedulingService = restService(
-  base,
+  searchServiceAddress,
   {
     getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`, asJson)),
     postScheduleRequest: storedRecord(

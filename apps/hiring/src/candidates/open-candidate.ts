@@ -1,5 +1,5 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { mustBeShown, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
@@ -25,7 +25,7 @@ export async function openCandidate(context: CandidateDrawerContext): Promise<bo
     await inject(DrawerManager).openDrawer(drawer, 'appDrawer', context);
     return true;
   } catch (error) {
-    if (mustBeTold(error)) {
+    if (mustBeShown(error)) {
       Tracker.errors.log(error);
       const { messageGroup } = error as RemoteOperationError;
       areas.show(openingMessageArea, messageGroup ?? { messages: [notOpenedMessage()] });

@@ -81,25 +81,28 @@ export class CandidatesController {
       search: jobBoardAnalytics.searchCandidates,
       clear: jobBoardAnalytics.clearCandidateSearch,
     };
-    return [...this.list.connect(place), ...trackListChoices(this.list, () => this.shown, reports)];
+    return [
+      ...this.list.connect(place),
+      ...trackListChoices(this.list, () => this.visibleList, reports),
+    ];
   }
 
-  private get shown() {
+  private get visibleList() {
     return shownOf(this.list, listNames.candidates, this.count);
   }
   readonly trackFilter = (event: 'open' | 'cancel'): void => {
-    if (event === 'open') jobBoardAnalytics.openCandidateFilters(this.shown);
-    else jobBoardAnalytics.cancelCandidateFilters(this.shown);
+    if (event === 'open') jobBoardAnalytics.openCandidateFilters(this.visibleList);
+    else jobBoardAnalytics.cancelCandidateFilters(this.visibleList);
   };
   trackLeaving(cause: string | undefined): void {
     const seen = inject(SeenJobs).seenIn(this.jobKey()?.caid ?? '');
-    if (cause === 'back') jobBoardAnalytics.backToJobs(this.shown, seen?.jobs.length ?? 0);
-    else if (cause) jobBoardAnalytics.closeCandidates(this.shown, cause);
+    if (cause === 'back') jobBoardAnalytics.backToJobs(this.visibleList, seen?.jobs.length ?? 0);
+    else if (cause) jobBoardAnalytics.closeCandidates(this.visibleList, cause);
   }
 
   private async load({ caid, jobId }: JobKey): Promise<readonly Row[]> {
-    const seen = inject(SeenJobs).seenIn(caid);
-    const seenJob = seen?.jobs.find(({ id }) => id === jobId);
+    const seenList = inject(SeenJobs).seenIn(caid);
+    const seenJob = seenList?.jobs.find(({ id }) => id === jobId);
     if (seenJob) this.onJob(seenJob);
     const [candidates, jobs] = await Promise.all([
       jobBoardService.candidates(caid, jobId),
@@ -109,7 +112,8 @@ export class CandidatesController {
     this.count = candidates.length;
     const loadedJob = jobs.find(({ id }) => id === jobId);
     if (loadedJob) this.onJob(loadedJob);
-    if (seenJob) jobBoardAnalytics.openCandidates(seen!.shown, seenJob, candidates.length);
+    if (seenJob)
+      jobBoardAnalytics.openCandidates(seenList!.visibleList, seenJob, candidates.length);
     return candidates.map((candidate, index) => ({ ...candidate, index }));
   }
 }

@@ -25,11 +25,11 @@ import type {
 
 const entry = 'quon.humanresources.remote.url';
 const jobsOf = '/rest_hiring/jobs/account/:caid';
-const token = '/rest_hiring/security/account/:caid/token';
+const tokenAddress = '/rest_hiring/security/account/:caid/token';
 
 /** The event that jobs were posted, or that the company was connected or disconnected. */
 export const JOBS_CHANGED = 'vandrel.app.humanresources.jobs.changed';
-const change = { tells: JOBS_CHANGED };
+const changesJobs = { tells: JOBS_CHANGED };
 
 /**
  * Throws if the status inside the response isn't 200, because all other fields are missing then.
@@ -59,15 +59,15 @@ const remote = restService(
      * Returns 422 with messages if the input has errors. Each message has the name of its field in
      * `entityKey`.
      */
-    submit: record(post<SubmittedJob, JobInput>()(jobsOf, change)),
+    submit: record(post<SubmittedJob, JobInput>()(jobsOf, changesJobs)),
     /**
      * Returns 422 with messages if the job board refuses the budget, such as less than $5.00 a day.
      * The job stays posted.
      */
-    sponsor: optionalRecord(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`, change)),
+    sponsor: optionalRecord(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`, changesJobs)),
     /** Also succeeds if the connection has expired. Returns 404 if there is none. */
-    hasToken: done(head()(token)),
-    disconnect: done(del()(token)),
+    hasToken: done(head()(tokenAddress)),
+    disconnect: done(del()(tokenAddress)),
   },
   { ...textsInUserLanguage, ...idsAsStrings },
 );

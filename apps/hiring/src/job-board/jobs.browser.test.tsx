@@ -140,6 +140,7 @@ test('A posted job shows a warning if it is unclear whether it is sponsored', as
   await button('Set an amount').click();
   await page.getByRole('textbox', { name: 'Amount' }).fill('50');
   await button('Save').click();
+  // The job is sponsored, but the response is lost, and the list can't be loaded to check it.
   conditions.add({ address: '/budget/', status: 504, isDone: true });
   conditions.add({ address: '/rest_hiring/jobs/account/A10124', method: 'GET', status: 503 });
   await button('Post job').click();

@@ -58,16 +58,16 @@ export class PostJobController {
     // for example.
     perChoice: () => ({ applyMethod: { applyAddress: '' }, hasSalary: noSalary }),
     save: (form) => this.post(form),
-    next: emptyJob,
+    nextRecord: emptyJob,
   });
   readonly drawer = new DrawerBase<PostJobDrawerContext>({
     forms: this.edit.formId,
     isSaving: () => this.edit.isSending,
     onLeaveQuestion: ({ cause = '' }) => jobBoardAnalytics.asked(cause),
     onLeaveAnswer: jobBoardAnalytics.answered,
-    onLeave: ({ cause = '' }) => !this.posted && jobBoardAnalytics.cancel(cause, this.stage),
+    onLeave: ({ cause = '' }) => !this.postingResult && jobBoardAnalytics.cancel(cause, this.stage),
   });
-  posted: PostingResult | undefined = undefined;
+  postingResult: PostingResult | undefined = undefined;
   /** The pay field that the user typed in last. */
   lastPay: PayField = 'minimumPay';
   private place!: PlaceInCompany;
@@ -76,7 +76,7 @@ export class PostJobController {
   private creation: IdempotentSave<JobInput, SentJob> | undefined = undefined;
 
   constructor() {
-    makeObservable(this, { posted: observableRef, lastPay: observableRef });
+    makeObservable(this, { postingResult: observableRef, lastPay: observableRef });
   }
   connect(place: PlaceInCompany) {
     this.place = place;
@@ -95,7 +95,7 @@ export class PostJobController {
   startAgain(): void {
     this.creation = this.newCreation();
     this.isNextJob = true;
-    this.posted = undefined;
+    this.postingResult = undefined;
   }
 
   private async post(form: JobForm): Promise<void> {
@@ -108,9 +108,9 @@ export class PostJobController {
       isResumeRequired: form.isResumeRequired,
       stage: this.stage,
     };
-    let sent: SentJob;
+    let sentJob: SentJob;
     try {
-      sent = await this.creation!.save(job);
+      sentJob = await this.creation!.save(job);
     } catch (error) {
       const errors = messagesIn(error).map((message) => ({
         id: message.messageId ?? '',
@@ -127,8 +127,16 @@ export class PostJobController {
       throw notConnectedError();
     }
     jobBoardAnalytics.save({ ...report, isPosted: true, errors: [] });
-    const sponsorshipResult = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
-    this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsorshipResult };
+    const sponsorshipResult = await this.sponsor(
+      company.caid,
+      sentJob.id,
+      prepareBudgetDetails(form),
+    );
+    this.postingResult = {
+      title: sentJob.title,
+      isAsFirstSent: this.isAsFirstSent,
+      ...sponsorshipResult,
+    };
   }
 
   private isAsFirstSent = false;

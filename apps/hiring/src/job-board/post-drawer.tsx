@@ -26,14 +26,14 @@ const optionsOf = <Code extends string>(codes: Record<string, Code>, prefix: str
 
 export const PostJobDrawer = observer(function PostJobDrawer() {
   const controller = useController(() => new PostJobController());
-  const { edit, drawer, posted } = controller;
+  const { edit, drawer, postingResult } = controller;
   const leave = (cause: string) => () =>
     void drawer.goBack(undefined, cause).catch(() => undefined);
-  if (posted) {
+  if (postingResult) {
     return (
       <DrawerFrame title="jobs.post">
         <Outcome
-          posted={posted}
+          postingResult={postingResult}
           onAnother={() => controller.startAgain()}
           onDone={leave('saved')}
         />
@@ -181,14 +181,14 @@ const failure = 'vandrel.app.humanresources.components.jobPosting.jobSponsorship
 const failureIds = { icon: 'icon', title: 'message.title', subtitle: 'message.content' };
 
 interface OutcomeProps {
-  posted: PostingResult;
+  postingResult: PostingResult;
   onAnother(): void;
   onDone(): void;
 }
 
 /** Shows the result, and what the user can do next. */
 function Outcome({
-  posted: { title, notSponsoredReasons, maybeSponsored, isAsFirstSent },
+  postingResult: { title, notSponsoredReasons, maybeSponsored, isAsFirstSent },
   onAnother,
   onDone,
 }: OutcomeProps) {

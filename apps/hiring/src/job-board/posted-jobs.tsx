@@ -46,7 +46,7 @@ const Status = ({ row: { status } }: { row: PostedJob }) => (
 );
 export class PostedJobsController {
   private hasLoaded = false;
-  private loaded: { caid: string; jobs: readonly PostedJob[] } = { caid: '', jobs: [] };
+  private loadedJobs: { caid: string; jobs: readonly PostedJob[] } = { caid: '', jobs: [] };
   readonly list = list<PostedJob>()({
     key: ({ id }) => id,
     load: (company: ClientSelectionItem) => this.load(company),
@@ -82,7 +82,10 @@ export class PostedJobsController {
       sortStart: jobTimings.beginSort,
       sortStop: jobTimings.endSort,
     };
-    return [...this.list.connect(place), ...trackListChoices(this.list, () => this.shown, reports)];
+    return [
+      ...this.list.connect(place),
+      ...trackListChoices(this.list, () => this.visibleList, reports),
+    ];
   }
 
   /** True if the company has to do something else first, such as connect to the job board. */
@@ -92,19 +95,19 @@ export class PostedJobsController {
   get canPost(): boolean {
     return !this.isBlocked && refusalReasonOf(this.list.error) !== 'notAllowed';
   }
-  get shown() {
-    return shownOf(this.list, this.listName, this.loaded.jobs.length);
+  get visibleList() {
+    return shownOf(this.list, this.listName, this.loadedJobs.jobs.length);
   }
   /** Remembers the list while the user looks at the candidates of a job. */
   remember(): void {
-    inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
+    inject(SeenJobs).keep({ ...this.loadedJobs, visibleList: this.visibleList });
   }
   readonly trackFilter = (event: 'open' | 'cancel'): void => {
-    if (event === 'open') jobBoardAnalytics.openFilters(this.shown);
-    else jobBoardAnalytics.cancelFilters(this.shown);
+    if (event === 'open') jobBoardAnalytics.openFilters(this.visibleList);
+    else jobBoardAnalytics.cancelFilters(this.visibleList);
   };
   post(): void {
-    jobBoardAnalytics.addFromList(this.shown);
+    jobBoardAnalytics.addFromList(this.visibleList);
     openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {
       stage: listNames.drawer,
     });
@@ -116,7 +119,7 @@ export class PostedJobsController {
       const rememberedJobs = this.hasLoaded ? undefined : inject(SeenJobs).take(caid);
       this.hasLoaded = true;
       const jobs = rememberedJobs ?? (await jobBoardService.list(caid));
-      this.loaded = { caid, jobs };
+      this.loadedJobs = { caid, jobs };
       return jobs;
     } finally {
       jobTimings.endList();
@@ -125,16 +128,16 @@ export class PostedJobsController {
 }
 
 interface PostedJobsProps {
-  posted: PostedJobsController;
+  postedJobs: PostedJobsController;
   onOpen(job: PostedJob): void;
 }
 
-export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: PostedJobsProps) {
-  const { list: jobs } = posted;
-  if (posted.isBlocked)
+export const PostedJobs = observer(function PostedJobs({ postedJobs, onOpen }: PostedJobsProps) {
+  const { list: jobs } = postedJobs;
+  if (postedJobs.isBlocked)
     return <JobBoardBlockedAlert error={jobs.error} onConnected={jobs.reload} />;
   const open = (job: PostedJob) => {
-    posted.remember();
+    postedJobs.remember();
     onOpen(job);
   };
   return (
@@ -145,7 +148,7 @@ export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: Poste
         onOpen={open}
         autoId="hr-posted-jobs"
         ids={{ error: 'hr-posted-jobs-error' }}
-        tools={<QelFilterPills filters={jobs.filters} onUse={posted.trackFilter} />}
+        tools={<QelFilterPills filters={jobs.filters} onUse={postedJobs.trackFilter} />}
         empty={
           <QelEmptyStateMessage
             icon="quon-g-app-glyph-hiring"

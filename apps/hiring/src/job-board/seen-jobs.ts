@@ -6,7 +6,7 @@ import type { PostedJob } from './records';
 interface SeenJobList {
   caid: string;
   jobs: readonly PostedJob[];
-  shown: ListShown<PostedJob>;
+  visibleList: ListShown<PostedJob>;
 }
 
 /**
@@ -15,17 +15,17 @@ interface SeenJobList {
  */
 export class SeenJobs {
   static readonly registeredName = 'HrSeenJobs';
-  private seen: SeenJobList | undefined = undefined;
+  private seenList: SeenJobList | undefined = undefined;
 
   constructor() {
     onBroadcast(JOBS_CHANGED, () => this.forget());
   }
 
   keep(seen: SeenJobList): void {
-    this.seen = seen;
+    this.seenList = seen;
   }
   seenIn(caid: string): SeenJobList | undefined {
-    return this.seen?.caid === caid ? this.seen : undefined;
+    return this.seenList?.caid === caid ? this.seenList : undefined;
   }
   /** Returns the remembered jobs only once, so that the list loads current data the next time. */
   take(caid: string): readonly PostedJob[] | undefined {
@@ -34,6 +34,6 @@ export class SeenJobs {
     return jobs;
   }
   forget(): void {
-    this.seen = undefined;
+    this.seenList = undefined;
   }
 }

@@ -27,15 +27,18 @@ const PostButton = observer(function PostButton({ posted }: { posted: PostedJobs
 });
 
 export function PostedJobsView({ Header, open }: HostedViewProps) {
-  const posted = useController(() => new PostedJobsController(listNames.view));
+  const postedJobs = useController(() => new PostedJobsController(listNames.view));
   return (
     <>
       <Header
         titleKey="jobs.all"
-        actions={<PostButton posted={posted} />}
-        onBack={() => jobBoardAnalytics.leaveJobs(posted.shown)}
+        actions={<PostButton posted={postedJobs} />}
+        onBack={() => jobBoardAnalytics.leaveJobs(postedJobs.visibleList)}
       />
-      <PostedJobs posted={posted} onOpen={({ id }) => void open('pjCandidateJobsView', id)} />
+      <PostedJobs
+        postedJobs={postedJobs}
+        onOpen={({ id }) => void open('pjCandidateJobsView', id)}
+      />
     </>
   );
 }
@@ -62,11 +65,11 @@ export function CandidatesView({ Header, of: jobId = '' }: HostedViewProps) {
 
 /** The same list in a drawer, for other pages. */
 export function PostedJobsDrawer() {
-  const posted = useController(() => new PostedJobsController(listNames.drawer));
+  const postedJobs = useController(() => new PostedJobsController(listNames.drawer));
   const drawer = useController(
     () =>
       new DrawerBase({
-        onLeave: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause),
+        onLeave: ({ cause }) => cause && jobBoardAnalytics.closeJobs(postedJobs.visibleList, cause),
       }),
   );
   const open = ({ id, title }: PostedJob) =>
@@ -75,8 +78,8 @@ export function PostedJobsDrawer() {
       jobTitle: title,
     });
   return (
-    <DrawerFrame title="jobs.all" actions={<PostButton posted={posted} />}>
-      <PostedJobs posted={posted} onOpen={open} />
+    <DrawerFrame title="jobs.all" actions={<PostButton posted={postedJobs} />}>
+      <PostedJobs postedJobs={postedJobs} onOpen={open} />
     </DrawerFrame>
   );
 }

@@ -27,7 +27,7 @@ export const BoardRefusals = observer(function BoardRefusals() {
         )}
       </QelAlert>
     );
-  return boards.refused.map(([id, { label, reason }]) => (
+  return boards.refusedBoards.map(([id, { label, reason }]) => (
     <QelAlert
       key={id}
       className="hiring-refusal"

@@ -70,7 +70,7 @@ export class JobController {
   readonly actions = new JobActions(
     this.stage,
     () => tabPageNames[this.tab],
-    () => (this.tab === 'candidates' ? this.shown.rowCount : undefined),
+    () => (this.tab === 'candidates' ? this.visibleCandidates.rowCount : undefined),
   );
   readonly boards = new PostingBoards(this);
   readonly candidates = list<JobApplication>()({
@@ -129,10 +129,10 @@ export class JobController {
         (isGone) => isGone && this.showAllStages(),
       ),
       reaction(
-        () => this.steps.shown?.id,
+        () => this.steps.currentStep?.id,
         (tab, tabBefore) => {
           if (tab && tabBefore && this.row)
-            jobViewAnalytics.changeTab(tabBefore, tab, this.row, this.shown);
+            jobViewAnalytics.changeTab(tabBefore, tab, this.row, this.visibleCandidates);
         },
       ),
     ];
@@ -150,7 +150,7 @@ export class JobController {
     return this.isPublished && this.row?.applyUrl !== undefined;
   }
   get tab(): JobTab {
-    return this.steps.shown?.id ?? 'candidates';
+    return this.steps.currentStep?.id ?? 'candidates';
   }
   /** The stages of the job, and the stages of applicants that aren't in the job. */
   get stages(): readonly { name: string; count: number }[] {
@@ -176,14 +176,14 @@ export class JobController {
   }
   /** True if the list is filtered by a stage that was renamed or deleted. */
   private get isStageGone(): boolean {
-    const [shown] = this.candidates.filters.applied.stage;
+    const [chosenStage] = this.candidates.filters.applied.stage;
     return (
-      shown !== undefined &&
+      chosenStage !== undefined &&
       this.row !== undefined &&
-      !this.stages.some(({ name }) => name === shown.name)
+      !this.stages.some(({ name }) => name === chosenStage.name)
     );
   }
-  get shown(): CandidatesShown {
+  get visibleCandidates(): CandidatesShown {
     const { rows, sort, search } = this.candidates;
     return { rowCount: rows.length, total: this.applications.length, sort, search };
   }
@@ -195,7 +195,8 @@ export class JobController {
 
   openCandidate = (application: JobApplication): void => {
     const { applicantId, status, applyDate } = application;
-    if (this.row) candidateListAnalytics.open(this.row, this.shown, this.page, application);
+    if (this.row)
+      candidateListAnalytics.open(this.row, this.visibleCandidates, this.page, application);
     void openCandidate({
       qelCaid: this.caid,
       applicantId,
@@ -236,12 +237,14 @@ export class JobController {
     /** Nothing is reported until the job is loaded. */
     const withJob = (report: (job: JobRow) => void) => this.row && report(this.row);
     return trackListUse(this.candidates, {
-      sort: () => withJob((job) => analytics.sort(job, this.shown)),
-      search: () => withJob((job) => analytics.search(job, this.shown, this.candidates.total)),
-      clearSearch: () => withJob((job) => analytics.clearSearch(job, this.shown)),
+      sort: () => withJob((job) => analytics.sort(job, this.visibleCandidates)),
+      search: () =>
+        withJob((job) => analytics.search(job, this.visibleCandidates, this.candidates.total)),
+      clearSearch: () => withJob((job) => analytics.clearSearch(job, this.visibleCandidates)),
       changePage: (pageBefore) =>
-        withJob((job) => analytics.changePage(job, this.shown, this.page, pageBefore)),
-      changePageSize: () => withJob((job) => analytics.changePageSize(job, this.shown, this.page)),
+        withJob((job) => analytics.changePage(job, this.visibleCandidates, this.page, pageBefore)),
+      changePageSize: () =>
+        withJob((job) => analytics.changePageSize(job, this.visibleCandidates, this.page)),
     });
   }
 

@@ -59,7 +59,7 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
                   <span className="hiring-tab-count">{applications.length}</span>
                 ),
               }))}
-              value={steps.place.step ?? steps.shown?.id}
+              value={steps.place.step ?? steps.currentStep?.id}
               onChange={(tab) => void steps.show(tab)}
             >
               <QelSteps steps={steps} />

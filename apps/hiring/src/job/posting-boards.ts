@@ -41,12 +41,14 @@ export class PostingBoards {
   get selectedCount(): number {
     return Object.values(this.row.boards).filter(({ selected }) => selected).length;
   }
-  get refused(): [id: string, board: JobRow['boards'][string]][] {
+  get refusedBoards(): [id: string, board: JobRow['boards'][string]][] {
     return Object.entries(this.row.boards).filter(([, { status }]) => status === 'REFUSED');
   }
   /** True if publishing has failed on some board, but the service doesn't say on which. */
   get isAnyMissing(): boolean {
-    return this.row.phase === jobPhases.failed && !isClosed(this.row) && this.refused.length === 0;
+    return (
+      this.row.phase === jobPhases.failed && !isClosed(this.row) && this.refusedBoards.length === 0
+    );
   }
   /**
    * Returns the status of a board. If the service doesn't send one, it follows from the job's

@@ -83,14 +83,14 @@ export class JobListController {
         refreshInterval,
       ),
       ...trackListUse(this.list, {
-        sort: (sortBefore) => jobListAnalytics.sort(this.shown, sortBefore),
-        search: () => jobListAnalytics.search(this.shown),
-        clearSearch: () => jobListAnalytics.clearSearch(this.shown),
+        sort: (sortBefore) => jobListAnalytics.sort(this.visibleJobs, sortBefore),
+        search: () => jobListAnalytics.search(this.visibleJobs),
+        clearSearch: () => jobListAnalytics.clearSearch(this.visibleJobs),
       }),
     ];
   }
 
-  get shown(): JobsShown {
+  get visibleJobs(): JobsShown {
     const { rows, total, sort, search, filters } = this.list;
     const { status, place } = filters.applied;
     const criteria = [

@@ -41,11 +41,11 @@ export const JobList = observer(function JobList() {
       void actions.edit(job);
       return;
     }
-    jobListAnalytics.open(job, jobs.shown);
+    jobListAnalytics.open(job, jobs.visibleJobs);
     void stage.open('job', job.id);
   };
   const openPreferences = () => {
-    jobListAnalytics.openPreferences(jobs.shown);
+    jobListAnalytics.openPreferences(jobs.visibleJobs);
     openDrawer('vandrel.app.candidatemanagement.drawers.preferences', {
       caid: stage.company!.caid,
     });
@@ -79,7 +79,7 @@ export const JobList = observer(function JobList() {
             {canManage && addButton}
           </>
         }
-        onBack={() => jobListAnalytics.leave(jobs.shown)}
+        onBack={() => jobListAnalytics.leave(jobs.visibleJobs)}
       />
       <FailedAction actions={actions} />
       <QelList
@@ -94,10 +94,10 @@ export const JobList = observer(function JobList() {
             <QelFilterDialog
               filters={jobs.list.filters}
               names={['status', 'place']}
-              onUse={(event) => jobListAnalytics[filterReports[event]](jobs.shown)}
+              onUse={(event) => jobListAnalytics[filterReports[event]](jobs.visibleJobs)}
             />
             <StatusTip
-              onOpen={(shownText) => jobListAnalytics.explainStatus(shownText, jobs.shown)}
+              onOpen={(shownText) => jobListAnalytics.explainStatus(shownText, jobs.visibleJobs)}
             />
           </>
         }

@@ -22,10 +22,10 @@ export const FailedAction = observer(function FailedAction({
   actions,
   tab = 'jobs',
 }: FailedActionProps) {
-  const { failed, watch } = actions;
+  const { failedAction, watch } = actions;
   useLayoutEffect(watch, [watch]);
-  if (!failed) return null;
-  const { failedHeader, error, retry } = failed;
+  if (!failedAction) return null;
+  const { failedHeader, error, retry } = failedAction;
   const name = names[failedHeader] ?? 'manageJob';
   return (
     <div

@@ -1,6 +1,6 @@
 import { ensureDeleted } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow, mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { logAndSwallow, mustBeShown, type RemoteOperationError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
@@ -88,7 +88,7 @@ export const changeJob = (
 
 /** The actions for a job, in the list and on its own page. */
 export class JobActions {
-  failed: FailedJobAction | undefined = undefined;
+  failedAction: FailedJobAction | undefined = undefined;
   isRunning = false;
   /** True while a component shows failed actions. */
   private isWatched = false;
@@ -136,15 +136,15 @@ export class JobActions {
   /** Changes only this job's own copy of the process. */
   private editProcess({ id, title, status }: JobRow) {
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
-      caid: this.here.caid,
+      caid: this.actionContext.caid,
       job: { id, title, status, candidateCount: this.candidateCount() },
     });
   }
 
   /** Copies a job, and opens the copy, which is a draft. */
   duplicate(job: JobRow): Promise<void> {
-    const { caid, place } = this.here;
-    const { shown: viewBefore } = this.stage.steps;
+    const { caid, place } = this.actionContext;
+    const { currentStep: viewBefore } = this.stage.steps;
     const copying = new IdempotentSave<string, JobPosting>({
       create: (jobPostId, requestId) => hiringService.duplicate({ caid, jobPostId }, { requestId }),
       find: async () => await hiringService.postings({ caid }),
@@ -157,9 +157,10 @@ export class JobActions {
       jobTitle: job.title,
       work: async () => {
         const copy = await copying.save(job.id);
-        this.say('hiring.duplicated', job);
+        this.showToast('hiring.duplicated', job);
         // If the user has left the list, the copy isn't opened. They can find it there later.
-        const isHere = this.stage.steps.shown === viewBefore && this.stage.company?.caid === caid;
+        const isHere =
+          this.stage.steps.currentStep === viewBefore && this.stage.company?.caid === caid;
         if (!isHere) return;
         this.stage.copyIds.add(copy.id);
         jobAnalytics.openWizard(place, { isCopy: true });
@@ -170,21 +171,21 @@ export class JobActions {
   }
 
   close(job: JobRow): Promise<void> {
-    const { caid, place } = this.here;
+    const { caid, place } = this.actionContext;
     const key = { caid, jobPostId: job.id };
     return this.run({
       failedHeader: 'hiring.close.failed',
       jobTitle: job.title,
       work: async () => {
         await changeJob(key, () => hiringService.close(key), isClosed);
-        this.say('hiring.closed.done', job);
+        this.showToast('hiring.closed.done', job);
       },
       report: (isDone) => jobAnalytics.choose('Close', job, place, isDone),
     });
   }
 
   async remove(job: JobRow): Promise<void> {
-    const { caid, place } = this.here;
+    const { caid, place } = this.actionContext;
     jobAnalytics.askToDelete(job, place);
     const message = await questionToDelete(caid, job);
     const question = textOf(message.text as Key, ...messageArgsOf(message));
@@ -203,7 +204,7 @@ export class JobActions {
       jobTitle: job.title,
       work: async () => {
         await ensureDeleted(hiringService.remove({ caid, jobPostId: job.id }), isStillThere);
-        this.say('hiring.deleted', job);
+        this.showToast('hiring.deleted', job);
         const { step, subjectId } = this.stage.steps.place;
         if (step === 'job' && subjectId === job.id) await this.stage.open('jobs');
       },
@@ -211,11 +212,11 @@ export class JobActions {
     });
   }
 
-  private get here() {
+  private get actionContext() {
     return { caid: this.stage.company!.caid, place: this.place() };
   }
 
-  private say(text: Key, job: JobRow) {
+  private showToast(text: Key, job: JobRow) {
     void toast(textOf(text, jobLabelOf(job)));
   }
 
@@ -235,17 +236,17 @@ export class JobActions {
     const { failedHeader, jobTitle } = action;
     if (this.isRunning) return;
     this.isRunning = true;
-    this.failed = undefined;
+    this.failedAction = undefined;
     try {
       await action.work();
       action.report?.(true);
     } catch (error) {
       action.report?.(false);
-      if (!mustBeTold(error)) return;
-      if (!this.isWatched) return inject(ServerMessageService).tellFailure('', error, jobTitle);
+      if (!mustBeShown(error)) return;
+      if (!this.isWatched) return inject(ServerMessageService).reportFailure('', error, jobTitle);
       Tracker.errors.log(error);
       jobAnalytics.showError(this.place(), textOf(failedHeader), errorTextOf(error));
-      this.failed = { failedHeader, error, retry: () => this.run(action) };
+      this.failedAction = { failedHeader, error, retry: () => this.run(action) };
     } finally {
       this.isRunning = false;
     }

@@ -15,13 +15,18 @@ const postingWith = (fields: Partial<JobPosting>): JobPosting => ({
 });
 
 test.each([
-  ['ACTIVE', 'PUBLISHED', 'ACTIVE', 'PUBLISHED'],
-  ['closed', 'PUBLISHED', 'closed', 'CLOSED'],
-  ['CLOSED', 'DRAFT', 'DRAFT', 'DRAFT'],
-  ['CLOSED', 'PUBLICATION_FAILED', 'CLOSED', 'PUBLICATION_FAILED'],
+  { state: 'ACTIVE', phase: 'PUBLISHED', status: 'ACTIVE', statusKey: 'PUBLISHED' },
+  { state: 'closed', phase: 'PUBLISHED', status: 'closed', statusKey: 'CLOSED' },
+  { state: 'CLOSED', phase: 'DRAFT', status: 'DRAFT', statusKey: 'DRAFT' },
+  {
+    state: 'CLOSED',
+    phase: 'PUBLICATION_FAILED',
+    status: 'CLOSED',
+    statusKey: 'PUBLICATION_FAILED',
+  },
 ])(
-  'A job with the state %s and the phase %s has the status %s and is shown as %s',
-  (state, phase, status, statusKey) => {
+  'A job with the state $state and the phase $phase has the status $status and is shown as $statusKey',
+  ({ state, phase, status, statusKey }) => {
     const posting = postingWith({ state, phase });
     expect(rowOf(posting, locations)).toMatchObject({ status, statusKey });
   },

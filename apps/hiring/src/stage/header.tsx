@@ -18,7 +18,7 @@ export const HiringHeader = observer(function HiringHeader({
   ...props
 }: HiringHeaderProps) {
   const { steps, open } = useHiringStage();
-  const isJobList = !steps.shown || steps.shown.id === 'jobs';
+  const isJobList = !steps.currentStep || steps.currentStep.id === 'jobs';
   const goBack = async () => {
     await open('jobs');
     // Users with unsaved changes may have decided to stay.

@@ -23,7 +23,7 @@ export const HiringStage = observer(function HiringStage() {
     <StageContext value={stage}>
       <QelSteps
         steps={stage.steps}
-        header={!stage.steps.shown && <HiringHeader titleKey="hiring.title" />}
+        header={!stage.steps.currentStep && <HiringHeader titleKey="hiring.title" />}
         otherwise={noAccess}
         failedHeader="hiring.failed"
       />

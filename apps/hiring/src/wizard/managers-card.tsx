@@ -22,32 +22,35 @@ const isWithoutAccess = ({ hasHiringAdministration }: HiringManager) =>
   hasHiringAdministration === false;
 
 interface ManagersCardProps {
-  chosen: readonly HiringManager[];
+  chosenManagers: readonly HiringManager[];
   autoId: string;
 }
 
-export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: ManagersCardProps) {
+export const ManagersCard = observer(function ManagersCard({
+  chosenManagers,
+  autoId,
+}: ManagersCardProps) {
   const text = useText<Key>();
   const editor = usePostingEditor();
   const { edit, choices, isDraft } = editor;
   const [reports] = useState(() => new ChoiceReports(editor));
   const apply = (selection: readonly Option[]) => {
-    const known = [...chosen, ...choices!.managers];
+    const known = [...chosenManagers, ...choices!.managers];
     const managers = selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []);
-    const added = selection.filter(({ id }) => !chosen.some(({ ueid }) => ueid === id));
+    const added = selection.filter(({ id }) => !chosenManagers.some(({ ueid }) => ueid === id));
     edit!.change({ managers });
     reports.apply(added.length);
   };
   const remove = (index: number) => {
-    edit!.change({ managers: chosen.toSpliced(index, 1) });
-    wizardAnalytics.removeManager(!isDraft, choices!.managers.length, chosen[index]!.ueid);
+    edit!.change({ managers: chosenManagers.toSpliced(index, 1) });
+    wizardAnalytics.removeManager(!isDraft, choices!.managers.length, chosenManagers[index]!.ueid);
   };
   return (
     <QelCard autoId={autoId} header="posting.managers" description="posting.managers.text">
       <div className="posting-fields">
-        {chosen.length > 0 ? (
+        {chosenManagers.length > 0 ? (
           <div className="posting-managers">
-            {chosen.map((manager, index) => (
+            {chosenManagers.map((manager, index) => (
               <QelCapsule
                 key={index}
                 text={manager.displayText}
@@ -60,7 +63,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
         ) : (
           <p className="posting-note">{text('posting.managers.none')}</p>
         )}
-        {chosen.some(isWithoutAccess) && (
+        {chosenManagers.some(isWithoutAccess) && (
           <p className="posting-note">{text('posting.managers.giveAccess')}</p>
         )}
         <div>
@@ -69,9 +72,9 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
             name="managers"
             header="posting.managers"
             options={choices!.managers.map(optionOf)}
-            value={chosen.map(optionOf)}
+            value={chosenManagers.map(optionOf)}
             launcher={<QelButton size="small" icon="cross-plus" text="posting.managers.add" />}
-            onOpen={() => reports.open(chosen.length)}
+            onOpen={() => reports.open(chosenManagers.length)}
             onWrite={reports.search}
             onTick={reports.tick}
             onApply={apply}
@@ -102,25 +105,25 @@ class ChoiceReports {
   };
   tick = ({ id }: Option, chosenCount: number) => {
     this.reportSearch.flush();
-    wizardAnalytics.tickManager(this.isEdit, this.seen, `${id}`, chosenCount);
+    wizardAnalytics.tickManager(this.isEdit, this.visibleManagers, `${id}`, chosenCount);
   };
   apply(addedCount: number) {
     this.reportSearch.flush();
-    wizardAnalytics.applyManagers(this.isEdit, this.seen, addedCount);
+    wizardAnalytics.applyManagers(this.isEdit, this.visibleManagers, addedCount);
   }
   cancel = () => {
     this.reportSearch.flush();
-    wizardAnalytics.cancelManagers(this.isEdit, this.seen);
+    wizardAnalytics.cancelManagers(this.isEdit, this.visibleManagers);
   };
 
   private readonly reportSearch = debounce(
-    () => this.searchText && wizardAnalytics.searchManagers(this.isEdit, this.seen),
+    () => this.searchText && wizardAnalytics.searchManagers(this.isEdit, this.visibleManagers),
     searchPause,
   );
   private get isEdit() {
     return !this.editor.isDraft;
   }
-  private get seen() {
+  private get visibleManagers() {
     const { searchText } = this;
     const { managers } = this.editor.choices!;
     const isMatch = textMatcher(searchText);

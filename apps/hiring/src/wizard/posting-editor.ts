@@ -57,7 +57,7 @@ export class PostingEditor {
     isDirty: () => this.isDirty,
   });
   /** The posting as the service returned it. Undefined until a new posting is saved. */
-  stored: JobPosting | undefined = undefined;
+  storedPosting: JobPosting | undefined = undefined;
   edit: EditForm<PostingForm> | undefined = undefined;
   choices: Choices | undefined = undefined;
   accounts: BoardAccounts = {};
@@ -84,7 +84,7 @@ export class PostingEditor {
         onLeaveQuestion: this.reportQuestion,
       }),
       reaction(
-        () => this.steps.shown?.id,
+        () => this.steps.currentStep?.id,
         (step, stepBefore) => {
           if (step && stepBefore) this.reportMove(stepBefore, step);
         },
@@ -97,14 +97,14 @@ export class PostingEditor {
   }
   /** True if the posting isn't public yet. */
   get isDraft(): boolean {
-    return !this.stored || this.stored.phase === jobPhases.draft;
+    return !this.storedPosting || this.storedPosting.phase === jobPhases.draft;
   }
   get isCopy(): boolean {
-    return this.stage.copyIds.has(this.stored?.id ?? '');
+    return this.stage.copyIds.has(this.storedPosting?.id ?? '');
   }
   /** The step at which the user left the draft. */
   private get savedStep(): StepId {
-    const { step = '' } = this.stored ?? {};
+    const { step = '' } = this.storedPosting ?? {};
     return Object.hasOwn(this.views, step) ? (step as StepId) : 'details';
   }
   get canPublish(): boolean {
@@ -134,8 +134,8 @@ export class PostingEditor {
    */
   get stages(): readonly PipelineStage[] {
     const { hiringPipelineTemplateId: chosen } = this.edit!.value;
-    const isTemplateUnchanged = chosen === (this.stored?.hiringPipelineTemplateId ?? '');
-    const ownStages = isTemplateUnchanged ? this.stored?.stages : undefined;
+    const isTemplateUnchanged = chosen === (this.storedPosting?.hiringPipelineTemplateId ?? '');
+    const ownStages = isTemplateUnchanged ? this.storedPosting?.stages : undefined;
     return ownStages ?? this.template?.stages ?? [];
   }
 
@@ -154,7 +154,7 @@ export class PostingEditor {
    * loaded again with the next save.
    */
   takeStages(stages: readonly PipelineStage[]): void {
-    this.stored = { ...this.stored!, stages: [...stages] };
+    this.storedPosting = { ...this.storedPosting!, stages: [...stages] };
   }
 
   addQuestionnaire({ id, title }: Choices['questionnaires'][number]): void {
@@ -168,9 +168,9 @@ export class PostingEditor {
 
   /** Saves the posting before the next step opens. */
   async proceed(): Promise<void> {
-    const { way, shown } = this.steps;
-    const nextStep = way[way.indexOf(shown!.id) + 1];
-    await this.store(nextStep ?? shown!.id);
+    const { way, currentStep } = this.steps;
+    const nextStep = way[way.indexOf(currentStep!.id) + 1];
+    await this.store(nextStep ?? currentStep!.id);
   }
 
   /**
@@ -178,7 +178,7 @@ export class PostingEditor {
    * empty.
    */
   async leaveForLater(): Promise<void> {
-    const step = this.steps.shown!.id;
+    const step = this.steps.currentStep!.id;
     const wasPublished = await this.checkPublished();
     const { isDraft } = this;
     if (!isDraft && !inject(FormManager).checkForm(this.edit!.formId)) return;
@@ -214,7 +214,7 @@ export class PostingEditor {
     if (!this.isDraft || !this.isDirty || this.mayBePublished) return;
     try {
       this.checkStorable();
-      await this.store(this.steps.shown!.id);
+      await this.store(this.steps.currentStep!.id);
     } catch (error) {
       Tracker.errors.log(error);
     }
@@ -230,7 +230,7 @@ export class PostingEditor {
     const report = (isDone: boolean) => {
       const posting = {
         ...this.edit!.value,
-        id: this.stored!.id,
+        id: this.storedPosting!.id,
         template: this.template?.name,
         isCopy: this.isCopy,
       };
@@ -244,7 +244,7 @@ export class PostingEditor {
     // Does nothing if the user has already left, perhaps for another company.
     if (!this.steps.company) return;
     if (this.isDraft) await this.stage.open('jobs');
-    else await this.stage.open('job', this.stored!.id);
+    else await this.stage.open('job', this.storedPosting!.id);
   }
 
   /** Opens a step by its link in the last step. Analytics reports these separately. */
@@ -267,20 +267,20 @@ export class PostingEditor {
       loadAccounts(caid),
     ]);
     this.mayBePublished = false;
-    const start = formOf(stored);
-    if (!stored && locations.length === 1) start.locationId = locations[0]!.id;
-    if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
+    const startForm = formOf(stored);
+    if (!stored && locations.length === 1) startForm.locationId = locations[0]!.id;
+    if (!stored && accounts.indeed?.publishJobs) startForm.boards = ['INDEED'];
     const edit = new EditForm<PostingForm>({
-      start,
+      start: startForm,
       loadCurrent: this.reload,
       save: this.save,
-      next: () => formOf(this.stored),
-      about: start.title || ('posting' satisfies Key),
+      nextRecord: () => formOf(this.storedPosting),
+      about: startForm.title || ('posting' satisfies Key),
     });
     runInAction(() =>
       Object.assign(this, {
         caid,
-        stored,
+        storedPosting: stored,
         accounts,
         edit,
         choices: undefined,
@@ -291,10 +291,10 @@ export class PostingEditor {
 
   private async loadChoices() {
     if (this.choices) return;
-    const { caid, stored, isDraft } = this;
+    const { caid, storedPosting, isDraft } = this;
     const [templates, managers, questionnaires, counts] = await Promise.all([
       hiringService.templates({ caid }),
-      hiringService.managers({ caid, jobPostId: stored?.id ?? 'new' }),
+      hiringService.managers({ caid, jobPostId: storedPosting?.id ?? 'new' }),
       hiringService.questionnaires({ caid }),
       isDraft
         ? undefined
@@ -302,7 +302,7 @@ export class PostingEditor {
             .counts({ caid })
             .catch(logAndSwallow('The service refuses what can’t be exchanged.')),
     ]);
-    const candidateCount = counts?.[stored?.id ?? '']?.total ?? 0;
+    const candidateCount = counts?.[storedPosting?.id ?? '']?.total ?? 0;
     this.choices = {
       templates,
       managers: managersIn(managers),
@@ -313,8 +313,8 @@ export class PostingEditor {
 
   /** Saves the form if something has changed. `step` is the one at which the user continues. */
   private async store(step: StepId) {
-    const isStepChanged = this.isDraft && this.stored?.step !== step;
-    const isSaved = this.stored !== undefined && !this.edit!.isUnsaved && !isStepChanged;
+    const isStepChanged = this.isDraft && this.storedPosting?.step !== step;
+    const isSaved = this.storedPosting !== undefined && !this.edit!.isUnsaved && !isStepChanged;
     if (isSaved) return;
     this.stepToContinue = step;
     await this.edit!.store();
@@ -322,8 +322,8 @@ export class PostingEditor {
 
   private async save(form: PostingForm): Promise<void> {
     const draft = { ...draftOf(form), step: this.stepToContinue };
-    const stored = this.stored
-      ? await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft)
+    const stored = this.storedPosting
+      ? await hiringService.save({ caid: this.caid, jobPostId: this.storedPosting.id }, draft)
       : await this.add(draft);
     this.setStored(stored);
   }
@@ -341,9 +341,12 @@ export class PostingEditor {
 
   /** Loads the posting again, so that changes of colleagues aren't overwritten. */
   private async reload(): Promise<PostingForm | undefined> {
-    if (!this.stored) return undefined;
-    const stored = await hiringService.posting({ caid: this.caid, jobPostId: this.stored.id });
-    this.stored = stored;
+    if (!this.storedPosting) return undefined;
+    const stored = await hiringService.posting({
+      caid: this.caid,
+      jobPostId: this.storedPosting.id,
+    });
+    this.storedPosting = stored;
     return formOf(stored);
   }
 
@@ -354,7 +357,7 @@ export class PostingEditor {
     await this.edit!.store();
     // Users must see the changes of colleagues before they publish them.
     if (!isEqual(this.edit!.value, reviewed)) throw objection('posting.changed');
-    const key = { caid: this.caid, jobPostId: this.stored!.id };
+    const key = { caid: this.caid, jobPostId: this.storedPosting!.id };
     const boards = [...this.edit!.value.boards];
     try {
       const published = await hiringService.publish(key, { boards });
@@ -373,14 +376,17 @@ export class PostingEditor {
    */
   private async checkPublished(): Promise<boolean> {
     if (!this.mayBePublished) return false;
-    const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
+    const { phase } = await hiringService.posting({
+      caid: this.caid,
+      jobPostId: this.storedPosting!.id,
+    });
     this.mayBePublished = false;
-    this.stored = { ...this.stored!, phase };
+    this.storedPosting = { ...this.storedPosting!, phase };
     return !this.isDraft;
   }
 
   private setStored(stored: JobPosting) {
-    this.stored = stored;
+    this.storedPosting = stored;
     if (this.steps.company && this.stage.postingId === 'new')
       this.stage.steps.changeSubjectId(stored.id);
   }
@@ -405,10 +411,10 @@ export class PostingEditor {
     });
   }
   private reportQuestion(answer: Promise<void>) {
-    const { shown } = this.steps;
-    if (!shown) return;
-    wizardAnalytics.ask(!this.isDraft, shown.id);
-    const report = (stays: boolean) => wizardAnalytics.answer(!this.isDraft, shown.id, stays);
+    const { currentStep } = this.steps;
+    if (!currentStep) return;
+    wizardAnalytics.ask(!this.isDraft, currentStep.id);
+    const report = (stays: boolean) => wizardAnalytics.answer(!this.isDraft, currentStep.id, stays);
     answer.then(
       () => report(false),
       () => report(true),

@@ -29,7 +29,7 @@ export const ProcessStep = observer(function ProcessStep() {
       {(form) => (
         <>
           <Template />
-          <ManagersCard chosen={form.managers} autoId={cardId('pjJobManagersCard')} />
+          <ManagersCard chosenManagers={form.managers} autoId={cardId('pjJobManagersCard')} />
           <QelCard
             autoId={cardId('pjJobQuestionnaireCard')}
             header="posting.questionnaire"
@@ -66,7 +66,7 @@ export const ProcessStep = observer(function ProcessStep() {
 const Template = observer(function Template() {
   const text = useText<Key>();
   const editor = usePostingEditor();
-  const { edit, choices, template, stages, isDraft, stage, stored } = editor;
+  const { edit, choices, template, stages, isDraft, stage, storedPosting } = editor;
   const { templates, isProcessKept } = choices!;
   const { value } = edit!.field('hiringPipelineTemplateId');
   const choose = (id: string) => {
@@ -84,7 +84,7 @@ const Template = observer(function Template() {
     });
   };
   const editProcess = () => {
-    const { id, details, state } = stored!;
+    const { id, details, state } = storedPosting!;
     const job = { id, title: details.title, status: state, onSaved: editor.takeStages };
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
       caid: stage.company!.caid,

@@ -12,16 +12,18 @@ import { wizardAnalytics } from './wizard-analytics';
 export const PostingWizard = observer(function PostingWizard() {
   const stage = useHiringStage();
   const editor = useController(() => new PostingEditor(stage));
-  const { steps, stored, isDraft, isCopy } = editor;
-  const step = steps.shown?.id;
+  const { steps, storedPosting, isDraft, isCopy } = editor;
+  const step = steps.currentStep?.id;
   const header = (
     <>
       <HiringHeader
         titleKey="posting"
-        information={stored?.details.title}
+        information={storedPosting?.details.title}
         onBack={() => step && wizardAnalytics.exit(!isDraft, step, isCopy)}
       />
-      {!isDraft && !isClosed(stored!) && <QelAlert status="INFORMATION" text="posting.isLive" />}
+      {!isDraft && !isClosed(storedPosting!) && (
+        <QelAlert status="INFORMATION" text="posting.isLive" />
+      )}
     </>
   );
   return (

@@ -138,23 +138,23 @@ const assessmentRecord = ({
 /** Returns the completed and upcoming assessments of each reviewee whom the user manages. */
 export function revieweeStatuses(
   { book, user, company }: AreaRequest,
-  kept: KeptReview,
+  review: KeptReview,
 ): RevieweeStatus[] {
-  const made = new Set(kept.assessments.map(keyOf));
-  const toCome = book.plannedAssessmentsOf(kept).filter((due) => !made.has(keyOf(due)));
+  const made = new Set(review.assessments.map(keyOf));
+  const toCome = book.plannedAssessmentsOf(review).filter((due) => !made.has(keyOf(due)));
   const all = [
-    ...kept.assessments,
+    ...review.assessments,
     ...toCome.map((due) => ({ ...due, status: assessmentStatuses.upcoming })),
   ];
   const ofEach = groupBy(all, ({ reviewee }) => reviewee.weid);
   const people = new Set([
-    ...book.revieweesOf(kept.record),
-    ...kept.assessments.map(({ reviewee }) => reviewee),
+    ...book.revieweesOf(review.record),
+    ...review.assessments.map(({ reviewee }) => reviewee),
   ]);
   return [...people]
     .filter((person) => isInAccessGroup(user, company, person))
     .map((person) => ({
-      reviewId: kept.reviewId,
+      reviewId: review.reviewId,
       weId: person.weid,
       workerId: person.workerId,
       ...namesOf(person),
@@ -162,7 +162,7 @@ export function revieweeStatuses(
       photoId: person.photoId,
       assessments: (ofEach[person.weid] ?? []).map((one) => ({
         ...assessmentRecord(one),
-        needsAcknowledgment: needsAcknowledgment(kept.record, one),
+        needsAcknowledgment: needsAcknowledgment(review.record, one),
       })),
     }));
 }

@@ -131,13 +131,13 @@ test('A new-hire review includes only the employees hired during its period', as
 
 test('More employees can be added to a review that has already started', async () => {
   const [{ reviewId }] = (await loadReviewsTitled('Craft and care')) as [ReviewSummary];
-  const stored: Review = await read(`GET ${reviews}/${reviewId}`);
+  const storedReview: Review = await read(`GET ${reviews}/${reviewId}`);
   const save = async (change: Partial<Review>) =>
-    (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
-  const { reviewees } = stored;
+    (await ask(`PUT ${reviews}/${reviewId}`, { ...storedReview, ...change })).status;
+  const { reviewees } = storedReview;
   const schedules = {
-    ...stored.schedules,
-    self: { ...stored.schedules.self!, duration: '59.23:59:59' },
+    ...storedReview.schedules,
+    self: { ...storedReview.schedules.self!, duration: '59.23:59:59' },
   };
   expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] }, schedules })).toBe(200);
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
@@ -147,7 +147,7 @@ test('More employees can be added to a review that has already started', async (
     assessments.filter(({ reviewType }) => reviewType === 'self'),
   );
   expect(new Set(own.map(({ endDate }) => endDate)).size).toBe(1);
-  expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({
+  expect(await ask(`PUT ${reviews}/${reviewId}`, storedReview, 'employee')).toMatchObject({
     status: 403,
   });
 });

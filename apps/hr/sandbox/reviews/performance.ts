@@ -116,7 +116,7 @@ const routes: Routes<'performance reviews'> = {
   'GET /rest_performancemanagement/companies/:caid/reviews': unlessEmployee((asked) => {
     const { numberOfReviewsToReturn, reviewState } = asked.parameters;
     if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState))
-      return refuse(400, [], 'Name a "reviewState".');
+      return refuse(400, { reason: 'Name a "reviewState".' });
     const isClosed = reviewState === reviewStates.closed;
     const found = asked.book.reviews
       .map((review) => summaryOf(asked, review))

@@ -74,7 +74,7 @@ export const keyOf = ({ type, reviewee, reviewer }: PlannedAssessment) =>
 export class ReviewBook {
   /** Scoring methods that were made for a single review, by their `reviewScoringMethodId`. */
   readonly ownMethods = new Map<number, ScoringMethod>();
-  private readonly kept: KeptReview[] = [];
+  private readonly keptReviews: KeptReview[] = [];
   /** The day on which the reviews were last brought up to date. */
   private updatedOn?: Day;
   private lastId = 500;
@@ -99,19 +99,19 @@ export class ReviewBook {
   /** The latest first. */
   get reviews(): KeptReview[] {
     if (this.updatedOn !== this.today) {
-      for (const series of new Set(compact(this.kept.map((one) => one.series))))
+      for (const series of new Set(compact(this.keptReviews.map((one) => one.series))))
         this.repeat(series);
-      for (const review of this.kept) this.createDueAssessments(review);
+      for (const review of this.keptReviews) this.createDueAssessments(review);
       this.updatedOn = this.today;
     }
-    return this.kept.toReversed();
+    return this.keptReviews.toReversed();
   }
   find(reviewId: string | number | undefined): KeptReview | undefined {
     return this.reviews.find((one) => `${one.reviewId}` === `${reviewId}`);
   }
 
   add(record: Review, more: Partial<KeptReview> = {}): KeptReview {
-    const kept: KeptReview = {
+    const review: KeptReview = {
       reviewId: this.nextId(),
       record,
       storedOn: this.today,
@@ -119,29 +119,29 @@ export class ReviewBook {
       assessments: [],
       ...more,
     };
-    this.kept.push(kept);
-    this.change(kept, record);
-    return kept;
+    this.keptReviews.push(review);
+    this.change(review, record);
+    return review;
   }
   /** Changes a review. Assessments that were started stay as they are. */
-  change(kept: KeptReview, record: Review): void {
-    kept.record = record;
-    if (!recurs(record)) kept.series = undefined;
-    else if (!kept.series) kept.series = { first: record, times: 0 };
-    else if (this.kept.findLast(({ series }) => series === kept.series) === kept)
-      Object.assign(kept.series, { first: record, times: 0 });
+  change(review: KeptReview, record: Review): void {
+    review.record = record;
+    if (!recurs(record)) review.series = undefined;
+    else if (!review.series) review.series = { first: record, times: 0 };
+    else if (this.keptReviews.findLast(({ series }) => series === review.series) === review)
+      Object.assign(review.series, { first: record, times: 0 });
     for (const type of reviewerTypesOf(record)) this.keepMethod(record, type);
-    remove(kept.assessments, (one) => !isBegun(one));
-    const ranges = new Map(this.plannedAssessmentsOf(kept).map((due) => [keyOf(due), due.range]));
-    for (const one of kept.assessments) one.range = ranges.get(keyOf(one)) ?? one.range;
-    this.createDueAssessments(kept);
+    remove(review.assessments, (one) => !isBegun(one));
+    const ranges = new Map(this.plannedAssessmentsOf(review).map((due) => [keyOf(due), due.range]));
+    for (const one of review.assessments) one.range = ranges.get(keyOf(one)) ?? one.range;
+    this.createDueAssessments(review);
     this.updatedOn = undefined;
   }
-  remove(kept: KeptReview, { withSeries }: { withSeries: boolean }): void {
+  remove(review: KeptReview, { withSeries }: { withSeries: boolean }): void {
     remove(
-      this.kept,
+      this.keptReviews,
       (one) =>
-        one === kept || (withSeries && one.series !== undefined && one.series === kept.series),
+        one === review || (withSeries && one.series !== undefined && one.series === review.series),
     );
   }
 
@@ -204,39 +204,39 @@ export class ReviewBook {
     );
   }
 
-  createDueAssessments(kept: KeptReview): void {
-    const known = new Set(kept.assessments.map(keyOf));
-    for (const due of this.plannedAssessmentsOf(kept)) {
+  createDueAssessments(review: KeptReview): void {
+    const known = new Set(review.assessments.map(keyOf));
+    for (const due of this.plannedAssessmentsOf(review)) {
       if (due.range.from > this.today || known.has(keyOf(due))) continue;
-      kept.assessments.push({ ...due, assessmentId: this.nextId(), status: notStarted });
+      review.assessments.push({ ...due, assessmentId: this.nextId(), status: notStarted });
     }
   }
 
   /** Adds the next review of the series once its first day has come. */
   private repeat(series: Series): void {
-    const next = nthRepetitionOf(series.first, series.times + 1);
-    const { isForever, recurrenceEndDate } = next.schedules;
-    const { from } = wholeRange(next);
+    const nextReview = nthRepetitionOf(series.first, series.times + 1);
+    const { isForever, recurrenceEndDate } = nextReview.schedules;
+    const { from } = wholeRange(nextReview);
     if (from > this.today || (!isForever && from > (dayIn(recurrenceEndDate) ?? ''))) return;
     series.times += 1;
-    const kept: KeptReview = {
+    const review: KeptReview = {
       reviewId: this.nextId(),
-      record: next,
+      record: nextReview,
       storedOn: from,
       isImported: false,
       series,
       assessments: [],
     };
-    this.kept.push(kept);
+    this.keptReviews.push(review);
     this.repeat(series);
   }
 
   private keepMethod({ definitions }: Review, type: ReviewerType): void {
-    const { customScoringMethodDefinition: made, ...definition } = definitions[type]!;
+    const { customScoringMethodDefinition: newMethod, ...definition } = definitions[type]!;
     definitions[type] = definition;
-    if (!made) return;
+    if (!newMethod) return;
     const reviewScoringMethodId = this.nextId();
-    this.ownMethods.set(reviewScoringMethodId, { ...made, id: 0, reviewScoringMethodId });
+    this.ownMethods.set(reviewScoringMethodId, { ...newMethod, id: 0, reviewScoringMethodId });
     Object.assign(definition, { scoringMethodId: 0, reviewScoringMethodId });
   }
 

@@ -13,7 +13,7 @@ const peerReview: PeerAssignment = {
   review: { ...newReview('A1'), title: 'Spring' },
   totalReviewees: 3,
 };
-const chosen: PeersOfReviewee[] = [
+const chosenPeers: PeersOfReviewee[] = [
   { revieweeWEId: 'W1', reviewers: { IsAllEmployees: false, WEIds: ['W2', 'W3'] } },
 ];
 const completed: CompletedAssessment = {
@@ -47,7 +47,7 @@ const tileFacts = { weid: 'W1', footer: 'All reviews' };
 test.each<[string, () => void, action: string, ...records: object[]]>([
   [
     'chosen peers are saved',
-    () => peerAnalytics.save(peerReview, false, chosen, 'Owner'),
+    () => peerAnalytics.save(peerReview, false, chosenPeers, 'Owner'),
     'Assign Peer Reviewers: Save',
     {
       label: '1 of 3 Peers Assigned',

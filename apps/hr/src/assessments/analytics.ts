@@ -303,17 +303,17 @@ export const peerAnalytics = analytics(hrDimensions, {
 });
 
 const submit = 'Submit Review Click --> Review Submitted';
-const assigned = 'Assigned to Me Click --> Reviews Loaded';
+const loadAssignedReviews = 'Assigned to Me Click --> Reviews Loaded';
 const tile = 'Load Performance Tile Initialized';
 const tileLoad = 'Talent Dashboard: Load Performance Management';
 
 export const assessmentTimings = analytics(
   { category, label: 'Performance' },
   {
-    beginList: { start: assigned },
+    beginList: { start: loadAssignedReviews },
     endList: (isAdministrator: boolean, count: number) => ({
-      stop: assigned,
-      variable: assigned,
+      stop: loadAssignedReviews,
+      variable: loadAssignedReviews,
       area: 'HR Center',
       leadsTo: isAdministrator
         ? `${performance}: Assigned to Me Tab`

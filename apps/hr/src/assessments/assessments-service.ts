@@ -296,8 +296,8 @@ export const assessments = {
     const send = () =>
       remote.reopen({ caid, reviewId, revieweeID, ...supervisorSwitch() }, [assessmentId]);
     const isReopened = async () => {
-      const ofReviewee = await assessments.assessmentsOf(caid, revieweeID, reviewId);
-      return ofReviewee.some((one) => one.assessmentId === assessmentId && !isDone(one));
+      const assessmentsOfReviewee = await assessments.assessmentsOf(caid, revieweeID, reviewId);
+      return assessmentsOfReviewee.some((one) => one.assessmentId === assessmentId && !isDone(one));
     };
     await request.send(send, isReopened);
     reviews.tellChange(caid);

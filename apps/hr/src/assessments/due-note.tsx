@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Deadline } from './due';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.humanresources';
+const textPrefix = 'vandrel.app.humanresources';
 
 const dueTexts = { today: 'dueToday', tomorrow: 'dueTomorrow', week: 'dueThisWeek' } as const;
 
@@ -22,10 +22,10 @@ export function DueNote({
   const dueText = () => {
     if (!isUrgent) return day && text('assessments.due', dates.day(day));
     if (isOverdue)
-      return text(`${idPrefix}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`);
+      return text(`${textPrefix}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`);
     const place = isAcknowledgment ? 'assessmentsToAcknowledgeCard' : 'drawer';
     return text(
-      `${idPrefix}.performanceReview.${place}.${dueTexts[due]}.label`,
+      `${textPrefix}.performanceReview.${place}.${dueTexts[due]}.label`,
       dates.day(day, 'shortWeekday'),
     );
   };

@@ -35,7 +35,7 @@ export function OwnReviewsTile() {
       ]);
       return toReview.length + toAcknowledge.length + toChoose.filter(lacksPeers).length;
     },
-    waits: (count) => count > 0 || !isAmongTasks(),
+    hasTasks: (count) => count > 0 || !isAmongTasks(),
     follows: REVIEWS_CHANGED,
   });
   if (taskCount === undefined) return null;

@@ -71,7 +71,7 @@ export class CalendarController {
     this.changes = [];
     this.canAdd = false;
     eventTimings.begin();
-    void this.load.run();
+    void this.load.clearAndLoad();
     void this.checkWhetherUserCanAdd(place.company);
     return [
       this.load.end,
@@ -165,7 +165,7 @@ export class CalendarController {
     // The first and last weeks also show days of the months before and after.
     const isLoaded = value && [-1, 0, 1].some((by) => moveMonth(value.month, by) === month);
     // The running request may be for a month that the user has already left.
-    if (!isLoaded || this.isLoading) void this.load.replace();
+    if (!isLoaded || this.isLoading) void this.load.keepAndLoad();
   }
 
   private addChange(change: EventChange) {

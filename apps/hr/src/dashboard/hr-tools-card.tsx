@@ -39,7 +39,7 @@ class HrToolsController {
   connect({ company }: Place) {
     return company && this.tools.map(({ load }) => load.start(company));
   }
-  get shown(): readonly HrToolLoad[] {
+  get shownTools(): readonly HrToolLoad[] {
     // A "not found" error means that the portal doesn't work with this partner, so a retry wouldn't
     // help.
     const mustShowFailure = ({ id, load }: HrToolLoad) =>
@@ -50,12 +50,12 @@ class HrToolsController {
 
 export const HrToolsCard = observer(function HrToolsCard() {
   const text = useText<Key | PartnerKey>();
-  const { shown, opening } = useController(() => new HrToolsController());
-  if (shown.length === 0) return null;
+  const { shownTools, opening } = useController(() => new HrToolsController());
+  if (shownTools.length === 0) return null;
   return (
     <QelCard header="hr.offers.title">
       <QelCardList className="hr-offers">
-        {shown.map(({ id, load }) =>
+        {shownTools.map(({ id, load }) =>
           load.value ? (
             <HrToolRow key={id} id={id} tool={load.value} opening={opening} />
           ) : (

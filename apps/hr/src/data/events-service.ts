@@ -140,15 +140,15 @@ export const events = {
     event: CustomEventInput,
     isSaved: (now: CustomEvent) => boolean,
   ): Promise<void> {
-    let saved: CustomEvent | undefined;
+    let savedEvent: CustomEvent | undefined;
     const send = async () => {
-      saved = await change(company, eventId, event);
+      savedEvent = await change(company, eventId, event);
     };
     await new IdempotentRequest().send(send, async () => {
-      saved = await events.read(company, eventId, event.eventStartDate);
-      return saved !== undefined && isSaved(saved);
+      savedEvent = await events.read(company, eventId, event.eventStartDate);
+      return savedEvent !== undefined && isSaved(savedEvent);
     });
-    reportChange({ caid: company.caid, eventId, saved: saved! });
+    reportChange({ caid: company.caid, eventId, saved: savedEvent! });
   },
   async remove(company: ClientSelectionItem, eventId: number, day: Day): Promise<void> {
     const { caid } = company;
@@ -167,10 +167,10 @@ export const events = {
 
 async function findSent(
   company: ClientSelectionItem,
-  sent: NewEventSave | { eventId: number; day: Day },
+  sentEvent: NewEventSave | { eventId: number; day: Day },
 ): Promise<CustomEvent | undefined> {
-  if ('eventId' in sent) return events.read(company, sent.eventId, sent.day);
-  const { found } = await sent.look();
+  if ('eventId' in sentEvent) return events.read(company, sentEvent.eventId, sentEvent.day);
+  const { found } = await sentEvent.findStored();
   return found;
 }
 
@@ -212,11 +212,11 @@ export const newEventSave = (company: ClientSelectionItem): NewEventSave =>
   });
 
 const isIt = (
-  stored: CustomEvent,
+  storedEvent: CustomEvent,
   { eventTitle, eventDescription = '', eventLocation = '', isCompanyWide }: CustomEventInput,
 ) =>
-  stored.customEventCreator === true &&
-  stored.eventTitle === eventTitle &&
-  (stored.eventDescription ?? '') === eventDescription &&
-  (stored.eventLocation ?? '') === eventLocation &&
-  Boolean(stored.isCompanyWide) === isCompanyWide;
+  storedEvent.customEventCreator === true &&
+  storedEvent.eventTitle === eventTitle &&
+  (storedEvent.eventDescription ?? '') === eventDescription &&
+  (storedEvent.eventLocation ?? '') === eventLocation &&
+  Boolean(storedEvent.isCompanyWide) === isCompanyWide;

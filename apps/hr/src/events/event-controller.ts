@@ -32,7 +32,7 @@ const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
 export class EventController {
   readonly edit: EditDrawer<EventForm, EventDrawerContext> = new EditDrawer({
     open: ({ event, day }) => {
-      if (this.isOwn) void this.employees.run(this.edit.company);
+      if (this.isOwn) void this.employees.clearAndLoad(this.edit.company);
       return formOf(event, day);
     },
     loadCurrent: async ({ event }) => {
@@ -45,7 +45,7 @@ export class EventController {
     onLeaveQuestion: () => eventAnalytics.askToLeave(this.formMode),
     onLeave: ({ cause }) => {
       if (cause !== 'saved' && this.isOwn) eventAnalytics.openCalendar(this.formMode);
-      if (!this.edit.known.isInDoubt) return;
+      if (!this.edit.knownRecord.isInDoubt) return;
       const sent = this.event
         ? { eventId: this.event.eventId, day: formOf(this.event).day }
         : this.newEventSave!;

@@ -32,21 +32,23 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
   const drawer = useController(() => new DrawerBase<InviteesDrawerContext>());
   const { people = [], all = [], formMode = 'Add' } = drawer.context ?? {};
   const [changed, setChanged] = useState<readonly PickedInvitee[]>();
-  const chosen = changed ?? people.map(pickedInviteeOf);
+  const chosenInvitees = changed ?? people.map(pickedInviteeOf);
   const apply = () => {
     eventAnalytics.applyPeople(
       formMode,
-      chosen.length,
-      chosen.length === all.length ? 'All' : 'Individual',
+      chosenInvitees.length,
+      chosenInvitees.length === all.length ? 'All' : 'Individual',
     );
     const removed = people.filter(({ employeeId }) =>
-      chosen.every((one) => one.employeeId !== employeeId),
+      chosenInvitees.every((one) => one.employeeId !== employeeId),
     );
     if (removed.length > 0) eventAnalytics.removeInvitees(formMode, removed.length, 'Button');
-    void drawer.goBack({ people: chosen.map((one) => omit(one, ['id', 'name', 'detail'])) });
+    void drawer.goBack({
+      people: chosenInvitees.map((one) => omit(one, ['id', 'name', 'detail'])),
+    });
   };
   const cancel = () => {
-    eventAnalytics.cancelPeople(formMode, chosen.length);
+    eventAnalytics.cancelPeople(formMode, chosenInvitees.length);
     void drawer.goBack();
   };
   const actions = (
@@ -61,7 +63,7 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
         <PersonPicker<PickedInvitee>
           multiple
           label="hr.event.people"
-          value={chosen}
+          value={chosenInvitees}
           onChange={setChanged}
           load={async (_, { search }) => {
             const found = findInvitees(search, all);

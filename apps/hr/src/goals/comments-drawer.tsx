@@ -27,11 +27,11 @@ class CommentsController {
   /** The drawer stays open after a comment is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, CommentsDrawerContext>({
     open: ({ goal }) => {
-      void this.goal.run(goal);
+      void this.goal.clearAndLoad(goal);
       return { text: '' };
     },
     save: ({ text }) => tellGoalsChangeAfter(this.commentSave.save(text.trim())),
-    next: () => ({ text: '' }),
+    nextRecord: () => ({ text: '' }),
     toast: 'goals.comment.sent',
   });
   private readonly commentSave = new IdempotentSave<string, GoalComment | undefined>({

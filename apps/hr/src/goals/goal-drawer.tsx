@@ -77,7 +77,7 @@ class GoalController {
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved',
     // The save may have worked and only the response was lost, so the lists reload.
     onLeave: () => {
-      if (this.edit.known.isInDoubt) tellGoalsChange('gdGoalEditDrawer');
+      if (this.edit.knownRecord.isInDoubt) tellGoalsChange('gdGoalEditDrawer');
     },
   });
   readonly file = new EditedFile(this.edit);

@@ -47,6 +47,7 @@ test('Goals and comments are saved even if the response is lost', async () => {
   await button('Save').click();
   await chooseOption('Bake babka', 'Edit goal');
   await page.getByLabelText('Title').fill('Bake two babkas');
+  // The goal is loaded again before it is changed, so the response to the `PUT` is lost.
   conditions.add({ address: '/goals-rem', method: 'PUT', status: 504, isDone: true, times: 1 });
   await button('Save').click();
   await button('Options for “Bake two babkas”').click();
@@ -61,13 +62,13 @@ test('Goals and comments are saved even if the response is lost', async () => {
 });
 
 test('A goal that may have been saved appears in the list after the user leaves its form', async () => {
-  const { conditions } = await openGoals('supervisor', 'W1000');
+  const { loseConnection } = await openGoals('supervisor', 'W1000');
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
-  conditions.add({ address: '/goals-rem', method: 'POST', status: 504, isDone: true, times: 1 });
-  conditions.add({ address: '/goals-rem', method: 'GET', status: 503, times: 1 });
+  const reconnect = loseConnection('/goals-rem');
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  reconnect();
   await button('Cancel').click();
   await button('Leave without saving').click();
   await expect.element(page.getByRole('heading', { name: 'Bake babka' })).toBeVisible();

@@ -43,7 +43,7 @@ export class GoalListController {
 
   connect({ id, company }: Place) {
     this.caid = company?.caid ?? '';
-    void this.drawer.register(this, { id, init: () => void this.load.run() });
+    void this.drawer.register(this, { id, init: () => void this.load.clearAndLoad() });
     return [this.load.end, onGoalsChange(this.load.reload)];
   }
 

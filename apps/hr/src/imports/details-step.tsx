@@ -15,7 +15,7 @@ import type { Key } from './texts/en';
 import { useImportWizard } from './wizard';
 
 const form = 'import-details';
-const idPrefix = 'vandrel.app.humanresources.performanceReviews.import.details';
+const textPrefix = 'vandrel.app.humanresources.performanceReviews.import.details';
 
 export const DetailsStep = observer(function DetailsStep() {
   const text = useText<Key>();
@@ -28,7 +28,7 @@ export const DetailsStep = observer(function DetailsStep() {
   };
   return (
     <QelForm id={form} isDirty={isDirty}>
-      <QelCard header={`${idPrefix}.title`} description={`${idPrefix}.description`}>
+      <QelCard header={`${textPrefix}.title`} description={`${textPrefix}.description`}>
         <div className="reviews-fields">
           <QelField
             name="title"

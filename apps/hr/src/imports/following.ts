@@ -59,7 +59,7 @@ async function waitUntilDone(caid: string, importId: number) {
   const done = await poll(() => imports.status(caid, importId), {
     until: (file) => !isRunning(file),
     delays: [interval],
-    longest: oneHour,
+    maxDuration: oneHour,
   });
   const company = workingCompany(inject(GlobalStateService).getState());
   if (company?.caid === caid) void toast(importOutcomeTextOf(done));

@@ -9,7 +9,7 @@ import { useStage } from '../stage/hr-stage';
 import { ImportWizard, ImportWizardContext } from './wizard';
 
 function errorIdOf({ steps, refusedFiles, file }: ImportWizard): string {
-  if (steps.shown?.id !== 'upload') return 'save-import-error';
+  if (steps.currentStep?.id !== 'upload') return 'save-import-error';
   return refusedFiles > 0 && !file ? 'upload-import-file-error' : 'upload-import-error';
 }
 

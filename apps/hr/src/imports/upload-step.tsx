@@ -12,7 +12,7 @@ import { importAnalytics } from './analytics';
 import type { Key } from './texts/en';
 import { useImportWizard } from './wizard';
 
-const idPrefix = 'vandrel.app.humanresources.performanceReviews.import.upload';
+const textPrefix = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
 const savingTemplate = new Action(() => {
   const columnNames = Object.values(importColumns).join();
@@ -40,8 +40,8 @@ export const UploadStep = observer(function UploadStep() {
   return (
     <>
       <QelCard
-        header={`${idPrefix}.title`}
-        description={`${idPrefix}.description`}
+        header={`${textPrefix}.title`}
+        description={`${textPrefix}.description`}
         actions={<QelButton kind="tertiary" text="imports.template" onClick={download} />}
       >
         <QelFilePicker

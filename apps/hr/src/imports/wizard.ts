@@ -129,7 +129,7 @@ export class ImportWizard {
   connect(place: Place) {
     this.place = place;
     const arrival = reaction(
-      () => this.steps.shown?.id,
+      () => this.steps.currentStep?.id,
       (to, from) => {
         // The firm's staff don't return here after a reload. For them, the kept ID would also apply
         // to the next import.
@@ -190,7 +190,7 @@ export class ImportWizard {
     const { review, details } = this;
     const { title, from, to, Manager, Self } = details!;
     if (Manager === undefined && Self === undefined) throw objection('imports.reviewers.missing');
-    const sent: ImportedReview = {
+    const reviewToSave: ImportedReview = {
       ...review!,
       title: title.trim(),
       reviewPeriod: {
@@ -203,13 +203,13 @@ export class ImportWizard {
       },
     };
     const stored = await this.savedDetails.send(details!, () =>
-      this.isStored ? imports.update(sent) : this.newImportSave!.save(sent),
+      this.isStored ? imports.update(reviewToSave) : this.newImportSave!.save(reviewToSave),
     );
     this.review = stored;
     this.savedDetails = new KnownRecord(detailsOf(stored));
     // What the user typed during the save stays in the form, and isn't saved yet.
     if (this.details === details) this.change(detailsOf(stored));
-    reviews.tellChange(sent.caid);
+    reviews.tellChange(reviewToSave.caid);
   }
 
   /** Reads the import again, so that changes of colleagues aren't overwritten. */
@@ -228,16 +228,16 @@ export class ImportWizard {
     importAnalytics.openSummary(this.review!, this.file ? 1 : 0);
     if (!this.file && knownFiles.length === 0) throw objection('imports.fileMissing');
     if (!this.file) return;
-    const chosen = this.file;
+    const chosenFile = this.file;
     let started: ImportFile | undefined;
     const send = async () => {
-      started = await explainFileFaults(imports.upload(caid, reviewId!, chosen));
+      started = await explainFileFaults(imports.upload(caid, reviewId!, chosenFile));
     };
     const hasArrived = async () => {
       const { imports: storedFiles = [] } = await imports.read(caid, reviewId!);
       const newFiles = storedFiles.filter(({ id }) => !knownFiles.some((file) => file.id === id));
       // Some services don't keep the name.
-      started = newFiles.find(({ name }) => !name || name === chosen.name);
+      started = newFiles.find(({ name }) => !name || name === chosenFile.name);
       return started !== undefined;
     };
     try {
@@ -268,15 +268,15 @@ export class ImportWizard {
     const isHere = () => this.steps.company?.caid === caid && this.review?.reviewId === reviewId;
     try {
       const done = await followImport(caid, importId);
-      const stored = await imports.read(caid, reviewId!);
+      const storedReview = await imports.read(caid, reviewId!);
       if (!isHere()) return undefined;
-      this.review = stored;
+      this.review = storedReview;
       if (
         done.status === importStatuses.pendingApproval ||
         done.status === importStatuses.errorValidating
       )
-        importAnalytics.finish(stored, done);
-      return stored.imports?.find(({ id }) => id === importId) ?? done;
+        importAnalytics.finish(storedReview, done);
+      return storedReview.imports?.find(({ id }) => id === importId) ?? done;
     } catch (error) {
       Tracker.errors.log(error);
       if (isHere()) this.statusError = error;

@@ -97,9 +97,11 @@ export const TurnoverCard = observer(function TurnoverCard({
   const { year, benchmark, templates } = figures;
   // A trend needs at least two months.
   const hasTrend = year.length > 1;
-  const shown = hasTrend ? view : 'recent';
+  const shownView = hasTrend ? view : 'recent';
   const templateId =
-    shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
+    shownView === 'recent'
+      ? liveReportTemplates.recentTurnover
+      : liveReportTemplates.yearOfTurnover;
   const template = templates.find((one) => one.templateId === templateId);
   const change = (next: TurnoverView) => {
     cardAnalytics.chooseView(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
@@ -123,15 +125,15 @@ export const TurnoverCard = observer(function TurnoverCard({
   return (
     <QelCard
       header={titles[kind]}
-      description={shown === 'recent' ? 'hr.insights.recent' : 'hr.insights.trend'}
+      description={shownView === 'recent' ? 'hr.insights.recent' : 'hr.insights.trend'}
       autoId={`vandrel.app.humanresources.${kind}`}
       headerActions={
         <ViewMenu
           views={hasTrend ? views : []}
-          value={shown}
+          value={shownView}
           onChange={change}
           onCloseWithoutChoice={() =>
-            cardAnalytics.keepView(isMainDashboard, names[kind], viewNames[shown])
+            cardAnalytics.keepView(isMainDashboard, names[kind], viewNames[shownView])
           }
           autoId={`vandrel.app.humanresources.${kind}.views`}
         />
@@ -146,7 +148,7 @@ export const TurnoverCard = observer(function TurnoverCard({
         )
       }
     >
-      {shown === 'trend' ? (
+      {shownView === 'trend' ? (
         <QelChart
           kind="lines"
           label={text(titles[kind])}

@@ -1,5 +1,5 @@
 import { isFile } from '@vandrel/core/browser-file';
-import { mustBeTold, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { mustBeShown, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { messageTextOf, VandrelMessage } from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -56,7 +56,7 @@ export async function openOrShowError(open: () => unknown): Promise<void> {
   try {
     await open();
   } catch (error) {
-    if (!mustBeTold(error)) return;
+    if (!mustBeShown(error)) return;
     Tracker.errors.log(error);
     const message = refusalTextIn(error) ?? ('notes.notOpened.text' satisfies Key);
     await showMessage(

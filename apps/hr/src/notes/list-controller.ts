@@ -59,7 +59,7 @@ function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerConte
 
 export class NoteListController {
   readonly drawer = new DrawerBase<NoteListDrawerContext>({
-    onLeave: ({ cause }) => cause && noteListAnalytics.close(this.shown, cause),
+    onLeave: ({ cause }) => cause && noteListAnalytics.close(this.listShown, cause),
   });
   readonly load = new Load((filter: NoteFilter) => this.loadNotes(filter));
   filter = noFilter;
@@ -92,7 +92,7 @@ export class NoteListController {
           this.filter = firstFilter(context);
           this.isForReview = Boolean(context.showDefaultFilterTooltip) && isFiltered(this.filter);
         });
-        void this.load.run(this.filter);
+        void this.load.clearAndLoad(this.filter);
       },
     });
     return [this.load.end, onBroadcast<NotesChange>(NOTES_CHANGED, this.applyChange)];
@@ -101,7 +101,7 @@ export class NoteListController {
   get notes(): readonly Note[] {
     return Array.isArray(this.load.value) ? this.load.value : [];
   }
-  get shown(): ListShown {
+  get listShown(): ListShown {
     const { subject, filter } = this;
     return { subject, filter, displayed: this.notes.length, total: this.total };
   }
@@ -122,18 +122,18 @@ export class NoteListController {
   }
 
   apply(filter: NoteFilter): void {
-    noteListAnalytics.applyFilters(this.shown, filter);
+    noteListAnalytics.applyFilters(this.listShown, filter);
     this.filter = filter;
     this.isForReview = false;
-    void this.load.run(filter);
+    void this.load.clearAndLoad(filter);
   }
   removeFilters(): void {
-    noteListAnalytics.clearFilters(this.shown);
+    noteListAnalytics.clearFilters(this.listShown);
     this.apply(noFilter);
   }
 
   add(): void {
-    noteListAnalytics.add(this.shown);
+    noteListAnalytics.add(this.listShown);
     noteTimings.beginForm();
     void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', {
       subject: this.subject,
@@ -155,7 +155,7 @@ export class NoteListController {
   }
 
   openMenu(note: Note): void {
-    noteListAnalytics.openMenu(this.shown, note);
+    noteListAnalytics.openMenu(this.listShown, note);
   }
   optionsOf(note: Note): readonly RowMenuOption[] {
     const { subject } = this;
@@ -179,26 +179,26 @@ export class NoteListController {
   }
 
   private edit(note: Note) {
-    noteListAnalytics.edit(this.shown, note);
+    noteListAnalytics.edit(this.listShown, note);
     void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', {
       subject: this.subject,
       logId: note.id,
     });
   }
   private async remove(note: Note) {
-    noteListAnalytics.askToDelete(this.shown, note);
+    noteListAnalytics.askToDelete(this.listShown, note);
     const isDeleted = await removeOnceAgreed({
       id: 'hlDeleteHrLogConfirmationPrompt',
       header: 'notes.delete.title',
       text: 'notes.delete.text',
       title: note.title,
       remove: () => {
-        noteListAnalytics.remove(this.shown, note);
+        noteListAnalytics.remove(this.listShown, note);
         return notes.remove(note);
       },
     });
     if (isDeleted) void toast('notes.deleted');
-    else noteListAnalytics.keep(this.shown, note);
+    else noteListAnalytics.keep(this.listShown, note);
   }
 
   private async loadNotes(filter: NoteFilter): Promise<Note[] | NoNotesReason> {

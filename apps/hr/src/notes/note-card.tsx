@@ -4,7 +4,7 @@ import { initials } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { memo, type ReactNode, useState } from 'react';
@@ -207,5 +207,5 @@ function useReaders(subject: NoteSubject, note: Note): string | undefined {
   if (otherReaders.length > 1)
     readers.push(text('notes.shared.administrators', otherReaders.length));
   if (readers.length === 0) return undefined;
-  return text('notes.sharedWith', listed(readers));
+  return text('notes.sharedWith', joinNames(readers));
 }

@@ -43,7 +43,7 @@ export class NoteController {
   readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: ({ subject, logId }) => {
       const readers = isOwn(subject) ? this.worker : this.administrators;
-      const loadingReaders = readers.run(subject.ssoCaid);
+      const loadingReaders = readers.clearAndLoad(subject.ssoCaid);
       if (!logId) return formOf({}, userInfo().guid);
       return this.read(subject, logId, loadingReaders);
     },
@@ -55,16 +55,17 @@ export class NoteController {
     onLeaveAnswer: (stays) => noteFormAnalytics.answered(this.subject, this.mode, stays),
     onLeave: (leave) => {
       // The save may have worked and only the response was lost, so the lists reload.
-      if (this.edit.known.isInDoubt) tellNotesChange(this.stored ? 'EDIT' : 'NEW', this.subject);
+      if (this.edit.knownRecord.isInDoubt)
+        tellNotesChange(this.storedNote ? 'EDIT' : 'NEW', this.subject);
       if (leave.wasDirty || leave.cause === 'cancel')
-        noteFormAnalytics.cancel(this.shown, closeDrawerActionOf(leave));
+        noteFormAnalytics.cancel(this.formShown, closeDrawerActionOf(leave));
     },
   });
   readonly file = new EditedFile(this.edit);
   /** The administrators with whom the note can be shared. */
   readonly administrators = new Load(async (caid: string) => {
     const found = await notes.administrators(caid);
-    if (!this.shown.isEdit) noteTimings.endForm(this.subject, found.length);
+    if (!this.formShown.isEdit) noteTimings.endForm(this.subject, found.length);
     return found;
   });
   /** The user as an employee, with the supervisor who will read the note. */
@@ -74,7 +75,7 @@ export class NoteController {
     return found;
   });
   /** The note as it was last loaded. Undefined for a new note. */
-  private stored: Note | undefined = undefined;
+  private storedNote: Note | undefined = undefined;
   private newNoteSave: IdempotentSave<NoteForm, Note | undefined> | undefined = undefined;
 
   connect(place: Place) {
@@ -85,7 +86,7 @@ export class NoteController {
   get subject(): NoteSubject {
     return this.edit.context!.subject;
   }
-  get shown(): FormShown {
+  get formShown(): FormShown {
     return { subject: this.subject, isEdit: this.edit.context?.logId !== undefined };
   }
   /**
@@ -97,28 +98,28 @@ export class NoteController {
     return !isOwn(this.subject) || Boolean(this.worker.value?.supervisor?.user?.userId);
   }
   private get mode() {
-    return this.shown.isEdit ? 'Edit' : 'Add';
+    return this.formShown.isEdit ? 'Edit' : 'Add';
   }
 
   readonly tick = (tag: NoteTag, isIn: boolean): void =>
-    noteFormAnalytics.tickTag(this.shown, tag, isIn);
+    noteFormAnalytics.tickTag(this.formShown, tag, isIn);
   readonly share = (isShared: boolean): void => {
     this.edit.change({ isShared });
-    noteFormAnalytics.shareWithEmployee(this.shown, isShared);
+    noteFormAnalytics.shareWithEmployee(this.formShown, isShared);
   };
   readonly chooseFile = (): void => {
-    noteFileAnalytics.add(this.shown);
-    this.file.choose({ form: this.shown });
+    noteFileAnalytics.add(this.formShown);
+    this.file.choose({ form: this.formShown });
   };
   readonly removeFile = ({ name }: { name: string }): void => {
-    noteFileAnalytics.removeInForm(this.shown, extensionOf(name));
+    noteFileAnalytics.removeInForm(this.formShown, extensionOf(name));
     this.file.remove();
   };
   readonly download = (): void => {
     const { value } = this.file;
     if (!value || isNewFile(value)) return;
     noteFormAnalytics.download(this.subject, this.mode, extensionOf(value.name));
-    openOrShowError(() => notes.download(this.subject, this.stored!.id, value));
+    openOrShowError(() => notes.download(this.subject, this.storedNote!.id, value));
   };
 
   /**
@@ -129,21 +130,21 @@ export class NoteController {
     return htmlregistry.paths['vandrel.hr.scheduler'];
   }
   readonly schedule = (): void => {
-    noteFormAnalytics.openScheduler(this.shown, this.scheduler!);
+    noteFormAnalytics.openScheduler(this.formShown, this.scheduler!);
     openOrShowError(() => openOutside(this.scheduler!));
   };
 
   private inputOf(form: NoteForm) {
-    return inputOf(form, this.subject, userInfo().guid, this.stored);
+    return inputOf(form, this.subject, userInfo().guid, this.storedNote);
   }
   private async read(
     subject: NoteSubject,
     logId: string,
     loadingReaders?: Promise<void>,
   ): Promise<NoteForm> {
-    this.stored = await notes.read(subject, logId);
+    this.storedNote = await notes.read(subject, logId);
     await loadingReaders;
-    const form = formOf(this.stored, userInfo().guid);
+    const form = formOf(this.storedNote, userInfo().guid);
     const { value: administrators } = this.administrators;
     if (!administrators) return form;
     // Readers who are no longer administrators can't be sent again.
@@ -152,7 +153,7 @@ export class NoteController {
   }
 
   private async save(form: NoteForm): Promise<void> {
-    const { subject, stored } = this;
+    const { subject, storedNote } = this;
     await this.confirmReaders(form);
     const report = (isDone: boolean) => {
       const { hasAccess = [], ...note } = this.inputOf(form);
@@ -163,20 +164,20 @@ export class NoteController {
         totalPeopleSharedWith: hasAccess.length,
         isDone,
       };
-      if (stored) noteFormAnalytics.save(subject, facts);
+      if (storedNote) noteFormAnalytics.save(subject, facts);
       else noteFormAnalytics.saveNew(subject, facts);
     };
     this.newNoteSave ??= this.createNewNoteSave();
-    if (stored) noteTimings.beginSave();
+    if (storedNote) noteTimings.beginSave();
     else noteTimings.beginNew();
-    const saving = stored
-      ? this.change(form, stored)
+    const saving = storedNote
+      ? this.change(form, storedNote)
       : this.newNoteSave.save(form).then(() => tellNotesChange('NEW', subject));
     await trackOutcome(this.file.watchSaving<unknown>(saving), report);
-    if (stored) noteTimings.endSave();
+    if (storedNote) noteTimings.endSave();
     else noteTimings.endNew(subject, form.file !== undefined);
-    const change = meetingChange(stored?.meetingUrl, form.meetingUrl.trim());
-    if (change) noteFormAnalytics.changeMeeting(this.shown, change);
+    const change = meetingChange(storedNote?.meetingUrl, form.meetingUrl.trim());
+    if (change) noteFormAnalytics.changeMeeting(this.formShown, change);
   }
   private createNewNoteSave() {
     const { subject } = this;
@@ -209,7 +210,7 @@ export class NoteController {
   private async change(form: NoteForm, before: Note): Promise<Note | undefined> {
     const { subject } = this;
     const { id, logId, lastChangedDate } = before;
-    const changed = await notes
+    const changedNote = await notes
       .update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file)
       .catch(async (error) => {
         // The note may have been saved now or in an earlier try, and only the response was lost.
@@ -218,8 +219,8 @@ export class NoteController {
         if (hasChanged && isSaved(form, current, userInfo().guid)) return current;
         throw error;
       });
-    tellNotesChange('EDIT', subject, changed);
-    return changed;
+    tellNotesChange('EDIT', subject, changedNote);
+    return changedNote;
   }
 
   private async confirmReaders(form: NoteForm) {
@@ -235,8 +236,9 @@ export class NoteController {
       noteFormAnalytics.backToForm();
       throw new UserCancellationError();
     }
-    const { subject, stored } = this;
-    if (!stored || stored.replyCount === 0 || !isNewlyShared(form, subject, stored)) return;
+    const { subject, storedNote } = this;
+    if (!storedNote || storedNote.replyCount === 0 || !isNewlyShared(form, subject, storedNote))
+      return;
     await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title',

@@ -145,12 +145,12 @@ const nameOf = ({
 
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();
-  const { edit, subject, administrators, shown } = controller;
+  const { edit, subject, administrators, formShown } = controller;
   /** The text with which the user searches the administrators. */
   const searchText = useRef('');
   const readerFields = (allAdministrators: readonly NoteAdministrator[]) => {
     const options = allAdministrators.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
-    const chosen = options.filter(({ id }) => form.readers.includes(id));
+    const chosenReaders = options.filter(({ id }) => form.readers.includes(id));
     const foundCount = () => {
       const matches = textMatcher(searchText.current);
       return options.filter(({ displayName }) => matches(displayName)).length;
@@ -158,7 +158,8 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
     const search = (typed: string) => {
       const isFirstInput = searchText.current === '' && typed !== '';
       searchText.current = typed;
-      if (isFirstInput) noteFormAnalytics.searchPeople(shown, options.length, foundCount(), typed);
+      if (isFirstInput)
+        noteFormAnalytics.searchPeople(formShown, options.length, foundCount(), typed);
     };
     return (
       // Catches the input of the search field in the open list, because input events bubble.
@@ -170,19 +171,21 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           multiple
           header={`${hrLog}.individualAdmins`}
           options={options}
-          value={chosen}
+          value={chosenReaders}
           launcher={<QelButton size="small" icon="cross-plus" text={`${hrLog}.individualAdmins`} />}
           onOpen={() => {
             searchText.current = '';
-            noteFormAnalytics.openPeople(shown);
+            noteFormAnalytics.openPeople(formShown);
           }}
           onApply={(now) => {
-            noteFormAnalytics.choosePeople(shown, now.length);
+            noteFormAnalytics.choosePeople(formShown, now.length);
             edit.change({ readers: now.map(({ id }) => String(id)) });
           }}
-          onCancel={() => noteFormAnalytics.cancelPeople(shown, foundCount(), searchText.current)}
+          onCancel={() =>
+            noteFormAnalytics.cancelPeople(formShown, foundCount(), searchText.current)
+          }
         />
-        {chosen.map(({ id, displayName }) => (
+        {chosenReaders.map(({ id, displayName }) => (
           <QelCapsule
             key={id}
             text={displayName}

@@ -33,7 +33,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({
   const begin = () => {
     isApplying.current = false;
     setEdited(list.filter);
-    noteListAnalytics.openFilters(list.shown);
+    noteListAnalytics.openFilters(list.listShown);
   };
   const apply = () => {
     isApplying.current = true;
@@ -60,7 +60,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({
       }
       onOpen={begin}
       onClose={() => {
-        if (!isApplying.current) noteListAnalytics.cancelFilters(list.shown);
+        if (!isApplying.current) noteListAnalytics.cancelFilters(list.listShown);
       }}
     >
       <div className="notes-filter">

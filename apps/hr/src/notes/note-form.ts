@@ -35,9 +35,9 @@ function accessOf(
   { isShared, readers }: NoteForm,
   weid: string,
   userGuid: string,
-  stored: Note | undefined,
+  storedNote: Note | undefined,
 ): NoteAccess[] {
-  const wasShared = stored?.hasAccess.some((one) => one.weid === weid) ?? false;
+  const wasShared = storedNote?.hasAccess.some((one) => one.weid === weid) ?? false;
   return [
     { ueid: userGuid, canModify: true, hasChanged: false },
     ...(isShared ? [{ weid, hasChanged: !wasShared }] : []),
@@ -53,7 +53,7 @@ export function inputOf(
   form: NoteForm,
   { ssoCaid, weid }: NoteSubject,
   userGuid: string,
-  stored?: Note,
+  storedNote?: Note,
 ): NoteInput {
   const { title, text, meetingUrl, tags, file } = form;
   return {
@@ -62,9 +62,9 @@ export function inputOf(
     meetingUrl: meetingUrl.trim(),
     tags: [...tags],
     attachments: file && !isNewFile(file) ? [file] : [],
-    ...(weid !== undefined && { hasAccess: accessOf(form, weid, userGuid, stored) }),
-    ...(stored
-      ? { logId: stored.logId, lastChangedDate: stored.lastChangedDate }
+    ...(weid !== undefined && { hasAccess: accessOf(form, weid, userGuid, storedNote) }),
+    ...(storedNote
+      ? { logId: storedNote.logId, lastChangedDate: storedNote.lastChangedDate }
       : { subjectCAId: ssoCaid, subjectWEId: weid }),
   };
 }

@@ -127,9 +127,9 @@ export interface NotesChange {
 export function tellNotesChange(
   action: 'NEW' | 'EDIT' | 'DELETE',
   { ssoCaid: caid, weid = '' }: NoteSubject,
-  changed?: Note,
+  changedNote?: Note,
 ): void {
-  broadcast(NOTES_CHANGED, { caid, weid, changed } satisfies NotesChange);
+  broadcast(NOTES_CHANGED, { caid, weid, changed: changedNote } satisfies NotesChange);
   inject(PartyNotificationFactory).emitPartyItem('HR_LOG', weid, action);
 }
 

@@ -40,10 +40,10 @@ async function saveAndLoseAnswer(
   { conditions, bodiesSentTo }: Awaited<ReturnType<typeof openNotes>>,
   method: string,
 ) {
-  const before = bodiesSentTo('/logs').length;
+  const formerCount = bodiesSentTo('/logs').length;
   conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1, delay: 100 });
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo('/logs')).toHaveLength(before + 1);
+  await expect.poll(() => bodiesSentTo('/logs')).toHaveLength(formerCount + 1);
   conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
   await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
 }
@@ -167,23 +167,26 @@ test('A late response for a former filter doesn’t change the list', async () =
 });
 
 test.each([
-  [
-    'an administrator can’t read notes about themselves',
-    'supervisor',
-    { weid: tove },
-    'These notes are about you',
-  ],
-  [
-    'the user doesn’t work at the company',
-    'admin',
-    {},
-    'You don’t have any notes because you don’t work at this company.',
-  ],
-  ['none were written', 'supervisor', {}, 'No notes yet'],
-])('Explains why there are no notes to show: %s', async (_, username, context, words) => {
-  await openNotes(username, context);
-  await expect.element(page.getByText(words)).toBeVisible();
-});
+  {
+    title: 'an administrator can’t read notes about themselves',
+    username: 'supervisor',
+    context: { weid: tove },
+    explanation: 'These notes are about you',
+  },
+  {
+    title: 'the user doesn’t work at the company',
+    username: 'admin',
+    context: {},
+    explanation: 'You don’t have any notes because you don’t work at this company.',
+  },
+  { title: 'none were written', username: 'supervisor', context: {}, explanation: 'No notes yet' },
+])(
+  'Explains why there are no notes to show: $title',
+  async ({ username, context, explanation }) => {
+    await openNotes(username, context);
+    await expect.element(page.getByText(explanation)).toBeVisible();
+  },
+);
 
 test('An employee without a supervisor can’t save a note', async () => {
   await openNotes('cbennett', {});
@@ -293,17 +296,17 @@ test('An administrator sees that a note is shared with them and with one other a
 });
 
 test('An employee is warned before a changed note is saved a second time', async () => {
-  const { conditions } = await openNotes('employee', {});
+  const { loseConnection } = await openNotes('employee', {});
   const save = async () => {
     await button('Save').click();
     await buttonInQuestion('Save note').click();
   };
   await button('Add note').click();
   await fillInNote('Rye', 'I bake it alone.');
-  conditions.add({ address: '/logs', status: 504, isDone: true });
+  const reconnect = loseConnection('/logs');
   await save();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.clear();
+  reconnect();
   await fillInNote('Rye', 'I bake it alone, and like it.');
   await save();
   await expect.element(page.getByText('Your first note was saved after all.')).toBeVisible();

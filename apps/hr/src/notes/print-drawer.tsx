@@ -56,7 +56,7 @@ const createPrintForm = () => {
       return notes.printAll(ssoCaid, weids, { ...daysOf(form), tags });
     },
     // The choice stays in the form, so that the user can print another page.
-    next: () => edit.value,
+    nextRecord: () => edit.value,
   });
   return edit;
 };

@@ -36,11 +36,11 @@ class RepliesController {
   /** The drawer stays open after a reply is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, RepliesDrawerContext>({
     open: (context) => {
-      void this.note.run(context);
+      void this.note.clearAndLoad(context);
       return { text: '' };
     },
     save: ({ text }) => this.send(text.trim()),
-    next: () => ({ text: '' }),
+    nextRecord: () => ({ text: '' }),
     toast: 'notes.reply.sent',
     onLeaveQuestion: (leave) =>
       noteFormAnalytics.asked(this.subject, 'Reply', closeDrawerActionOf(leave)),

@@ -33,8 +33,8 @@ export function Thread({ label, entries, visibleCount, earlierText, onShowEarlie
   const dates = useDates();
   const authorOf = useAuthorName();
   const [showsAll, setShowsAll] = useState(false);
-  const shown = showsAll ? entries : takeRight(entries, visibleCount);
-  const earlierButtonText = text(earlierText, entries.length - shown.length);
+  const shownEntries = showsAll ? entries : takeRight(entries, visibleCount);
+  const earlierButtonText = text(earlierText, entries.length - shownEntries.length);
   const showAll = () => {
     setShowsAll(true);
     onShowEarlier?.(earlierButtonText);
@@ -42,11 +42,11 @@ export function Thread({ label, entries, visibleCount, earlierText, onShowEarlie
   if (entries.length === 0) return null;
   return (
     <section className="notes-thread" aria-label={text(label)}>
-      {shown.length < entries.length && (
+      {shownEntries.length < entries.length && (
         <LinkButton onClick={showAll}>{earlierButtonText}</LinkButton>
       )}
       <ol className="notes-cards">
-        {shown.map(({ id, text: reply, createdDate, writtenBy }) => {
+        {shownEntries.map(({ id, text: reply, createdDate, writtenBy }) => {
           const author = authorOf(writtenBy.guid, writtenBy.firstName, writtenBy.lastName);
           const when = dates.moment(createdDate, 'medium');
           return (

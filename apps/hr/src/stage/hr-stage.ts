@@ -47,7 +47,7 @@ export class HrStage {
     way: () => [],
     launch: stepsPlaceOf,
     enter: async (wished, { company, context }) => {
-      this.entry = context;
+      this.entryContext = context;
       const step = wished && this.mayOpen(wished) ? wished : this.first;
       // Loads the code of the view while the request is running.
       void views[step].load().catch(() => undefined);
@@ -57,10 +57,10 @@ export class HrStage {
     },
   });
   /** The view that is shown, and the stops that lead back from it. */
-  private current: TrailStop | undefined = undefined;
-  private former: readonly TrailStop[] = [];
+  private currentStop: TrailStop | undefined = undefined;
+  private formerStops: readonly TrailStop[] = [];
   /** What another application or a link sent to open the view that is loading. */
-  private entry: HrCenterEntryContext | undefined = undefined;
+  private entryContext: HrCenterEntryContext | undefined = undefined;
   private place: Place | undefined = undefined;
   private deIdentifiedCheck: Promise<boolean> | undefined = undefined;
 
@@ -73,10 +73,10 @@ export class HrStage {
 
   connect(place: Place) {
     this.place = place;
-    this.current = undefined;
-    this.former = [];
+    this.currentStop = undefined;
+    this.formerStops = [];
     this.deIdentifiedCheck = undefined;
-    const arrival = reaction(() => this.steps.shown && this.steps.place, this.arrive);
+    const arrival = reaction(() => this.steps.currentStep && this.steps.place, this.arrive);
     const asked = onBroadcast<ViewAsked>(
       VIEW_ASKED,
       ({ view, subjectId }) => void this.open(view, subjectId),
@@ -94,29 +94,30 @@ export class HrStage {
    * show one record.
    */
   nameView(name: string): void {
-    if (this.current) this.current = { ...this.current, name: removeEmojis(name) || undefined };
+    if (this.currentStop)
+      this.currentStop = { ...this.currentStop, name: removeEmojis(name) || undefined };
   }
 
   /** Makes links back to the current view open this page. Only for views with several pages. */
   rememberPage(page: string | undefined): void {
-    if (this.current) this.current = { ...this.current, of: page };
+    if (this.currentStop) this.currentStop = { ...this.currentStop, of: page };
   }
 
   /** True if the user has visited that view, and can go back to it. */
   hasWayBackTo(view: ViewId): boolean {
-    return this.former.some(({ id }) => id === view);
+    return this.formerStops.some(({ id }) => id === view);
   }
   /** Removes a record from the way back, such as a deleted review. */
   forget(view: ViewId, subjectId: string): void {
-    this.former = this.former.filter((stop) => stop.id !== view || stop.of !== subjectId);
+    this.formerStops = this.formerStops.filter((stop) => stop.id !== view || stop.of !== subjectId);
   }
 
   /**
    * Undefined on the first view, and if another application opened the view. In that case,
-   * `QelTrail` leads back.
+   * `QelBackLink` leads back.
    */
   get back(): { text: string; open(): unknown } | undefined {
-    const stop = this.former.at(-1);
+    const stop = this.formerStops.at(-1);
     if (!stop) return undefined;
     const { id, of, name } = stop;
     if (isView(id)) return { text: name ?? views[id].text, open: () => this.open(id, of) };
@@ -136,21 +137,27 @@ export class HrStage {
   }
 
   private arrive(opened: StepsPlace<ViewId> | undefined) {
-    const { place, entry, first } = this;
+    const { place, entryContext, first } = this;
     if (!opened?.step || !place) return;
-    const next: TrailStop = { id: opened.step, of: opened.subjectId };
-    const stored = keptScreenState<StoredTrail>(TRAIL, place);
-    const isStored = stored && stored.at.id === next.id && stored.at.of === next.of;
+    const openedStop: TrailStop = { id: opened.step, of: opened.subjectId };
+    const storedTrail = keptScreenState<StoredTrail>(TRAIL, place);
+    const isStored =
+      storedTrail && storedTrail.at.id === openedStop.id && storedTrail.at.of === openedStop.of;
     // The context can come from a link that was followed inside the HR Center. Stops at the HR
     // Center itself are removed, because only its first view leads back to it.
-    const stopsOfLink = entry ? trailStopsIn(entry).filter(({ id }) => id !== place.id) : [];
-    this.entry = undefined;
-    if (stopsOfLink.length > 0) this.former = trailStopsTo(next, first, stopsOfLink);
-    else if (isStored) this.former = stored.former;
-    else if (!this.current && trailTo(place)) this.former = [];
-    else this.former = trailStopsTo(next, first, this.former, this.current);
-    this.current = next;
-    keepScreenState(TRAIL, place, { at: next, former: this.former } satisfies StoredTrail);
+    const stopsOfLink = entryContext
+      ? trailStopsIn(entryContext).filter(({ id }) => id !== place.id)
+      : [];
+    this.entryContext = undefined;
+    if (stopsOfLink.length > 0) this.formerStops = trailStopsTo(openedStop, first, stopsOfLink);
+    else if (isStored) this.formerStops = storedTrail.former;
+    else if (!this.currentStop && trailTo(place)) this.formerStops = [];
+    else this.formerStops = trailStopsTo(openedStop, first, this.formerStops, this.currentStop);
+    this.currentStop = openedStop;
+    keepScreenState(TRAIL, place, {
+      at: openedStop,
+      former: this.formerStops,
+    } satisfies StoredTrail);
   }
 }
 

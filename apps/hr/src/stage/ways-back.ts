@@ -11,20 +11,20 @@ export interface TrailStop {
 }
 
 /**
- * Returns the stops that lead back from `next`, the nearest last. The way back always ends at the
- * first view. If the user has visited `next` before, all later stops are removed, so that the way
- * never goes in circles.
+ * Returns the stops that lead back from `openedStop`, the nearest last. The way back always ends at
+ * the first view. If the user has visited `openedStop` before, all later stops are removed, so that
+ * the way never goes in circles.
  */
 export function trailStopsTo(
-  next: TrailStop,
+  openedStop: TrailStop,
   first: ViewId,
   former: readonly TrailStop[],
   from?: TrailStop,
 ): readonly TrailStop[] {
-  if (next.id === first) return [];
+  if (openedStop.id === first) return [];
   const isFromPassingView = from && isView(from.id) && views[from.id].isPassing;
   const visited = from && !isFromPassingView ? [...former, from] : former;
-  const earlierVisit = visited.findIndex(({ id }) => id === next.id);
+  const earlierVisit = visited.findIndex(({ id }) => id === openedStop.id);
   // Another application opened this view, and its own trail leads back there.
   if (earlierVisit === 0) return [];
   const stops = earlierVisit < 0 ? visited : visited.slice(0, earlierVisit);

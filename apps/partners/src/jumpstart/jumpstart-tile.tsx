@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { type GlobalState, openApp, type StateChange } from '@vandrel/framework/global-state';
 import { loadOnce } from '@vandrel/framework/load';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
@@ -104,7 +104,7 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
       <p>{text('connectedApps.jumpstart.text')}</p>
       {load.value && load.value.length > 0 && (
         <p>
-          {text('connectedApps.jumpstart.known')} {listed(load.value)}
+          {text('connectedApps.jumpstart.known')} {joinNames(load.value)}
         </p>
       )}
       <div className="zrt-button-group">

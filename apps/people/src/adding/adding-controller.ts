@@ -143,8 +143,8 @@ export class AddingController {
     const form = formOf(context);
     if (!this.choices) return form;
     const allWorkers = (await loadingWorkers) ?? [];
-    const possible = allWorkers.filter((person) => this.applicationId || hasLeft(person));
-    const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
+    const possiblePeople = allWorkers.filter((person) => this.applicationId || hasLeft(person));
+    const [namesakes, others] = partition(possiblePeople, (person) => isNamesake(person, form));
     this.workers = [...namesakes, ...others];
     if (!this.applicationId || namesakes.length === 0) return form;
     // The form already suggests these people. If the user declines, the question isn't asked again.
@@ -154,13 +154,14 @@ export class AddingController {
 
   private async save(form: WorkerForm, { onAdded }: AddWorkerDrawerContext): Promise<Outcome> {
     const { applicationId, knownPerson } = this;
-    const typed = newWorkerOf(form);
-    const name = nameOf(knownPerson?.names ?? typed);
-    if (!knownPerson) await this.confirmNamesake(typed);
+    const enteredWorker = newWorkerOf(form);
+    const name = nameOf(knownPerson?.names ?? enteredWorker);
+    if (!knownPerson) await this.confirmNamesake(enteredWorker);
     // Current workers keep their job and their pay, so only the worker type is sent.
-    const sent = knownPerson && !hasLeft(knownPerson) ? pick(typed, ['workerType']) : typed;
+    const sentWorker =
+      knownPerson && !hasLeft(knownPerson) ? pick(enteredWorker, ['workerType']) : enteredWorker;
     const { weid } = await this.newPerson.save({
-      ...sent,
+      ...sentWorker,
       ...(knownPerson && { weid: knownPerson.key.weid }),
       ...(applicationId && { applicationId }),
     });
@@ -168,7 +169,7 @@ export class AddingController {
     return {
       name,
       isKnown: knownPerson !== undefined,
-      isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email),
+      isInvited: enteredWorker.workerType === 'EMPLOYEE' && Boolean(enteredWorker.email),
     };
   }
 
@@ -178,16 +179,16 @@ export class AddingController {
    */
   private mustNotBeRehired(): void {
     const { knownPerson } = this;
-    const now = this.currentPeople.find(({ key }) => key.weid === knownPerson?.key.weid);
-    if (knownPerson && now && hasLeft(knownPerson) && !hasLeft(now))
-      throw objection('people.add.knownText', nameOf(now.names));
+    const currentRecord = this.currentPeople.find(({ key }) => key.weid === knownPerson?.key.weid);
+    if (knownPerson && currentRecord && hasLeft(knownPerson) && !hasLeft(currentRecord))
+      throw objection('people.add.knownText', nameOf(currentRecord.names));
   }
 
-  private async confirmNamesake(typed: NewWorker): Promise<void> {
-    if (nameOf(typed) === this.confirmedName) return;
+  private async confirmNamesake(enteredWorker: NewWorker): Promise<void> {
+    if (nameOf(enteredWorker) === this.confirmedName) return;
     const findNamesake = await loadNamesakeFinder(this.company);
-    const namesake = findNamesake(typed);
-    if (namesake) await mustAgreeTo(namesakeQuestion(namesake, nameOf(typed)));
-    this.confirmedName = nameOf(typed);
+    const namesake = findNamesake(enteredWorker);
+    if (namesake) await mustAgreeTo(namesakeQuestion(namesake, nameOf(enteredWorker)));
+    this.confirmedName = nameOf(enteredWorker);
   }
 }

@@ -24,7 +24,7 @@ const yesterday = addDays(today(), -1);
 test('Adding a person creates one record even if the response is lost, and errors appear at their fields', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
-  const before = people().length;
+  const countBefore = people().length;
   await button('Add person').click();
   await fillAll({
     'Legal first name': 'Jo',
@@ -48,7 +48,7 @@ test('Adding a person creates one record even if the response is lost, and error
   loseNextAnswer('/workers');
   await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();
-  expect(people().slice(before)).toMatchObject([
+  expect(people().slice(countBefore)).toMatchObject([
     { firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' },
   ]);
 });
@@ -136,7 +136,7 @@ test('Rehiring a person whom a colleague has just rehired with different pay sho
 test('A former employee can be found and rehired without a job application', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const count = () => world.company('A10071')!.everybody.length;
-  const before = count();
+  const countBefore = count();
   await button('Add person').click();
   await fillAll({
     'Legal first name': 'Pavel',
@@ -157,7 +157,7 @@ test('A former employee can be found and rehired without a job application', asy
   await fill('Pay', '23');
   await button('Add').click();
   await expect.element(page.getByText('Novák, Pavel')).toBeVisible();
-  expect(count()).toBe(before);
+  expect(count()).toBe(countBefore);
 });
 
 test('An employee who was transferred to another company can be rehired', async () => {
@@ -197,7 +197,7 @@ test('The department is restored when the user switches back to its location', a
 test('Importing a file again after a lost response or a correction adds each person only once', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
-  const before = people().length;
+  const countBefore = people().length;
   const ana = 'Ana,García,1/5/2026,Baker';
   const rows = [
     'First name,Last name,First day,Job title,Badge',
@@ -238,7 +238,7 @@ test('Importing a file again after a lost response or a correction adds each per
   await button('Leave these out').click();
   await button('Add people (2)').click();
   await expect.element(page.getByText('García, Ana')).toBeVisible();
-  expect(people().slice(before)).toMatchObject([
+  expect(people().slice(countBefore)).toMatchObject([
     { firstName: 'Ana' },
     { firstName: 'Bo', lastName: 'Quill' },
   ]);

@@ -203,9 +203,9 @@ class WorkerImport extends ImportDrawer<
       ({ worker }) => !this.sentNames.has(nameOf(worker)) && namesakeOf(worker) !== undefined,
     );
     for (const { worker } of newRows) this.sentNames.add(nameOf(worker));
-    const refused = newRows.length > 0 ? await saveWorkers(this.target.caid, newRows) : [];
+    const refusedRows = newRows.length > 0 ? await saveWorkers(this.target.caid, newRows) : [];
     const namesakes = addedByOthers.map((row) => [row, [namesakeFault]] as const);
-    return new Map([...namesakes, ...refused]);
+    return new Map([...namesakes, ...refusedRows]);
   }
 }
 

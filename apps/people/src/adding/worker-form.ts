@@ -173,11 +173,15 @@ function isFieldText(value: unknown, name: string): boolean {
 }
 
 export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>): WorkerForm {
-  const { address, pay, workerType, applicationId, ...known } = worker;
-  const texts = pickBy(known, isFieldText) as Partial<Record<Text, string>>;
-  const read = readAddress(address);
+  const { address, pay, workerType, applicationId, ...knownValues } = worker;
+  const texts = pickBy(knownValues, isFieldText) as Partial<Record<Text, string>>;
+  const readableAddress = readAddress(address);
   // Applicants type their state as they like. If it isn't recognized, the user has to choose it.
-  const state = regionsOf(read.country).some(({ value }) => value === read.state) ? read.state : '';
+  const state = regionsOf(readableAddress.country).some(
+    ({ value }) => value === readableAddress.state,
+  )
+    ? readableAddress.state
+    : '';
   const knownType = Object.values(newWorkerTypes).find((type) => type === addType);
   return {
     ...emptyTexts,
@@ -187,7 +191,7 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
     hasAddress: Boolean(address?.line1),
-    address: { ...read, state },
+    address: { ...readableAddress, state },
     isKnown: false,
     weid: '',
   };

@@ -123,10 +123,10 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
   const text = useText<Key>();
   const dates = useDates();
   const { job, people } = useController(() => new CopyJobDetails());
-  const { sourceClientLegalName: from, targetClientLegalName: to } = job ?? {};
+  const { sourceClientLegalName: sourceName, targetClientLegalName: targetName } = job ?? {};
   const title =
-    from && to
-      ? text('people.copying.mainHeader', from, to)
+    sourceName && targetName
+      ? text('people.copying.mainHeader', sourceName, targetName)
       : text('people.copying.header.joblessHeader');
   return (
     <div className="people-copying">

@@ -16,7 +16,7 @@ import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { PaginationService } from '@vandrel/framework/paging';
 import { type Place, stillHereCheck, usePlace } from '@vandrel/framework/place';
@@ -69,7 +69,7 @@ async function mustAgreeToCopy(
 ): Promise<void> {
   if (people.length === 0) return;
   const names = people.map(({ name }) => firstNameFirst(name).join(' '));
-  await mustAgreeTo({ header, text, args: listed(names), yes: 'people.copying.formerYes' });
+  await mustAgreeTo({ header, text, args: joinNames(names), yes: 'people.copying.formerYes' });
 }
 
 /** The form for a new copy job. After saving, it opens the page of the job. */

@@ -67,6 +67,7 @@ test('Copying people who already work in the other company needs a confirmation'
 
 test('The copy page opens even if the service only confirms that copying has started', async () => {
   const { conditions } = await openNewJob('group', 'A10150');
+  // The service starts the job, but doesn't return it.
   conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');

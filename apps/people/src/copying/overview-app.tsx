@@ -133,8 +133,8 @@ function JobRow({ job }: { job: CopyJob }) {
   const text = useText<Key>();
   const dates = useDates();
   const {
-    sourceClientLegalName: from,
-    targetClientLegalName: to,
+    sourceClientLegalName: sourceName,
+    targetClientLegalName: targetName,
     createdOn,
     total,
     completed,
@@ -146,7 +146,9 @@ function JobRow({ job }: { job: CopyJob }) {
   return (
     <QelRow autoId={`${ids.JOB}.${job.copyJobId}`} onOpen={() => openCopyPage.job(job)}>
       <span className="people-copying-job">
-        <strong>{from && to && text('people.copying.jobName', from, to)}</strong>
+        <strong>
+          {sourceName && targetName && text('people.copying.jobName', sourceName, targetName)}
+        </strong>
         <small>{details.filter(Boolean).join(' · ')}</small>
       </span>
       <CopyStatus status={job.copyJobStatus} />

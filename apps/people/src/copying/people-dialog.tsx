@@ -25,7 +25,7 @@ function choiceForm({
   data: { people, search },
   hide,
 }: DialogProps<Data, readonly PickedPerson[]>) {
-  search.chosen = idsOf(people);
+  search.chosenIds = idsOf(people);
   return new EditForm({ start: { people }, save: (value) => hide(value.people) });
 }
 
@@ -37,7 +37,7 @@ const PeopleDialog = observer(function PeopleDialog(
   const { search } = props.data;
   const { people } = edit.value;
   const change = (chosen: readonly PickedPerson[]) => {
-    search.chosen = idsOf(chosen);
+    search.chosenIds = idsOf(chosen);
     edit.change({ people: chosen });
   };
   return (

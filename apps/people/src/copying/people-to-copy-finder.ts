@@ -29,8 +29,8 @@ export async function formerAmong(
     {},
     { caids: [caid], filters, searchText: '', largeClientSize: 100_000 },
   );
-  const gone = new Set(partyList.map(({ weid }) => weid));
-  return people.filter(({ id }) => gone.has(id));
+  const formerIds = new Set(partyList.map(({ weid }) => weid));
+  return people.filter(({ id }) => formerIds.has(id));
 }
 
 /**
@@ -51,7 +51,7 @@ export async function loadPeopleWithNamesakes(
   return people.filter(({ name }) => searchNames.has(asSearchText(name)));
 }
 
-interface Found {
+interface FoundPeople {
   isTooLarge: boolean;
   people: readonly PickedPerson[];
 }
@@ -67,8 +67,9 @@ export class PeopleToCopyFinder {
    * The ids of the chosen people. Once the maximum for a job is reached, the user can't choose any
    * more.
    */
-  chosen: ReadonlySet<string> = new Set();
-  private all: { caid: string; at: number; found: Promise<Found> } | undefined = undefined;
+  chosenIds: ReadonlySet<string> = new Set();
+  private cachedList: { caid: string; at: number; found: Promise<FoundPeople> } | undefined =
+    undefined;
 
   constructor() {
     observed(this);
@@ -82,38 +83,39 @@ export class PeopleToCopyFinder {
     return people;
   }
 
-  private loadAll(caid: string): Promise<Found> {
-    const { all } = this;
-    if (all?.caid === caid && Date.now() - all.at < twoMinutesMs) return all.found;
+  private loadAll(caid: string): Promise<FoundPeople> {
+    const { cachedList } = this;
+    if (cachedList?.caid === caid && Date.now() - cachedList.at < twoMinutesMs)
+      return cachedList.found;
     const found = this.search(caid, '');
-    this.all = { caid, at: Date.now(), found };
+    this.cachedList = { caid, at: Date.now(), found };
     found.catch(() => {
-      this.all = undefined;
+      this.cachedList = undefined;
     });
     return found;
   }
 
-  private async search(caid: string, searchText: string): Promise<Found> {
+  private async search(caid: string, searchText: string): Promise<FoundPeople> {
     const largeClientSize = MAX_COPY_WORKERS_SELECTIONS;
-    const question = { caids: [caid], filters: { workersFilter }, searchText, largeClientSize };
-    const { largeClient = false, partyList = [] } = await copyService.search({}, question);
+    const request = { caids: [caid], filters: { workersFilter }, searchText, largeClientSize };
+    const { largeClient = false, partyList = [] } = await copyService.search({}, request);
     return {
       isTooLarge: largeClient && partyList.length === 0,
-      people: partyList.map(this.pickedOf),
+      people: partyList.map(this.pickedPersonOf),
     };
   }
 
   get isFull(): boolean {
-    return this.chosen.size >= MAX_COPY_WORKERS_SELECTIONS;
+    return this.chosenIds.size >= MAX_COPY_WORKERS_SELECTIONS;
   }
 
-  private readonly pickedOf = ({
+  private readonly pickedPersonOf = ({
     weid,
     directoryStyleName,
     employeeId,
     workerImgGuid,
   }: PersonToCopy): PickedPerson => {
-    const isDisabled = () => this.isFull && !this.chosen.has(weid);
+    const isDisabled = () => this.isFull && !this.chosenIds.has(weid);
     return {
       id: weid,
       name: standardFormatName(directoryStyleName) || employeeId || weid,

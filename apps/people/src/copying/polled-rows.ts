@@ -48,7 +48,7 @@ export class PolledRows<Row, Args extends unknown[]> {
     this.args = args;
     this.newerRows = new Map();
     this.answers.end();
-    void this.load.run(...args);
+    void this.load.clearAndLoad(...args);
   }
 
   /** Loads all rows again after another change. The old rows stay visible in the meantime. */
@@ -67,16 +67,16 @@ export class PolledRows<Row, Args extends unknown[]> {
   private async poll(): Promise<void> {
     const { loadAgain, keyOf, statusOf, onFinished } = this.options;
     const isUnfinished = (row: Row) => unfinishedStatuses.includes(statusOf(row));
-    const waiting = this.rows.filter(isUnfinished).map(keyOf);
-    if (!this.args || waiting.length === 0 || this.load.state !== 'loaded') return;
+    const unfinishedKeys = this.rows.filter(isUnfinished).map(keyOf);
+    if (!this.args || unfinishedKeys.length === 0 || this.load.state !== 'loaded') return;
     try {
-      const found = await this.answers.take(loadAgain(waiting, ...this.args));
-      if (found === OVERTAKEN) return;
+      const updatedRows = await this.answers.take(loadAgain(unfinishedKeys, ...this.args));
+      if (updatedRows === OVERTAKEN) return;
       this.newerRows = new Map([
         ...this.newerRows,
-        ...found.map((row) => [keyOf(row), row] as const),
+        ...updatedRows.map((row) => [keyOf(row), row] as const),
       ]);
-      if (found.some((row) => !isUnfinished(row))) onFinished?.();
+      if (updatedRows.some((row) => !isUnfinished(row))) onFinished?.();
     } catch (error) {
       // No message is shown, because the user didn't start this request and the next one follows
       // soon.

@@ -59,14 +59,14 @@ export class DirectoryStage {
   }
 
   connect(place: Place) {
-    void this.companyDetails.run();
+    void this.companyDetails.clearAndLoad();
     void quon.bus.fire('company.directory.companySelectionChanged', {
       selectedCompaniesList: this.companies.map(({ caid }) => ({ caid })),
     });
     const keepView = () => {
       const nextApp = inject(GlobalStateService).getComingState().app;
       const opensAgain = nextApp?.id === place.id;
-      inject(LastView).view = opensAgain ? this.steps.shown?.id : undefined;
+      inject(LastView).view = opensAgain ? this.steps.currentStep?.id : undefined;
     };
     return [keepView, this.companyDetails.end, ...this.steps.connect(place)];
   }

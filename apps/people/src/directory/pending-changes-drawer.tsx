@@ -47,7 +47,7 @@ class PendingController {
   show(caid: string): void {
     this.caid = caid;
     this.page = 0;
-    void this.load.run(caid);
+    void this.load.clearAndLoad(caid);
   }
   /**
    * Loads another page. The current one stays visible until then, so that its buttons keep the

@@ -9,7 +9,7 @@ import { manifest } from '../manifest';
 const { LmsEmployeeTrainingTile: trainings } = manifest.tiles!;
 const dashboard = {
   ...manifest,
-  tiles: { TRAININGS: { ...trainings!, on: ['TILES'], for: {} } },
+  tiles: { TRAININGS: { ...trainings!, pages: ['TILES'], requires: {} } },
   applications: { TILES: screen(async () => DashboardTiles) },
 };
 

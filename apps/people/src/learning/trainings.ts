@@ -88,17 +88,19 @@ const areAllCompleted = (trainings: readonly ShownTraining[]) =>
  * begun are left out, because nobody can join them any more.
  */
 export function employeeView(reply: Trainings, now = Date.now()): TrainingsView {
-  const known = compact(reply.trainings ?? []);
-  const all = sortedByUrgency(known.map((one) => withDisplay(one, { now, employeeView: true })));
+  const receivedTrainings = compact(reply.trainings ?? []);
+  const allTrainings = sortedByUrgency(
+    receivedTrainings.map((one) => withDisplay(one, { now, employeeView: true })),
+  );
   const isOpen = ({ display, trainingType, dueDate }: ShownTraining) => {
     const hasBegun = trainingType === 'LiveCourse' && timeOf(dueDate) <= now;
     return !display.completed && !hasBegun;
   };
-  const trainings = all.filter(isOpen).slice(0, 4);
+  const trainings = allTrainings.filter(isOpen).slice(0, 4);
   return {
     trainings,
     noTrainings: trainings.length === 0,
-    allTrainingsCompleted: areAllCompleted(all),
+    allTrainingsCompleted: areAllCompleted(allTrainings),
     employeeView: true,
     ...flagsOf(reply),
   };

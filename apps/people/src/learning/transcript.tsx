@@ -56,12 +56,12 @@ export const Transcript = observer(function Transcript({ person }: PersonViewPro
   const text = useText<Key>();
   const transcript = useController(() => new TranscriptController(person.key));
   const assign = async () => {
-    const data: AssignData = { person, onFailure: transcript.load.replace };
+    const data: AssignData = { person, onFailure: transcript.load.keepAndLoad };
     const result = await openDialog(AssignDialog, data, { width: 480 });
     if (result !== 'assigned') return;
     const name = person.names.displayFirstName || text('people.assign.employee');
     void toast(text('people.assign.done', name));
-    await transcript.load.replace();
+    await transcript.load.keepAndLoad();
   };
   return (
     <QelLoad load={transcript.load} maxRetries={3}>

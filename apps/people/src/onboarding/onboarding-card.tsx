@@ -20,9 +20,9 @@ function loadSummary(caids: readonly string[]) {
   const connect = () => [
     load.start(),
     workerTasks.onChange((caid) => {
-      if (caids.includes(caid)) void load.replace();
+      if (caids.includes(caid)) void load.keepAndLoad();
     }),
-    onChanges(PEOPLE, () => void load.replace()),
+    onChanges(PEOPLE, () => void load.keepAndLoad()),
   ];
   return { load, connect };
 }

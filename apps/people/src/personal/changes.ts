@@ -30,10 +30,10 @@ function nextChange(
   { workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord,
   read: (personal: Personal) => string,
 ): ComingChange | undefined {
-  const now = read(selectedPersonal);
+  const currentText = read(selectedPersonal);
   const days = Object.keys(workerEffectivity).sort();
   const day = days.find(
-    (one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== now,
+    (one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== currentText,
   );
   return day === undefined ? undefined : { day, text: read({ worker: workerEffectivity[day] }) };
 }

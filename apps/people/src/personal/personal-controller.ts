@@ -41,7 +41,7 @@ const noOptionalFields: OptionalFields = {
   pronoun: false,
 };
 
-async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
+async function loadOptionalFields(caid: string): Promise<OptionalFields> {
   try {
     const optionalFields = await peopleService.optionalFields({ caid });
     return { nonBinaryGender: true, ...optionalFields };
@@ -54,7 +54,7 @@ async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
 
 export class PersonalController {
   readonly load = new Load(() => this.loadPersonal());
-  private date: Day | undefined = undefined;
+  private chosenDate: Day | undefined = undefined;
 
   constructor(
     readonly person: PersonKey,
@@ -69,17 +69,17 @@ export class PersonalController {
   }
 
   recordOnChosenDate({ record }: KnownPersonal): PersonalRecord {
-    return recordOnDate(record, this.date ?? record.today);
+    return recordOnDate(record, this.chosenDate ?? record.today);
   }
   chooseDate(date: Day): void {
-    this.date = date;
+    this.chosenDate = date;
   }
 
   /**
    * Returns `undefined` if the user may not see pending changes, or if the service doesn't have
    * this call.
    */
-  private async pendingChange(): Promise<PersonalChangeRequest | undefined> {
+  private async loadPendingChange(): Promise<PersonalChangeRequest | undefined> {
     try {
       return await peopleService.pendingChange(personAddressParams(this.person));
     } catch (error) {
@@ -92,13 +92,13 @@ export class PersonalController {
     const { ssoCaid } = this.person;
     const [personal, request, optionalFields, rights] = await Promise.all([
       peopleService.personal(personAddressParams(this.person)),
-      this.pendingChange(),
-      optionalFieldsOf(ssoCaid),
+      this.loadPendingChange(),
+      loadOptionalFields(ssoCaid),
       this.isAdminMode
         ? loadRights(ssoCaid, recordRights)
         : mapValues(recordRights, () => ownDataRight),
     ]);
-    this.date = undefined;
+    this.chosenDate = undefined;
     return {
       record: recordFrom(personalAsSeen(personal, rights), {
         today: today(),

@@ -56,7 +56,7 @@ export interface PersonalDrawerContext {
 }
 
 /** Loads the saved record, because some services don't return it after a save. */
-async function savedOf(person: PersonKey): Promise<SavedPersonal> {
+async function loadSavedPersonal(person: PersonKey): Promise<SavedPersonal> {
   const [personal, changeRequest] = await Promise.all([
     peopleService.personal(personAddressParams(person)),
     peopleService.pendingChange(personAddressParams(person)),
@@ -66,12 +66,12 @@ async function savedOf(person: PersonKey): Promise<SavedPersonal> {
 
 function personalDrawer() {
   /** The record as the service returned it before this save. */
-  let present: PersonalRecord;
+  let currentRecord: PersonalRecord;
   const edit: EditDrawer<PersonalForm, PersonalDrawerContext> = new EditDrawer({
     open: ({ record }: PersonalDrawerContext) => formOn(record),
     async loadCurrent({ person, record, rights }) {
       // If the response of an earlier save was lost, that change may now wait for approval.
-      const mayWait = record.changeRequest !== undefined || edit.known.isInDoubt;
+      const mayWait = record.changeRequest !== undefined || edit.knownRecord.isInDoubt;
       const request = mayWait
         ? await peopleService.pendingChange(personAddressParams(person))
         : undefined;
@@ -81,40 +81,45 @@ function personalDrawer() {
       }
       const ownRequest = request?.mayReplace ? request : undefined;
       const personal = await peopleService.personal(personAddressParams(person));
-      present = recordFrom(personalAsSeen(personal, rights), {
+      currentRecord = recordFrom(personalAsSeen(personal, rights), {
         today: today(),
         changeRequest: ownRequest,
       });
       const { effectiveDate, taxId } = edit.value!;
-      return { ...formOn(present, effectiveDate), taxId: otherTaxId(taxId, record, present) };
+      return {
+        ...formOn(currentRecord, effectiveDate),
+        taxId: otherTaxId(taxId, record, currentRecord),
+      };
     },
     async save(form, { person, record }): Promise<Key | undefined> {
-      const change = changeIn(form, present);
+      const change = changeIn(form, currentRecord);
       // True if nothing is left to change, because an earlier save arrived although its response
       // was lost.
       const isAlreadySaved = isEmptyObject(change);
-      const sent = isAlreadySaved ? changeIn(form, record) : change;
-      if (isEmptyObject(sent)) {
+      const savedChange = isAlreadySaved ? changeIn(form, record) : change;
+      if (isEmptyObject(savedChange)) {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen');
         return undefined;
       }
       const saving = () =>
         refreshOnFailure(person, peopleService.savePersonal(personAddressParams(person), change));
       const answer = isAlreadySaved ? undefined : await saving();
-      const saved =
-        answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
-      if (!saved) {
+      const savedPersonal =
+        answer ??
+        (await loadSavedPersonal(person).catch(logAndSwallow('It is saved all the same.')));
+      if (!savedPersonal) {
         // The saved record can't be loaded here. The page loads it again and shows whether the
         // change is pending.
         tellPersonChange(person);
         return undefined;
       }
-      tellNames(person, saved);
-      if (saved.changeRequest) return 'people.edit.waiting';
-      if (present.changeRequest) return 'people.approval.canceled';
+      tellNames(person, savedPersonal);
+      if (savedPersonal.changeRequest) return 'people.edit.waiting';
+      if (currentRecord.changeRequest) return 'people.approval.canceled';
       // If the change takes effect on another day, the record of today looks unchanged, so the
       // message names the day.
-      const isForOtherDay = sent.effectiveDate !== undefined && sent.effectiveDate !== today();
+      const isForOtherDay =
+        savedChange.effectiveDate !== undefined && savedChange.effectiveDate !== today();
       return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
     },
     toast: (saved?: Key) => saved,
@@ -160,7 +165,7 @@ function EffectiveDateField({
   const dates = useDates();
   const coming = comingChangeIn(recordOnEnteredDay(record, edit.value!.effectiveDate));
   const choose = (day: Day) => {
-    edit.known.latest = formOn(record, day);
+    edit.knownRecord.latest = formOn(record, day);
     edit.change(withEffectiveDate(day, edit.value!, record));
   };
   return (
@@ -188,7 +193,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
   const { worker, user } = record.selectedPersonal;
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const isCompany = worker?.isCompanyContractor === true;
-  const stored = formOf(record);
+  const storedForm = formOf(record);
   return (
     <>
       {isCompany ? (
@@ -203,7 +208,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
           <QelField
             {...edit.field('firstName')}
             label="people.names.legalFirst"
-            required={stored.firstName !== ''}
+            required={storedForm.firstName !== ''}
             error="people.names.missing"
             autoId={`${autoId}.firstNameControl.legalFirstName`}
           >
@@ -215,7 +220,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
             {...edit.field('lastName')}
             label="people.names.legalLast"
             // Some people have only one name.
-            required={stored.lastName !== ''}
+            required={storedForm.lastName !== ''}
             error="people.names.missing"
             autoId={`${autoId}.lastNameControl.legalLastName`}
           >
@@ -262,7 +267,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
           {...edit.field('birthDate')}
           type="date"
           label="people.personal.birthday"
-          required={stored.birthDate !== ''}
+          required={storedForm.birthDate !== ''}
           error="people.edit.birthDateMissing"
         />
       )}
@@ -313,7 +318,7 @@ function AddressesFields({ edit, context }: FieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
   const record = recordOnEnteredDay(context.record, form.effectiveDate);
-  const stored = formOf(record);
+  const storedForm = formOf(record);
   const hasTwo = hasTwoAddresses(record);
   const addressNames = hasTwo ? (['address', 'deliveryAddress'] as const) : (['address'] as const);
   return (
@@ -338,7 +343,7 @@ function AddressesFields({ edit, context }: FieldsProps) {
           <AddressFields
             namePrefix={`${name}.`}
             value={form[name]}
-            stored={stored[name]}
+            storedAddress={storedForm[name]}
             onFieldsChange={(fields) => edit.change({ [name]: { ...form[name], ...fields } })}
           />
         </section>

@@ -90,14 +90,18 @@ const taxIdOf = ({ selectedPersonal: { worker, user } }: PersonalRecord) =>
   (worker?.taxIdentification ?? user?.taxIdentification)?.id ?? '';
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 /**
- * Returns the tax number that a colleague has entered since `before`, if it differs from the one
- * that the user enters.
+ * Returns the tax number that a colleague has entered since `recordBefore` was loaded, if it
+ * differs from the one that the user enters.
  */
-export function otherTaxId(entered: string, before: PersonalRecord, now: PersonalRecord): string {
-  const current = taxIdOf(now);
-  const wasChanged = current !== taxIdOf(before);
-  const isOther = digitsOf(current) !== digitsOf(entered);
-  return entered && wasChanged && isOther ? current : '';
+export function otherTaxId(
+  enteredTaxId: string,
+  recordBefore: PersonalRecord,
+  currentRecord: PersonalRecord,
+): string {
+  const currentTaxId = taxIdOf(currentRecord);
+  const wasChanged = currentTaxId !== taxIdOf(recordBefore);
+  const isOther = digitsOf(currentTaxId) !== digitsOf(enteredTaxId);
+  return enteredTaxId && wasChanged && isOther ? currentTaxId : '';
 }
 
 /**
@@ -109,10 +113,10 @@ export function withEffectiveDate(
   form: PersonalForm,
   record: PersonalRecord,
 ): PersonalForm {
-  const before = datedValuesOn(record, form.effectiveDate);
-  const isFollowing = (_: unknown, name: (typeof datedFields)[number]) =>
-    isEqual(form[name], before[name]);
-  return { ...form, effectiveDate, ...pickBy(datedValuesOn(record, effectiveDate), isFollowing) };
+  const formerValues = datedValuesOn(record, form.effectiveDate);
+  const isUnedited = (_: unknown, name: (typeof datedFields)[number]) =>
+    isEqual(form[name], formerValues[name]);
+  return { ...form, effectiveDate, ...pickBy(datedValuesOn(record, effectiveDate), isUnedited) };
 }
 
 /**
@@ -155,17 +159,17 @@ const textsIn = ({
 export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
   const { effectiveDate, address, deliveryAddress } = form;
   const requested = requestedValuesIn(record);
-  const before = { ...formOf(record), ...datedValuesOn(record, effectiveDate) };
-  const textsBefore = textsIn(before);
+  const storedForm = { ...formOf(record), ...datedValuesOn(record, effectiveDate) };
+  const textsBefore = textsIn(storedForm);
   const change: PersonalChange = pickBy(
     textsIn(form),
     (text, name) => name in requested || text !== textsBefore[name],
   );
-  if (requested.address || !isEqual(address, before.address))
+  if (requested.address || !isEqual(address, storedForm.address))
     change.address = enteredAddressOf(address);
   if (change.address && isForBoth(recordOnEnteredDay(record, effectiveDate)))
     change.deliveryAddress = change.address;
-  else if (requested.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress))
+  else if (requested.deliveryAddress || !isEqual(deliveryAddress, storedForm.deliveryAddress))
     change.deliveryAddress = enteredAddressOf(deliveryAddress);
   const isDated = datedFields.some((name) => change[name] !== undefined);
   return { ...change, ...(isDated && !isFromNowOn(effectiveDate) && { effectiveDate }) };

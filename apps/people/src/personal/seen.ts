@@ -15,7 +15,7 @@ import type {
 } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
 
-type Seen = Rights<keyof typeof guardedFieldRights>;
+type GuardedFieldRights = Rights<keyof typeof guardedFieldRights>;
 
 /**
  * Returns the value as the user may see it. `null` means that it is hidden. An empty text means
@@ -35,7 +35,7 @@ function seenValue(
 const withoutYear = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
 const noPart = () => undefined;
 
-const officialAsSeen = (data: OfficialData | undefined, rights: Seen) =>
+const officialAsSeen = (data: OfficialData | undefined, rights: GuardedFieldRights) =>
   data &&
   withShownValues(data, {
     taxId: data.taxId && seenValue(data.taxId, rights.taxId, maskedToLastDigits),
@@ -49,7 +49,10 @@ const officialAsSeen = (data: OfficialData | undefined, rights: Seen) =>
 const knownDay = (moment: string | null | undefined): Day | undefined =>
   moment?.startsWith('0') ? undefined : moment?.slice(0, 10);
 
-function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
+function recordAsSeen<R extends WorkerRecord | UserRecord>(
+  record: R,
+  rights: GuardedFieldRights,
+): R {
   const { taxIdentification: tax, demographic } = record;
   const id = seenValue(tax?.id ?? undefined, rights.taxId, maskedToLastDigits);
   const dateOfBirth = seenValue(knownDay(demographic?.dateOfBirth), rights.birthDate, withoutYear);
@@ -68,7 +71,7 @@ function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Se
 /** Returns the personal data with only the values that the user may see. */
 export const personalAsSeen = (
   { user, workerEffectivity, ...data }: PersonalData,
-  rights: Seen,
+  rights: GuardedFieldRights,
 ): PersonalData => ({
   ...data,
   user: user && recordAsSeen(user, rights),
@@ -77,7 +80,7 @@ export const personalAsSeen = (
 });
 export const requestAsSeen = (
   { wished, present, ...request }: PersonalChangeRequest,
-  rights: Seen,
+  rights: GuardedFieldRights,
 ): PersonalChangeRequest => ({
   ...request,
   wished: officialAsSeen(wished, rights),

@@ -59,7 +59,7 @@ class ProfileController {
 
   connect({ id, company }: Place) {
     const init = () => {
-      if (company) void this.load.run(company);
+      if (company) void this.load.clearAndLoad(company);
     };
     void this.drawer.register(this, { id, init });
     return [this.load.end, onPersonChange(() => void this.load.reload())];

@@ -22,7 +22,7 @@ function notesController({ key: person, names }: Person, opensNewNote: boolean) 
       note,
     });
   const start = async () => {
-    await load.run();
+    await load.clearAndLoad();
     if (opensNewNote && load.value) open();
   };
   const connect = () => {

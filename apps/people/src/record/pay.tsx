@@ -65,7 +65,7 @@ function ChangedElsewhere({
   }
   return (
     <QelAlert status="INFORMATION" text="people.pay.elsewhere">
-      {eventing.isHeard(classicPortal) && (
+      {eventing.hasSubscriber(classicPortal) && (
         <QelButton
           kind="tertiary"
           size="small"

@@ -38,7 +38,7 @@ export class PersonController {
       const context = this.drawer.context!;
       this.view = views.find((view) => personDrawers[view] === id) ?? 'overview';
       this.opensNewNote = context.addNoteClicked ?? false;
-      void this.load.run(context);
+      void this.load.clearAndLoad(context);
     };
     void this.drawer.register(this, { id, init });
     return [this.load.end, this.refusedViews.end, onPersonChange(() => void this.load.reload())];
@@ -61,7 +61,7 @@ export class PersonController {
       loadPerson(context),
       loadRights(context.ssoCaid, recordRights),
     ]);
-    if (!context.hideHeaderNavigation) void this.refusedViews.run(person.key);
+    if (!context.hideHeaderNavigation) void this.refusedViews.clearAndLoad(person.key);
     return { person, rights };
   }
 }

@@ -45,30 +45,30 @@ const views: Record<PersonView, View> = {
 export const PersonDrawer = observer(function PersonDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const record = useController(() => new PersonController());
+  const controller = useController(() => new PersonController());
   const { id, target } = useDrawer()!;
-  const loaded = record.load.value;
-  const { hireDate } = loaded?.person.worker ?? {};
-  const isFutureEmployee = hireDate && statusIn(loaded!.person) === 'PENDING';
+  const loadedRecord = controller.load.value;
+  const { hireDate } = loadedRecord?.person.worker ?? {};
+  const isFutureEmployee = hireDate && statusIn(loadedRecord!.person) === 'PENDING';
   return (
     <div className="people-person">
       <DrawerHeader
         drawerId={id}
         target={target}
         actions={
-          loaded?.person.worker && (
+          loadedRecord?.person.worker && (
             <>
-              <NotesAndGoalsButtons person={loaded.person} rights={loaded.rights} />
-              <DocumentsButton person={loaded.person.key} />
-              <AvailabilityButton person={loaded.person} />
-              <PersonDashboardButton person={loaded.person.key} />
+              <NotesAndGoalsButtons person={loadedRecord.person} rights={loadedRecord.rights} />
+              <DocumentsButton person={loadedRecord.person.key} />
+              <AvailabilityButton person={loadedRecord.person} />
+              <PersonDashboardButton person={loadedRecord.person.key} />
             </>
           )
         }
       >
-        {loaded ? (
-          <PersonHead person={loaded.person} heading="h2">
-            <PersonStatus row={loaded.person} />
+        {loadedRecord ? (
+          <PersonHead person={loadedRecord.person} heading="h2">
+            <PersonStatus row={loadedRecord.person} />
             {isFutureEmployee && (
               <p className="people-note">{text('people.status.firstDay', dates.day(hireDate))}</p>
             )}
@@ -78,8 +78,10 @@ export const PersonDrawer = observer(function PersonDrawer() {
         )}
       </DrawerHeader>
       <div className="qel-drawer-body">
-        <QelLoad load={record.load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
-          {({ person, rights }) => <Views record={record} person={person} rights={rights} />}
+        <QelLoad load={controller.load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
+          {({ person, rights }) => (
+            <Views controller={controller} person={person} rights={rights} />
+          )}
         </QelLoad>
       </div>
     </div>
@@ -87,31 +89,31 @@ export const PersonDrawer = observer(function PersonDrawer() {
 });
 
 const Views = observer(function Views({
-  record,
+  controller,
   person,
   rights,
-}: PersonViewProps & { record: PersonController }) {
+}: PersonViewProps & { controller: PersonController }) {
   const canSee = (id: PersonView) =>
-    record.isOffered(id) && (views[id].isAllowed?.(rights) ?? true);
+    controller.isOffered(id) && (views[id].isAllowed?.(rights) ?? true);
   const allViews = Object.keys(views) as PersonView[];
   // For a person who only has a user account, there is only the overview.
-  const offered: PersonView[] = person.worker ? allViews.filter(canSee) : ['overview'];
-  const shown = offered.includes(record.view) ? record.view : 'overview';
-  const { View } = views[shown];
+  const offeredViews: PersonView[] = person.worker ? allViews.filter(canSee) : ['overview'];
+  const shownView = offeredViews.includes(controller.view) ? controller.view : 'overview';
+  const { View } = views[shownView];
   const content = (
-    <View key={shown} person={person} rights={rights} opensNewNote={record.opensNewNote} />
+    <View key={shownView} person={person} rights={rights} opensNewNote={controller.opensNewNote} />
   );
-  if (record.drawer.context?.hideHeaderNavigation || offered.length < 2) return content;
+  if (controller.drawer.context?.hideHeaderNavigation || offeredViews.length < 2) return content;
   return (
     <QelTabs
       label="people.views"
-      tabs={offered.map((id) => ({
+      tabs={offeredViews.map((id) => ({
         id,
         text: views[id].text,
         autoId: `vandrel.app.party.adminPartyDrawer.${id}`,
       }))}
-      value={shown}
-      onChange={record.turnTo}
+      value={shownView}
+      onChange={controller.turnTo}
     >
       {content}
     </QelTabs>

@@ -53,7 +53,7 @@ class SubjectController {
   }
 
   connect() {
-    void this.subjects.run().then(() => {
+    void this.subjects.clearAndLoad().then(() => {
       // The list can contain the same companies under another name.
       const same = this.subjects.value?.find(({ caids }) => isEqual(caids, this.subject.caids));
       if (same) this.choose(same);

@@ -1,4 +1,4 @@
-import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { mustBeShown, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, translator } from '@vandrel/framework/locale';
 import { messageArgsOf, messageTextOf } from '@vandrel/framework/messages';
@@ -76,7 +76,7 @@ export class Downloads {
     try {
       await timed('DOWNLOAD_REPORT', download);
     } catch (error) {
-      if (!mustBeTold(error)) return;
+      if (!mustBeShown(error)) return;
       Tracker.errors.log(error);
       const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
       const { text } = inject(LocaleService);

@@ -44,8 +44,8 @@ interface LoadedReports {
  */
 export class ReportLibrary {
   static readonly registeredName = 'reportLibrary';
-  private loaded: LoadedReports | undefined = undefined;
-  private loading: LoadedReports | undefined = undefined;
+  private loadedReports: LoadedReports | undefined = undefined;
+  private reportsBeingLoaded: LoadedReports | undefined = undefined;
   private readonly favorites = observable.map<string, boolean>();
   private readonly openedAt = observable.map<string, number>();
   /**
@@ -70,21 +70,23 @@ export class ReportLibrary {
     const { guid: userGuid } = userInfo();
     // Users may have created or renamed a set, so the reports are loaded again.
     const key = [userGuid, `${timesChanged(SETS_CHANGED)}`, ...caids];
-    const known = [this.loading, this.loaded].find((one) => isEqual(one?.key, key));
+    const known = [this.reportsBeingLoaded, this.loadedReports].find((one) =>
+      isEqual(one?.key, key),
+    );
     if (known) return known.reports;
-    const former = this.loading ?? this.loaded;
+    const former = this.reportsBeingLoaded ?? this.loadedReports;
     if (former?.userGuid !== userGuid) this.forgetMarks();
     const loading = { key, userGuid, caids, reports: loadReports(caids) };
-    this.loading = loading;
+    this.reportsBeingLoaded = loading;
     const endLoading = (loaded: LoadedReports | undefined) => {
-      if (this.loading !== loading) return;
-      this.loaded = loaded;
-      this.loading = undefined;
+      if (this.reportsBeingLoaded !== loading) return;
+      this.loadedReports = loaded;
+      this.reportsBeingLoaded = undefined;
     };
     // If loading fails, the former reports stay, and the next call tries again.
     loading.reports.then(
       () => endLoading(loading),
-      () => endLoading(this.loaded),
+      () => endLoading(this.loadedReports),
     );
     return loading.reports;
   }
@@ -102,7 +104,7 @@ export class ReportLibrary {
    */
   async markOpened(report: ReportArtifact, runs: readonly ReportResult[] = []): Promise<void> {
     const renditionIds = new Set(runs.map(({ reportId }) => reportId));
-    const reports = isSet(report) ? await this.loaded?.reports : undefined;
+    const reports = isSet(report) ? await this.loadedReports?.reports : undefined;
     const downloaded = (reports ?? []).filter(
       (one) => !isSet(one) && one.renditionIds.some((id) => renditionIds.has(id)),
     );
@@ -147,7 +149,7 @@ export class ReportLibrary {
 
   /** Returns true if the service has stored the favorite. */
   private async isSaved(id: string, isFavorite: boolean): Promise<boolean> {
-    const { caids = [] } = this.loaded ?? this.loading ?? {};
+    const { caids = [] } = this.loadedReports ?? this.reportsBeingLoaded ?? {};
     const reports = await loadReports(caids);
     const report = reports.find((one) => reportTypeIdOf(one) === id);
     return report !== undefined && (report.isFavorite === true) === isFavorite;

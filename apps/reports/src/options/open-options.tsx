@@ -9,7 +9,7 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReportInputs } from '../data/records';
 import { timed } from '../data/timings';
@@ -62,7 +62,7 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
   const options = useController(() => new OptionsController(inputs, props));
   const { form, edit, missing, inputsLoad, isLoadingInputs } = options;
   const { data } = props;
-  const names = listed(missing.map((one) => text(one)));
+  const names = joinNames(missing.map((one) => text(one)));
   return (
     <EditDialog
       edit={edit}

@@ -119,14 +119,14 @@ const Checks = observer(function Checks({
   control,
 }: FieldProps<'checks'>) {
   const text = useText<Key>();
-  const chosen = edit.value[option] as readonly string[];
+  const chosenValues = edit.value[option] as readonly string[];
   const visibleValues = visibleValuesOf(option, control.values, inputs, edit.value.clients);
   const check = (changed: string, isChecked: boolean) => {
     const nowChecked = control.values.filter(([value, , parent]) => {
       if (value === changed) return isChecked;
       // Unchecking a value also unchecks those below it.
       const isParentUnchecked = parent === changed && !isChecked;
-      return chosen.includes(value) && !isParentUnchecked;
+      return chosenValues.includes(value) && !isParentUnchecked;
     });
     edit.change({ [option]: nowChecked.map(([value]) => value) });
   };
@@ -143,8 +143,8 @@ const Checks = observer(function Checks({
           name={`${option}.${value}`}
           className={parent && 'reports-option-below'}
           label={label}
-          value={chosen.includes(value)}
-          disabled={parent !== undefined && !chosen.includes(parent)}
+          value={chosenValues.includes(value)}
+          disabled={parent !== undefined && !chosenValues.includes(parent)}
           autoId={`reporting.options.${option}.${value}`}
           onChange={(isChecked) => check(value, isChecked)}
         />
@@ -180,7 +180,7 @@ const List = observer(function List({
   const offered: readonly UnitChoice[] = inputs[control.of] ?? [];
   const allChoices = allChoicesIn(offered);
   const chosenIds = edit.value[option] as readonly string[];
-  const chosen = chosenIds.includes(allEntriesId)
+  const chosenEntries = chosenIds.includes(allEntriesId)
     ? allChoices
     : allChoices.filter(({ id }) => chosenIds.includes(id));
   return (
@@ -191,8 +191,8 @@ const List = observer(function List({
       multiple
       disabled={control.disabled?.when(edit.value)}
       options={offered.map(optionOf)}
-      value={chosen.map(optionOf)}
-      hint={<ChosenCount chosen={chosen.length} total={allChoices.length} />}
+      value={chosenEntries.map(optionOf)}
+      hint={<ChosenCount chosen={chosenEntries.length} total={allChoices.length} />}
       autoId={`reporting.options.${option}`}
       onApply={(selection) => {
         const ids = selection.map(({ id }) => `${id}`);

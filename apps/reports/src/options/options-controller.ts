@@ -124,7 +124,7 @@ export class OptionsController {
   async chooseClients(clients: readonly ReportClient[]): Promise<void> {
     if (this.form.dependsOnCompanies && clients.length > 0) {
       this.loadingClients = clients;
-      await this.inputsLoad.run(clients);
+      await this.inputsLoad.clearAndLoad(clients);
       return;
     }
     this.loadingClients = undefined;

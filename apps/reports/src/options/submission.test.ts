@@ -180,17 +180,17 @@ test.each<[string, Partial<ReportInputs>, object]>([
 });
 
 test('A report for a year in a set keeps its year when it runs again in January', () => {
-  const saved = {
+  const savedOptions = {
     dateRangeTypeValue: 'OV_CUR_YR',
     startDateMsValue: at('2025-01-01'),
     endDateMsValue: at('2025-12-31'),
   };
-  const known = { ...saved, ...savedYearAsDays(inputs('HRFEED', saved), now) };
+  const known = { ...savedOptions, ...savedYearAsDays(inputs('HRFEED', savedOptions), now) };
   expect(initialSubmission('HRFEED', known)).toMatchObject({
     startDateMs: at('2025-01-01'),
     endDateMs: at('2025-12-31'),
   });
-  expect(savedYearAsDays(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
+  expect(savedYearAsDays(inputs('HRFEED', savedOptions), '2025-12-31')).toEqual({});
 });
 
 test('A report starts with the companies chosen last, unless the user has switched to others', () => {
@@ -295,17 +295,17 @@ test('A report leaves out data that is hidden from the user, whatever was chosen
     A10071: rightsOf({ visible: true, partialMask: true }, { visible: false }),
     A10088: rightsOf(fullRight, fullRight),
   });
-  const saved = {
+  const savedOptions = {
     unseen: await loadUnseenOptions([bakery, caterer]),
     maskSsnValue: 'OV_UNMASK',
     maskBankAccountValue: 'OV_UNMASK',
   };
-  const withoutRights = initialSubmission('AUDITR', saved);
+  const withoutRights = initialSubmission('AUDITR', savedOptions);
   expect(withoutRights).toMatchObject({ maskSsn: 'OV_MASK', maskBankAccount: 'OV_SUPPRESS' });
   expect(withoutRights['employeeDataGroups']).not.toContain('OV_EEIC_PAY_RATES_SAL');
   expect(withoutRights['employeeDataGroups']).toContain('OV_DIR_DEP');
 
-  const withRights = initialSubmission('AUDITR', saved, [caterer.caid]);
+  const withRights = initialSubmission('AUDITR', savedOptions, [caterer.caid]);
   expect(withRights).toMatchObject({ maskSsn: 'OV_UNMASK', maskBankAccount: 'OV_UNMASK' });
   expect(withRights['employeeDataGroups']).toContain('OV_EEIC_PAY_RATES_SAL');
 });

@@ -113,12 +113,12 @@ interface SavedPeriod {
 }
 
 /** Returns the saved period, or "custom" for days that belong to no known period. */
-function initialPeriod(usual: string, saved: SavedPeriod, now: Day): string {
+function initialPeriod(defaultPeriod: string, saved: SavedPeriod, now: Day): string {
   const { period, days } = saved;
   if (period) return Object.hasOwn(periodTexts, period) ? period : 'OV_CUSTOM';
   const hasDays = days.from !== '' || days.to !== '';
-  if (hasDays && !isEqual(daysOf(usual, now), days)) return 'OV_CUSTOM';
-  return period ?? usual;
+  if (hasDays && !isEqual(daysOf(defaultPeriod, now), days)) return 'OV_CUSTOM';
+  return period ?? defaultPeriod;
 }
 
 function initialDates(

@@ -65,14 +65,14 @@ test.each([
 });
 
 test('A report run is deleted even if the response is lost', async () => {
-  const { conditions } = signInToSandbox('admin');
+  const { loseNextAnswer } = signInToSandbox('admin');
   const caids = ['A10071'];
   const reports = await loadReports(caids);
   const overtime = reports.find(({ name }) => name === 'Overtime')!;
   const runs = await loadRuns(overtime, caids);
   const customRun = runs.find((run) => run.customInfo?.name && !isRunning(run))!;
-  conditions.add({ address: '/results', method: 'DELETE', status: 504, isDone: true, times: 1 });
-  const tellFailure = vi.spyOn(inject(ServerMessageService), 'tellFailure');
+  loseNextAnswer('/results', 504);
+  const tellFailure = vi.spyOn(inject(ServerMessageService), 'reportFailure');
   const runList = new RunList(overtime, { companies: [], caids, groupId: undefined });
   await runList.deleting.run([customRun]);
   expect(tellFailure).not.toHaveBeenCalled();

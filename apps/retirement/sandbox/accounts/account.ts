@@ -66,8 +66,8 @@ export class Account {
     this.deposits = sortBy(environment.deposits.depositsOf(employeeNumber), ['day']);
     const [firstDeposit] = this.deposits;
     const depositDay = firstDeposit && bankingDayOnOrBefore(firstDeposit.day);
-    const [opened] = compact([this.firstDay, depositDay]).sort();
-    if (opened && opened <= environment.today) this.replay(opened);
+    const [firstMovementDay] = compact([this.firstDay, depositDay]).sort();
+    if (firstMovementDay && firstMovementDay <= environment.today) this.replay(firstMovementDay);
   }
 
   get entries(): readonly LedgerEntry[] {
@@ -146,13 +146,13 @@ export class Account {
   }
 
   /** Adds all movements from the first day until today, sorted by day. */
-  private replay(opened: Day): void {
+  private replay(firstMovementDay: Day): void {
     const { environment, story, lastEmployedDay, firstDay } = this;
     const { terms, paydays, today, worldStart } = environment;
     const events: { day: Day; apply(day: Day): void }[] = [];
     const schedule = (plannedDay: Day, apply: (day: Day) => void) => {
       const day = bankingDayOnOrBefore(plannedDay);
-      if (day >= opened && day <= today) events.push({ day, apply });
+      if (day >= firstMovementDay && day <= today) events.push({ day, apply });
     };
     const daysAgo = (days: number) => addDays(worldStart, -days);
 
@@ -171,7 +171,7 @@ export class Account {
           );
       }
     }
-    for (const day of quarterEndsBetween(opened, today)) schedule(day, this.closeQuarter);
+    for (const day of quarterEndsBetween(firstMovementDay, today)) schedule(day, this.closeQuarter);
     for (const deposit of this.deposits)
       schedule(deposit.day, (day) => this.addDeposit({ ...deposit, day }));
     const { rolloverIn, transfer, exchange, loans = [], distributions = [] } = story;
@@ -263,12 +263,12 @@ export class Account {
       .between(`${planYear}-01-01`, `${planYear}-12-31`)
       .filter((payday) => payday >= this.firstDay!);
     const payOfYear = paydaysInPlan.length * this.payPerPaydayIn(planYear);
-    const share = percentOf(payOfYear, percent);
+    const contribution = percentOf(payOfYear, percent);
     const source = kind === 'yearEndMatch' ? 'employerMatch' : 'profitSharing';
     this.ledger.deposit(
       { day, activity: 'CONTRIBUTIONS', kind, planYear },
       source,
-      share,
+      contribution,
       this.election,
     );
   }

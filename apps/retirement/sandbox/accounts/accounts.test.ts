@@ -92,22 +92,22 @@ test('Each period starts with the last ending balance, and its activity adds up 
         addDays(today, -14),
         addDays(today, 1),
       ];
-      let before = 0;
+      let previousEndingBalance = 0;
       for (const [at, from] of cuts.slice(0, -1).entries()) {
         const period = await activity(of, from, { to: addDays(cuts[at + 1]!, -1), more });
         const between = period.summary!.filter((one) => !isBalance(one.activity));
-        expect(valueIn(period, activities.STARTING_BALANCE)).toBe(before);
-        before = valueIn(period, activities.ENDING_BALANCE);
+        expect(valueIn(period, activities.STARTING_BALANCE)).toBe(previousEndingBalance);
+        previousEndingBalance = valueIn(period, activities.ENDING_BALANCE);
         expect(
           valueIn(period, activities.STARTING_BALANCE) +
             sumBy(between, ({ value }) => cents(value)),
-        ).toBe(before);
+        ).toBe(previousEndingBalance);
         const { loan: _loan, ...sources } = period.contributionsByFundSource!;
         expect(sumBy(Object.values(sources), cents)).toBe(
           valueIn(period, activities.CONTRIBUTIONS),
         );
       }
-      expect(before).toBeGreaterThan(0);
+      expect(previousEndingBalance).toBeGreaterThan(0);
     }
   const future = await activity(await findCompany(), addDays(today, 30), {
     to: addDays(today, 60),

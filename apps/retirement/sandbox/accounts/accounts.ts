@@ -10,7 +10,7 @@ import { Ledger } from './ledger';
 import { Paydays } from './paydays';
 import type { PlanTerms } from './terms';
 
-interface Kept {
+interface CalculatedAccount {
   /**
    * Identifies the data that the account was calculated from. If it changes, the account is
    * calculated again.
@@ -25,7 +25,7 @@ export class Accounts {
   readonly worldStart: Day;
   /** Deposits that users have sent, in addition to the automatic ones. */
   readonly deposits = new Deposits();
-  private readonly kept = new Map<number, Kept>();
+  private readonly calculatedAccounts = new Map<number, CalculatedAccount>();
   /** The pay at the first calculation. A later raise must not change past contributions. */
   private readonly pays = new Map<number, Person['pay'] | undefined>();
 
@@ -52,8 +52,8 @@ export class Accounts {
       dateOfBirth,
       terminationDate,
     ].join();
-    const known = this.kept.get(employeeNumber);
-    if (known?.key === key) return known.account;
+    const calculated = this.calculatedAccounts.get(employeeNumber);
+    if (calculated?.key === key) return calculated.account;
     const pay = this.pays.get(employeeNumber) ?? (standing.pay && { ...standing.pay });
     this.pays.set(employeeNumber, pay);
     const environment = {
@@ -64,7 +64,7 @@ export class Accounts {
       deposits: this.deposits,
     };
     const account = new Account(employeeNumber, { ...standing, pay }, environment);
-    this.kept.set(employeeNumber, { key, account });
+    this.calculatedAccounts.set(employeeNumber, { key, account });
     return account;
   };
   get allAccounts(): Account[] {

@@ -44,10 +44,10 @@ function transactionsIn(
     const rowsOfPerson = new Map<string, (typeof rows)[number]>();
     for (const { day, activity, kind, number, fund, cents, shares } of entries.get(person)!) {
       const transactionId = `${person.employeeNumber}-${day}-${kind}${number ?? ''}-${fund.fundId}`;
-      const known = rowsOfPerson.get(transactionId);
-      if (known) {
-        known.amount += cents;
-        known.shares += shares;
+      const existingRow = rowsOfPerson.get(transactionId);
+      if (existingRow) {
+        existingRow.amount += cents;
+        existingRow.shares += shares;
         continue;
       }
       const row = {

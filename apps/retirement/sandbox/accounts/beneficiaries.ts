@@ -19,7 +19,7 @@ const home = {
  * The beneficiaries of Marisol Alvarez. One is both primary and contingent, and one has hardly any
  * data.
  */
-const known: Readonly<Record<string, readonly Row[]>> = {
+const rowsByWeid: Readonly<Record<string, readonly Row[]>> = {
   W1000: [
     {
       givenName: 'Rafael',
@@ -49,7 +49,7 @@ const known: Readonly<Record<string, readonly Row[]>> = {
     { givenName: 'Pilar', surname: undefined, levels: { secondary: 25 } },
   ],
 };
-const usual: readonly (readonly Row[])[] = [
+const usualRowLists: readonly (readonly Row[])[] = [
   [],
   [
     {
@@ -79,8 +79,8 @@ export function beneficiariesOf(
   { standing, employeeNumber, isOpen }: Account,
   isHidden: boolean,
 ): Beneficiary[] {
-  const usualRows = isOpen ? usual[employeeNumber % usual.length]! : [];
-  const rows = known[standing.weid ?? ''] ?? usualRows;
+  const usualRows = isOpen ? usualRowLists[employeeNumber % usualRowLists.length]! : [];
+  const rows = rowsByWeid[standing.weid ?? ''] ?? usualRows;
   return rows.map(({ levels, ...row }, index) => {
     const beneficiary: Beneficiary = {
       beneficiaryId: `${employeeNumber}-${index + 1}`,

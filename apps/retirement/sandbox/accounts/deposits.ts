@@ -20,30 +20,32 @@ export interface SentDeposits {
 
 /** The deposits that users have sent to a company's accounts, in addition to the automatic ones. */
 export class Deposits {
-  private readonly sent = new Map<string, SentDeposits>();
+  private readonly sentDeposits = new Map<string, SentDeposits>();
   /** Increases with each change, so that accounts are calculated again. */
   version = 0;
 
   /** Replaces the deposits of that name. Without `sent`, they are removed. */
   set(name: string, sent: SentDeposits | undefined): void {
-    if (sent) this.sent.set(name, sent);
-    else this.sent.delete(name);
+    if (sent) this.sentDeposits.set(name, sent);
+    else this.sentDeposits.delete(name);
     this.version += 1;
   }
   depositsOf(employeeNumber: number): Deposit[] {
-    return [...this.sent.values()].flatMap(({ deposits }) => deposits.get(employeeNumber) ?? []);
+    return [...this.sentDeposits.values()].flatMap(
+      ({ deposits }) => deposits.get(employeeNumber) ?? [],
+    );
   }
   replaces(payday: Day): boolean {
-    return [...this.sent.values()].some((one) => one.payday === payday);
+    return [...this.sentDeposits.values()].some((one) => one.payday === payday);
   }
   hasEmployerContribution(kind: MovementKind, planYear: number): boolean {
-    return [...this.sent.values()].some(
+    return [...this.sentDeposits.values()].some(
       ({ employerContribution }) =>
         employerContribution?.kind === kind && employerContribution.planYear === planYear,
     );
   }
   get forfeited(): NonNullable<SentDeposits['forfeited']>[] {
-    return [...this.sent.values()].flatMap(({ forfeited }) =>
+    return [...this.sentDeposits.values()].flatMap(({ forfeited }) =>
       forfeited?.cents ? [forfeited] : [],
     );
   }

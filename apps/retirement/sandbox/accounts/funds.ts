@@ -208,9 +208,9 @@ const prices = new WeakMap<PriceHistory, Map<Day, number>>();
  * Returns the price in cents. On a day without trading, it is the price of the last banking day.
  */
 export function priceOf(history: PriceHistory, day: Day): number {
-  const known = prices.get(history) ?? new Map<Day, number>();
-  prices.set(history, known);
-  let price = known.get(day);
+  const knownPrices = prices.get(history) ?? new Map<Day, number>();
+  prices.set(history, knownPrices);
+  let price = knownPrices.get(day);
   if (price === undefined) {
     const age = daysBetween(history.firstDay, bankingDayOnOrBefore(day));
     const wave = waves.reduce(
@@ -220,7 +220,7 @@ export function priceOf(history: PriceHistory, day: Day): number {
     price = Math.round(
       history.firstPrice * Math.exp((history.growth * age) / 365) * (1 + history.volatility * wave),
     );
-    known.set(day, price);
+    knownPrices.set(day, price);
   }
   return price;
 }

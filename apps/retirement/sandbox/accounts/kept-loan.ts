@@ -25,11 +25,11 @@ function installments(
   { earlierInstallments = 0 } = {},
 ): Installment[] {
   const rate = yearlyRate / 100 / paymentsPerYear;
-  const usual = Math.round((borrowed * rate) / (1 - (1 + rate) ** -dueDates.length));
+  const usualPayment = Math.round((borrowed * rate) / (1 - (1 + rate) ** -dueDates.length));
   let balance = borrowed;
   return dueDates.map((dueDate, index) => {
     const interest = Math.round(balance * rate);
-    const principal = index === dueDates.length - 1 ? balance : usual - interest;
+    const principal = index === dueDates.length - 1 ? balance : usualPayment - interest;
     balance -= principal;
     return {
       number: earlierInstallments + index + 1,
@@ -71,45 +71,45 @@ export interface LoanTerms {
 export class KeptLoan {
   readonly schedule: readonly Installment[];
   /** The original schedule, if it was changed later. */
-  private readonly former: readonly Installment[] | undefined;
+  private readonly originalSchedule: readonly Installment[] | undefined;
   /** The days on which installments were paid by hand, by installment number. */
-  private readonly byHand = new Map<number, Day>();
+  private readonly daysPaidByHand = new Map<number, Day>();
 
   constructor(
     readonly terms: LoanTerms,
     private readonly today: Day,
   ) {
     const { borrowed, dueDates, spreadAfter } = terms;
-    const first = installments(
+    const originalSchedule = installments(
       borrowed,
       terms,
       spreadAfter ? dueDates.slice(0, -spreadAfter) : dueDates,
     );
-    if (!spreadAfter) this.schedule = first;
+    if (!spreadAfter) this.schedule = originalSchedule;
     else {
-      const unchanged = first.slice(0, spreadAfter);
+      const unchanged = originalSchedule.slice(0, spreadAfter);
       const changed = installments(unchanged.at(-1)!.balance, terms, dueDates.slice(spreadAfter), {
         earlierInstallments: spreadAfter,
       });
-      this.former = first;
+      this.originalSchedule = originalSchedule;
       this.schedule = [...unchanged, ...changed];
     }
-    this.settle();
+    this.assignPaymentsByHand();
   }
 
   /**
    * Uses payments by hand for the oldest open installments. An amount that is too small for one is
    * kept for the next payment.
    */
-  private settle(): void {
-    let left = 0;
+  private assignPaymentsByHand(): void {
+    let unusedCents = 0;
     for (const { day, cents } of this.terms.paidByHand ?? []) {
-      left += cents;
+      unusedCents += cents;
       for (const one of this.schedule) {
-        if (this.byHand.has(one.number) || this.isPaidAsUsual(one, day)) continue;
-        if (one.amount > left) break;
-        left -= one.amount;
-        this.byHand.set(one.number, day);
+        if (this.daysPaidByHand.has(one.number) || this.isPaidAsUsual(one, day)) continue;
+        if (one.amount > unusedCents) break;
+        unusedCents -= one.amount;
+        this.daysPaidByHand.set(one.number, day);
       }
     }
   }
@@ -117,16 +117,19 @@ export class KeptLoan {
     const { stops, isLeftOut } = this.terms;
     return dueDate <= until && (!stops || dueDate < stops) && !isLeftOut?.(dueDate);
   }
-  private isPaid = (one: Installment) => this.byHand.has(one.number) || this.isPaidAsUsual(one);
-  get paid(): readonly Installment[] {
+  private isPaid = (one: Installment) =>
+    this.daysPaidByHand.has(one.number) || this.isPaidAsUsual(one);
+  get paidInstallments(): readonly Installment[] {
     return this.schedule.filter(this.isPaid);
   }
   /** Returns the amount that was deducted on that payday, in cents. */
   paidOn(day: Day): number | undefined {
     const due = this.schedule.find(({ dueDate }) => dueDate === day);
-    return due && !this.byHand.has(due.number) && this.isPaidAsUsual(due) ? due.amount : undefined;
+    return due && !this.daysPaidByHand.has(due.number) && this.isPaidAsUsual(due)
+      ? due.amount
+      : undefined;
   }
-  get late(): readonly Installment[] {
+  get lateInstallments(): readonly Installment[] {
     return this.schedule.filter((one) => one.dueDate <= this.today && !this.isPaid(one));
   }
   /** The amount of the oldest open installment, in cents. */
@@ -140,14 +143,14 @@ export class KeptLoan {
     return this.owedOn(this.today);
   }
   owedOn(day: Day): number {
-    const paid = this.paid.filter(
-      ({ number, dueDate }) => (this.byHand.get(number) ?? dueDate) <= day,
+    const paid = this.paidInstallments.filter(
+      ({ number, dueDate }) => (this.daysPaidByHand.get(number) ?? dueDate) <= day,
     );
     return this.terms.borrowed - sum(paid.map(({ principal }) => principal));
   }
   get status(): (typeof loanStatuses)[number] {
     if (this.owed === 0) return 'paidOff';
-    const [first] = this.late;
+    const [first] = this.lateInstallments;
     return first && daysBetween(first.dueDate, this.today) > daysToDefault
       ? 'defaulted'
       : 'repayment';
@@ -173,7 +176,7 @@ export class KeptLoan {
           return {
             number,
             dueDate,
-            paidDate: this.byHand.get(number) ?? dueDate,
+            paidDate: this.daysPaidByHand.get(number) ?? dueDate,
             status: 'paid',
             ...money,
           };
@@ -185,37 +188,38 @@ export class KeptLoan {
 
   get record() {
     const { order, borrowed, issued, rate, paymentsPerYear, account } = this.terms;
-    const { schedule, former, paid, late, owed, status } = this;
+    const { schedule, originalSchedule, paidInstallments, lateInstallments, owed, status } = this;
     const isRepaid = status === 'repayment';
-    const last = schedule.at(-1)!;
-    const next = schedule.find(({ dueDate }) => dueDate > this.today);
+    const lastPayment = schedule.at(-1)!;
+    const nextPayment = schedule.find(({ dueDate }) => dueDate > this.today);
     // The interest since the last payment is still to be paid.
     const interest = isRepaid
-      ? Math.round(((owed * rate) / 100 / paymentsPerYear) * late.length)
+      ? Math.round(((owed * rate) / 100 / paymentsPerYear) * lateInstallments.length)
       : 0;
     return {
       order,
       status,
-      ...(isRepaid && late.length > 0 && { numberOfPaymentsInArrears: late.length }),
+      ...(isRepaid &&
+        lateInstallments.length > 0 && { numberOfPaymentsInArrears: lateInstallments.length }),
       totalPayments: schedule.length,
-      paymentsLeft: schedule.length - paid.length,
+      paymentsLeft: schedule.length - paidInstallments.length,
       paymentAmount: schedule.at(-2)!.amount / 100,
       payoffAmount: (owed + interest) / 100,
       outstandingBalance: owed / 100,
       paymentFrequency: paymentsPerYear === 52 ? 'weekly' : 'biweekly',
       interestRate: rate,
-      estimatedFinalAmount: last.amount / 100,
+      estimatedFinalAmount: lastPayment.amount / 100,
       originalBalance: borrowed / 100,
       totalInterest: interestOf(schedule),
-      ...(former && {
-        oldEstimatedFinalAmount: former.at(-1)!.amount / 100,
-        oldTotalInterest: interestOf(former),
+      ...(originalSchedule && {
+        oldEstimatedFinalAmount: originalSchedule.at(-1)!.amount / 100,
+        oldTotalInterest: interestOf(originalSchedule),
       }),
       issueDate: issued,
       ...(isRepaid
-        ? { expectedPayoffDate: last.dueDate }
-        : { endDate: status === 'paidOff' ? last.dueDate : late[0]!.dueDate }),
-      ...(isRepaid && next && { nextPaymentDate: next.dueDate }),
+        ? { expectedPayoffDate: lastPayment.dueDate }
+        : { endDate: status === 'paidOff' ? lastPayment.dueDate : lateInstallments[0]!.dueDate }),
+      ...(isRepaid && nextPayment && { nextPaymentDate: nextPayment.dueDate }),
       repaymentMethod: account ? ('ach' as const) : ('payroll' as const),
       ...(account?.name && { collectionsBankAccount: { accountDisplayName: account.name } }),
     };

@@ -70,7 +70,7 @@ export function shareOut(whole: number, weights: readonly number[]): number[] {
   });
 }
 
-interface Pot {
+interface Holding {
   source: Source;
   fund: Fund;
   shares: number;
@@ -79,7 +79,7 @@ interface Pot {
 /** All movements of one account, sorted by day. */
 export class Ledger {
   readonly entries: LedgerEntry[] = [];
-  private readonly pots: Pot[] = [];
+  private readonly holdings: Holding[] = [];
 
   /** Buys shares of the chosen funds. */
   deposit(movement: Movement, source: Source, cents: number, election: Election): void {
@@ -88,59 +88,61 @@ export class Ledger {
       election.map(({ percent }) => percent),
     );
     for (const [index, { fund }] of election.entries())
-      this.move(movement, this.potOf(source, fund), parts[index]!);
+      this.move(movement, this.holdingOf(source, fund), parts[index]!);
   }
   /** Sells the same part of each fund, but no more than there is. Returns the amount in cents. */
   withdraw(movement: Movement, cents: number, sources?: readonly Source[]): number {
-    const pots = this.pots.filter(
+    const holdings = this.holdings.filter(
       ({ source, shares }) => shares > 0 && (!sources || sources.includes(source)),
     );
-    const values = pots.map(({ fund, shares }) => worthOf(shares, priceOf(fund, movement.day)));
+    const values = holdings.map(({ fund, shares }) => worthOf(shares, priceOf(fund, movement.day)));
     const available = sum(values);
     const taken = Math.min(cents, available);
     const isAll = taken === available;
     for (const [index, part] of shareOut(taken, values).entries())
-      this.move(movement, pots[index]!, -part, { isAll });
+      this.move(movement, holdings[index]!, -part, { isAll });
     return taken;
   }
   /** Adds the interest that funds pay, and invests it in the same funds. */
   addInterest(movement: Movement, partOfYear: number): void {
-    for (const pot of this.pots) {
-      const value = worthOf(pot.shares, priceOf(pot.fund, movement.day));
-      this.move(movement, pot, Math.round(value * (pot.fund.interest ?? 0) * partOfYear));
+    for (const holding of this.holdings) {
+      const value = worthOf(holding.shares, priceOf(holding.fund, movement.day));
+      this.move(movement, holding, Math.round(value * (holding.fund.interest ?? 0) * partOfYear));
     }
   }
   /** Moves a part of one fund to another. `part` is from 0 to 1. */
   exchange(day: Day, from: Fund, to: Fund, part: number): void {
-    for (const pot of this.pots.filter(({ fund, shares }) => fund === from && shares > 0)) {
-      const cents = Math.round(worthOf(pot.shares, priceOf(from, day)) * part);
-      this.move({ day, kind: 'exchange' }, pot, -cents);
-      this.move({ day, kind: 'exchange' }, this.potOf(pot.source, to), cents);
+    for (const holding of this.holdings.filter(({ fund, shares }) => fund === from && shares > 0)) {
+      const cents = Math.round(worthOf(holding.shares, priceOf(from, day)) * part);
+      this.move({ day, kind: 'exchange' }, holding, -cents);
+      this.move({ day, kind: 'exchange' }, this.holdingOf(holding.source, to), cents);
     }
   }
   valueOn(day: Day, sources?: readonly Source[]): number {
-    const pots = this.pots.filter(({ source }) => !sources || sources.includes(source));
-    return sum(pots.map(({ fund, shares }) => worthOf(shares, priceOf(fund, day))));
+    const holdings = this.holdings.filter(({ source }) => !sources || sources.includes(source));
+    return sum(holdings.map(({ fund, shares }) => worthOf(shares, priceOf(fund, day))));
   }
 
-  private potOf(source: Source, fund: Fund): Pot {
-    const known = this.pots.find((pot) => pot.source === source && pot.fund === fund);
-    if (known) return known;
-    const pot = { source, fund, shares: 0 };
-    this.pots.push(pot);
-    return pot;
+  private holdingOf(source: Source, fund: Fund): Holding {
+    const existingHolding = this.holdings.find(
+      (holding) => holding.source === source && holding.fund === fund,
+    );
+    if (existingHolding) return existingHolding;
+    const holding = { source, fund, shares: 0 };
+    this.holdings.push(holding);
+    return holding;
   }
   private move(
     { day, activity, kind, number, planYear, confirmationNumber }: Movement,
-    pot: Pot,
+    holding: Holding,
     cents: number,
     { isAll = false } = {},
   ): void {
     if (cents === 0 && !isAll) return;
-    const { source, fund } = pot;
+    const { source, fund } = holding;
     const moved = Math.round((cents * unitsPerShare) / priceOf(fund, day));
-    const shares = isAll ? -pot.shares : Math.max(-pot.shares, moved);
-    pot.shares += shares;
+    const shares = isAll ? -holding.shares : Math.max(-holding.shares, moved);
+    holding.shares += shares;
     this.entries.push({
       day,
       activity,

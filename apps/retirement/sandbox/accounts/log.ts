@@ -54,10 +54,10 @@ export function logOf(
     ownRates,
     environment,
   } = account;
-  const happened: [day: Day, code: Code, details?: EntryDetails][] = [];
+  const events: [day: Day, code: Code, details?: EntryDetails][] = [];
   const { status, eligibleFrom } = standing;
   if (status === 'OPTED_OUT' && eligibleFrom)
-    happened.push([
+    events.push([
       addDays(eligibleFrom, -10),
       'DE',
       { enrollmentDeadline: addDays(eligibleFrom, 30) },
@@ -70,7 +70,7 @@ export function logOf(
       fundName: fund.description,
       balancePercent: percent,
     }));
-    happened.push(
+    events.push(
       [began, 'EF', { fundElections: chosen }],
       [
         began,
@@ -86,17 +86,17 @@ export function logOf(
       ],
     );
   }
-  for (const { terms, paid } of loans) {
+  for (const { terms, paidInstallments } of loans) {
     const loanNumber = terms.order;
-    happened.push([terms.issued, 'LI', { loanNumber, loanAmount: dollarsOf(terms.borrowed) }]);
+    events.push([terms.issued, 'LI', { loanNumber, loanAmount: dollarsOf(terms.borrowed) }]);
     if (terms.account)
-      for (const { dueDate, amount } of paid)
-        happened.push([dueDate, 'LP', { loanNumber, loanPayment: dollarsOf(amount) }]);
+      for (const { dueDate, amount } of paidInstallments)
+        events.push([dueDate, 'LP', { loanNumber, loanPayment: dollarsOf(amount) }]);
   }
   for (const { type, requested, paid, cents, isByCheck } of distributions) {
-    if (type !== 'rolloverIn') happened.push([requested, type === 'rollover' ? 'RI' : 'RD']);
+    if (type !== 'rolloverIn') events.push([requested, type === 'rollover' ? 'RI' : 'RD']);
     if (paid && type !== 'rolloverIn' && type !== 'rollover' && !isByCheck)
-      happened.push([paid, 'ED', { distributionAmount: dollarsOf(cents), bankAccount }]);
+      events.push([paid, 'ED', { distributionAmount: dollarsOf(cents), bankAccount }]);
   }
   const { exchange } = story;
   if (exchange) {
@@ -105,7 +105,7 @@ export function logOf(
       balancePercent: exchange.part * 100,
     };
     const to = { fundName: fundWith(exchange.to).description, balancePercent: 100 };
-    happened.push([
+    events.push([
       bankingDayOnOrBefore(addDays(environment.worldStart, -exchange.daysAgo)),
       'FT',
       { fundTransfer: { sourceFunds: [from], destinationFunds: [to] } },
@@ -113,9 +113,9 @@ export function logOf(
   }
   // Some employees change the settings of their account regularly.
   if (first && employeeNumber % 5 === 0)
-    happened.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
+    events.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
 
-  return sortBy(happened, [([day]) => day])
+  return sortBy(events, [([day]) => day])
     .map(([day, code, transactionDetails], index) => ({
       transactionId: `${employeeNumber}-${index + 1}`,
       transactionCode: code,

@@ -7,7 +7,7 @@ const friday = 5;
 
 /** The past and future paydays of a company. They match the pay periods of its payroll. */
 export class Paydays {
-  private readonly known = new Map<number, Day>();
+  private readonly paydaysByNumber = new Map<number, Day>();
   readonly isWeekly: boolean;
   private readonly step: number;
   private readonly anchor: Day;
@@ -45,9 +45,10 @@ export class Paydays {
 
   /** Returns a payday by its number. The number of the `anchor` is 0. */
   private paydayWith(number: number): Day {
-    const known =
-      this.known.get(number) ?? bankingDayOnOrBefore(addDays(this.anchor, number * this.step));
-    this.known.set(number, known);
-    return known;
+    const payday =
+      this.paydaysByNumber.get(number) ??
+      bankingDayOnOrBefore(addDays(this.anchor, number * this.step));
+    this.paydaysByNumber.set(number, payday);
+    return payday;
   }
 }

@@ -52,7 +52,7 @@ function balancesBySource({ entries, environment }: Account): [source: Source, c
   return [...cents].filter(([, balance]) => balance > 0);
 }
 /** Returns the vested part of a source, from 0 to 1. */
-const vestedOf = (source: Source, account: Account) =>
+const vestedPartOf = (source: Source, account: Account) =>
   source === 'employerMatch' || source === 'profitSharing'
     ? account.vestedOn(account.environment.today)
     : 1;
@@ -64,18 +64,22 @@ function fundsOf({
   standing,
 }: Account): Omit<AccountFund, 'fundId'>[] {
   const { today } = environment;
-  const held = new Map(holdingsOn(today, entries).map((holding) => [holding.fund, holding]));
+  const holdingsByFund = new Map(
+    holdingsOn(today, entries).map((holding) => [holding.fund, holding]),
+  );
   const isInvesting = standing.status === 'ENROLLED' || standing.status === 'ELIGIBLE';
-  const elected = new Map(isInvesting ? election.map(({ fund, percent }) => [fund, percent]) : []);
-  return [...new Set([...held.keys(), ...elected.keys()])].map((fund) => ({
+  const electedPercents = new Map(
+    isInvesting ? election.map(({ fund, percent }) => [fund, percent]) : [],
+  );
+  return [...new Set([...holdingsByFund.keys(), ...electedPercents.keys()])].map((fund) => ({
     description: fund.description,
     publicTickerSymbol: fund.publicTickerSymbol,
     assetClass: fund.assetClass,
-    ownedShares: (held.get(fund)?.shares ?? 0) / unitsPerShare,
-    currentBalance: dollarsOf(held.get(fund)?.cents ?? 0),
+    ownedShares: (holdingsByFund.get(fund)?.shares ?? 0) / unitsPerShare,
+    currentBalance: dollarsOf(holdingsByFund.get(fund)?.cents ?? 0),
     sharePrice: dollarsOf(priceOf(fund, today)),
     sharePriceAsOfDate: bankingDayOnOrBefore(today),
-    futureContributionAllocationPercentage: elected.get(fund) ?? 0,
+    futureContributionAllocationPercentage: electedPercents.get(fund) ?? 0,
     links: fundLinks(fund),
   }));
 }
@@ -101,7 +105,7 @@ export function accountRecordOf(
   const { environment, entries, standing, story, employeeNumber, ownRates } = account;
   const { terms, today, worldStart } = environment;
   const balances = balancesBySource(account);
-  const last = entries.findLast(({ kind }) => kind === 'contribution');
+  const lastContribution = entries.findLast(({ kind }) => kind === 'contribution');
   const isGiving = standing.status === 'ENROLLED';
   const percent = (source: string, amount: number): Contribution => ({
     source,
@@ -125,7 +129,7 @@ export function accountRecordOf(
     contributionsSummary: {
       totalAmount: dollarsOf(sumBy(balances, ([, cents]) => cents)),
       contributionsByFundSource: balances.map(([fundSource, cents]) => {
-        const vested = vestedOf(fundSource, account);
+        const vested = vestedPartOf(fundSource, account);
         return {
           fundSource,
           balanceAmount: dollarsOf(cents),
@@ -154,12 +158,14 @@ export function accountRecordOf(
           percent('profitSharing', terms.profitSharing),
         ]
       : [],
-    ...(last && {
+    ...(lastContribution && {
       mostRecentContribution: {
-        date: last.day,
+        date: lastContribution.day,
         amount: dollarsOf(
           sumBy(
-            entries.filter(({ day, kind }) => day === last.day && kind === 'contribution'),
+            entries.filter(
+              ({ day, kind }) => day === lastContribution.day && kind === 'contribution',
+            ),
             ({ cents }) => cents,
           ),
         ),
@@ -234,15 +240,15 @@ export function loanRecords(
   { loans, story, environment, standing }: Account,
   address: string,
 ): Loan[] {
-  const lent = loans.map((loan) => ({
+  const paidOutLoans = loans.map((loan) => ({
     ...loan.record,
     links: [link(rels.schedule, `${address}/loans/${loan.terms.order}/schedule`)],
   }));
   const { wishedLoan } = story;
   if (!wishedLoan || standing.status !== 'ENROLLED' || environment.terms.maxLoans === 0)
-    return lent;
+    return paidOutLoans;
   return [
-    ...lent,
+    ...paidOutLoans,
     {
       order: loans.length + 1,
       status: 'requested',
@@ -253,18 +259,18 @@ export function loanRecords(
 }
 export function loansOf(account: Account, address: string): EmployeeLoans {
   const { loans, standing, environment } = account;
-  const open = loans.filter(({ status }) => status === 'repayment');
-  const owed = sumBy(open, (loan) => loan.owed);
+  const openLoans = loans.filter(({ status }) => status === 'repayment');
+  const owed = sumBy(openLoans, (loan) => loan.owed);
   const vested = sumBy(
     balancesBySource(account),
-    ([source, cents]) => cents * vestedOf(source, account),
+    ([source, cents]) => cents * vestedPartOf(source, account),
   );
   // The limit is half of the vested balance. Existing loans count towards it.
-  const possible = Math.floor((Math.min(maxLoan, (vested + owed) / 2) - owed) / 100) * 100;
+  const maxAmount = Math.floor((Math.min(maxLoan, (vested + owed) / 2) - owed) / 100) * 100;
   const obstacles: [boolean, (typeof loanObstacles)[number]][] = [
-    [open.length >= environment.terms.maxLoans, 'maxLoans'],
-    [loans.some(({ late }) => late.length > 0), 'lateLoan'],
-    [possible < minLoan, 'balanceTooLow'],
+    [openLoans.length >= environment.terms.maxLoans, 'maxLoans'],
+    [loans.some(({ lateInstallments }) => lateInstallments.length > 0), 'lateLoan'],
+    [maxAmount < minLoan, 'balanceTooLow'],
     [standing.status === 'TERMINATED', 'notEmployed'],
   ];
   const ineligibleReasons = obstacles.filter(([isInTheWay]) => isInTheWay).map(([, code]) => code);
@@ -272,7 +278,7 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
     eligibility: {
       maxLoansAllowedByPlan: environment.terms.maxLoans,
       ineligibleReasons,
-      maximumLoanAmount: ineligibleReasons.length > 0 ? 0 : dollarsOf(possible),
+      maximumLoanAmount: ineligibleReasons.length > 0 ? 0 : dollarsOf(maxAmount),
     },
     pastLoans: loanRecords(account, address),
   };
@@ -306,8 +312,8 @@ export const distributionsOf = ({
 /** Returns a statement for each completed quarter in which the account had money. */
 export function statementsOf({ entries, environment }: Account, address: string): Statement[] {
   const [first] = entries;
-  const closed = first ? quarterEndsBetween(first.day, addDays(environment.today, -1)) : [];
-  return closed.toReversed().map((day) => {
+  const quarterEnds = first ? quarterEndsBetween(first.day, addDays(environment.today, -1)) : [];
+  return quarterEnds.toReversed().map((day) => {
     const year = yearOf(day);
     const quarter = quarterOf(day);
     return {

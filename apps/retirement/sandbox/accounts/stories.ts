@@ -44,7 +44,7 @@ export interface Story {
 }
 
 const lakeshore = 'Lakeshore Retirement Services';
-const known: Readonly<Record<string, Story>> = {
+const storiesByWeid: Readonly<Record<string, Story>> = {
   // Marisol Alvarez
   W1000: {
     rolloverIn: { daysAgo: 1400, cents: 12_840_50, institution: lakeshore },
@@ -103,7 +103,7 @@ const statuses = ['paid', 'inReview', 'declined', 'paid', 'requested'] as const;
  * Returns the story of an employee in a large company. Some have a loan, and some have taken money
  * out.
  */
-function usual(number: number): Story {
+function usualStoryOf(number: number): Story {
   if (number < 10_000) return {};
   const daysAgo = 20 + ((number * 37) % 700);
   const isOdd = number % 2 === 1;
@@ -123,4 +123,4 @@ function usual(number: number): Story {
 }
 
 export const storyOf = (weid: string | undefined): Story =>
-  weid ? (known[weid] ?? usual(Number(weid.slice(1)))) : {};
+  weid ? (storiesByWeid[weid] ?? usualStoryOf(Number(weid.slice(1)))) : {};

@@ -1,10 +1,10 @@
 import { partition, sum, sumBy } from 'es-toolkit';
 import { shareOut } from '../accounts/ledger';
 
-/** `weight` decides how large the employee's share is. `most` is its limit in cents. */
+/** `weight` decides how large the employee's share is. `limit` is its limit in cents. */
 export interface Claim {
   weight: number;
-  most: number;
+  limit: number;
 }
 
 /**
@@ -15,16 +15,16 @@ export function allot(amount: number, claims: readonly Claim[]): number[] {
   const parts = claims.map(() => 0);
   let open = claims
     .map((claim, index) => ({ ...claim, index }))
-    .filter(({ weight, most }) => weight > 0 && most > 0);
+    .filter(({ weight, limit }) => weight > 0 && limit > 0);
   let rest = amount;
   while (open.length > 0) {
     const weights = open.map(({ weight }) => weight);
     const shares = shareOut(rest, weights);
-    for (const [position, { index, most }] of open.entries())
-      parts[index] = Math.min(shares[position]!, most);
-    const [full, others] = partition(open, ({ most }, position) => shares[position]! > most);
+    for (const [position, { index, limit }] of open.entries())
+      parts[index] = Math.min(shares[position]!, limit);
+    const [full, others] = partition(open, ({ limit }, position) => shares[position]! > limit);
     if (full.length === 0) break;
-    rest -= sumBy(full, ({ most }) => most);
+    rest -= sumBy(full, ({ limit }) => limit);
     open = others;
   }
   return parts;
@@ -34,14 +34,14 @@ export function allot(amount: number, claims: readonly Claim[]): number[] {
 export interface Integration {
   base: number;
   /** The limit for the first step, as a percentage of the pay plus the pay above `base`. */
-  mostPercent: number;
+  maxPercent: number;
 }
 export interface Integrated {
   /** All pay, plus the pay above the base. */
   wagesAndExcess: number;
-  most: number;
-  first: number;
-  rest: number;
+  maxFirstStep: number;
+  firstStep: number;
+  secondStep: number;
 }
 
 /**
@@ -51,22 +51,22 @@ export interface Integrated {
 export function allotIntegrated(
   amount: number,
   claims: readonly Claim[],
-  { base, mostPercent }: Integration,
+  { base, maxPercent }: Integration,
 ): { parts: number[]; figures: Integrated } {
   const weights = claims.map(({ weight }) => weight + Math.max(0, weight - base));
   const wagesAndExcess = sum(weights);
-  const most = Math.round((wagesAndExcess * mostPercent) / 100);
-  const firsts = allot(
-    Math.min(amount, most),
+  const maxFirstStep = Math.round((wagesAndExcess * maxPercent) / 100);
+  const firstParts = allot(
+    Math.min(amount, maxFirstStep),
     claims.map((claim, index) => ({ ...claim, weight: weights[index]! })),
   );
-  const first = sum(firsts);
+  const firstStep = sum(firstParts);
   const others = allot(
-    amount - first,
-    claims.map(({ weight, most: own }, index) => ({ weight, most: own - firsts[index]! })),
+    amount - firstStep,
+    claims.map(({ weight, limit }, index) => ({ weight, limit: limit - firstParts[index]! })),
   );
   return {
-    parts: firsts.map((part, index) => part + others[index]!),
-    figures: { wagesAndExcess, most, first, rest: sum(others) },
+    parts: firstParts.map((part, index) => part + others[index]!),
+    figures: { wagesAndExcess, maxFirstStep, firstStep, secondStep: sum(others) },
   };
 }

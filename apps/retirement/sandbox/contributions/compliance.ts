@@ -78,7 +78,7 @@ interface Comparison {
 export class ComplianceBook {
   private readonly corrections: Correction[] = [];
   /** The data that the tests of each year last ran with, and since when. */
-  private readonly known = new Map<number, { data: string; since: number }>();
+  private readonly testedDataByYear = new Map<number, { data: string; since: number }>();
 
   constructor(
     private readonly census: Census,
@@ -88,7 +88,7 @@ export class ComplianceBook {
   ) {}
 
   /** True for a safe harbor plan, which doesn't need the ADP and ACP tests. */
-  private get isSafe(): boolean {
+  private get isSafeHarborPlan(): boolean {
     return this.census.accounts.terms.summary.contributionAndVesting?.isSafeHarborAllowed === true;
   }
 
@@ -108,10 +108,10 @@ export class ComplianceBook {
       ].join();
     });
     const data = [...people, this.payrolls.versionOf(year)].join(';');
-    const last = this.known.get(year);
-    if (last?.data !== data)
-      this.known.set(year, { data, since: last ? now : Number.NEGATIVE_INFINITY });
-    return now - this.known.get(year)!.since < timeToTest;
+    const lastTested = this.testedDataByYear.get(year);
+    if (lastTested?.data !== data)
+      this.testedDataByYear.set(year, { data, since: lastTested ? now : Number.NEGATIVE_INFINITY });
+    return now - this.testedDataByYear.get(year)!.since < timeToTest;
   }
 
   paramsOf(year: number, now: number): Omit<ComplianceParams, 'links'> {
@@ -124,7 +124,7 @@ export class ComplianceBook {
     };
     const dateParams = { qnecOptionDateTo: { month: 3, day: 15 } };
     const { NO_TEST_REQUIRED } = testStatuses;
-    const tested = this.isSafe ? [] : this.testedIn(year);
+    const tested = this.isSafeHarborPlan ? [] : this.testedIn(year);
     if (tested.length === 0)
       return {
         adpAcpStatus: NO_TEST_REQUIRED,
@@ -134,24 +134,24 @@ export class ComplianceBook {
         dateParams,
         isCurrentYear,
       };
-    const own = this.compare(tested, 'deferred');
-    const match = this.compare(tested, 'matched');
-    const shown = own.hasPassed && !match.hasPassed ? match : own;
+    const employeeTest = this.compare(tested, 'employeeContributions');
+    const matchTest = this.compare(tested, 'employerMatch');
+    const shownTest = employeeTest.hasPassed && !matchTest.hasPassed ? matchTest : employeeTest;
     const keyPercent = this.keyPercentIn(year);
     const isTopHeavy = keyPercent > maxKeyPercent;
     const { people } = eligibleMembersIn(this.census, this.payrolls, periodOfYear(year));
-    const isMinimumMet = !isTopHeavy || sum(this.lackingIn(people)) === 0;
+    const isMinimumMet = !isTopHeavy || sum(this.missingAmountsIn(people)) === 0;
     return {
-      adpAcpStatus: this.statusOf('adpAcp', year, own.hasPassed && match.hasPassed),
+      adpAcpStatus: this.statusOf('adpAcp', year, employeeTest.hasPassed && matchTest.hasPassed),
       topHeavyStatus: this.statusOf('topHeavy', year, isMinimumMet),
       testsRunning: this.areRunning(year, now),
       clientInfo,
       dateParams,
       isCurrentYear,
       adpAcpDetails: {
-        hcePercent: shown.highlyPaid,
-        nonHcePercent: shown.others,
-        allowedPercent: shown.allowed,
+        hcePercent: shownTest.highlyPaid,
+        nonHcePercent: shownTest.others,
+        allowedPercent: shownTest.allowed,
       },
       topHeavyDetails: {
         keyEmployeesPercent: keyPercent,
@@ -161,9 +161,12 @@ export class ComplianceBook {
     };
   }
   private statusOf(test: ComplianceTestName, year: number, hasPassed: boolean): string {
-    const own = this.corrections.filter((one) => one.test === test && one.year === year);
-    if (own.some(({ hasArrived }) => !hasArrived)) return testStatuses.CORRECTION_IN_PROGRESS;
-    if (hasPassed) return own.length > 0 ? testStatuses.CORRECTED : testStatuses.PASSED;
+    const testCorrections = this.corrections.filter(
+      (one) => one.test === test && one.year === year,
+    );
+    if (testCorrections.some(({ hasArrived }) => !hasArrived))
+      return testStatuses.CORRECTION_IN_PROGRESS;
+    if (hasPassed) return testCorrections.length > 0 ? testStatuses.CORRECTED : testStatuses.PASSED;
     // The parent company has decided to pay an additional contribution instead of refunds.
     const isChosen =
       test === 'adpAcp' && this.employer.isParent && year !== yearOf(this.census.today());
@@ -177,10 +180,13 @@ export class ComplianceBook {
       .map((member) => memberYearOf(member, this.census, this.payrolls, year))
       .filter(({ wages }) => wages > 0);
   }
-  private ratioOf(one: MemberYear, part: 'deferred' | 'matched'): number {
-    return percentOf(one[part] + (part === 'deferred' ? one.qualified : 0), one.wages);
+  private ratioOf(one: MemberYear, part: 'employeeContributions' | 'employerMatch'): number {
+    return percentOf(one[part] + (part === 'employeeContributions' ? one.qualified : 0), one.wages);
   }
-  private compare(tested: readonly MemberYear[], part: 'deferred' | 'matched'): Comparison {
+  private compare(
+    tested: readonly MemberYear[],
+    part: 'employeeContributions' | 'employerMatch',
+  ): Comparison {
     const [highlyPaidMembers, otherMembers] = partition(tested, (one) => one.isHighlyPaid);
     const highlyPaid = mean(highlyPaidMembers.map((one) => this.ratioOf(one, part)));
     const others = mean(otherMembers.map((one) => this.ratioOf(one, part)));
@@ -193,13 +199,13 @@ export class ComplianceBook {
    */
   private keyPercentIn(year: number): number {
     const last = [periodOfYear(year)[1], this.census.today()].sort()[0]!;
-    const held = this.census.members.map((member) => {
+    const balances = this.census.members.map((member) => {
       const cents = balanceOn(last, this.census.accounts.accountOf(member).entries);
       return { cents, isKey: (member.classesIn(year).keyType ?? 1) !== 1 };
     });
     return percentOf(
-      sumBy(held, ({ cents, isKey }) => (isKey ? cents : 0)),
-      sumBy(held, ({ cents }) => cents),
+      sumBy(balances, ({ cents, isKey }) => (isKey ? cents : 0)),
+      sumBy(balances, ({ cents }) => cents),
     );
   }
   /**
@@ -213,13 +219,13 @@ export class ComplianceBook {
   private minimumIn(people: readonly MemberYear[]): number {
     const percentsOfKeyPeople = people
       .filter(({ isKey }) => isKey)
-      .map((one) => percentOf(one.matched + one.given, one.wages));
+      .map((one) => percentOf(one.employerMatch + one.profitSharing, one.wages));
     return Math.min(minimumPercent, Math.max(0, ...percentsOfKeyPeople));
   }
-  private lackingIn(people: readonly MemberYear[]): number[] {
+  private missingAmountsIn(people: readonly MemberYear[]): number[] {
     const percent = this.minimumIn(people);
-    return people.map(({ isKey, wages, matched, given }) =>
-      isKey ? 0 : Math.max(0, Math.ceil((wages * percent) / 100) - matched - given),
+    return people.map(({ isKey, wages, employerMatch, profitSharing }) =>
+      isKey ? 0 : Math.max(0, Math.ceil((wages * percent) / 100) - employerMatch - profitSharing),
     );
   }
 
@@ -238,20 +244,28 @@ export class ComplianceBook {
     } as const;
     if (test === 'adpAcp') {
       const tested = this.testedIn(year);
-      const first = this.qualifiedFor('deferred', tested, sharers, frame);
-      const second = this.qualifiedFor('matched', tested, sharers, {
+      const employeeContribution = this.qualifiedContributionFor(
+        'employeeContributions',
+        tested,
+        sharers,
+        frame,
+      );
+      const matchContribution = this.qualifiedContributionFor('employerMatch', tested, sharers, {
         ...frame,
-        forfeitures: frame.forfeitures - first.forfeited,
+        forfeitures: frame.forfeitures - employeeContribution.forfeited,
       });
-      const qnec: CorrectionOption = { method: 'qnec', shares: [first, second] };
+      const qnec: CorrectionOption = {
+        method: 'qnec',
+        shares: [employeeContribution, matchContribution],
+      };
       return this.employer.isParent
         ? [qnec]
         : [qnec, { method: 'refund', shares: [], refunds: this.refundsIn(tested) }];
     }
-    const lacking = this.lackingIn(sharers.people);
+    const missingAmounts = this.missingAmountsIn(sharers.people);
     const parts = allot(
-      sum(lacking),
-      sharers.people.map(({ room }, index) => ({ weight: lacking[index]!, most: room })),
+      sum(missingAmounts),
+      sharers.people.map(({ room }, index) => ({ weight: missingAmounts[index]!, limit: room })),
     );
     const percent = profitSharingPercent ?? this.minimumIn(sharers.people);
     const order = {
@@ -271,47 +285,48 @@ export class ComplianceBook {
    * Calculates an additional contribution that raises the average enough. All employees who aren't
    * highly compensated get the same percentage of their pay.
    */
-  private qualifiedFor(
-    part: 'deferred' | 'matched',
+  private qualifiedContributionFor(
+    part: 'employeeContributions' | 'employerMatch',
     tested: readonly MemberYear[],
     { people, missing }: EligibleMembers,
     frame: Omit<Parameters<typeof sharedAmountOf>[2], 'type'>,
   ): SharedAmount {
     const { highlyPaid, others, hasPassed } = this.compare(tested, part);
-    const counted = tested.filter(({ isHighlyPaid }) => !isHighlyPaid).length;
-    const getters = people.filter(({ isHighlyPaid }) => !isHighlyPaid);
-    const all = { people: getters, missing };
+    const otherCount = tested.filter(({ isHighlyPaid }) => !isHighlyPaid).length;
+    const receivers = people.filter(({ isHighlyPaid }) => !isHighlyPaid);
+    const eligibleReceivers = { people: receivers, missing };
     const type = contributionTypes.qnec;
-    if (hasPassed || getters.length === 0)
+    if (hasPassed || receivers.length === 0)
       return sharedAmountOf(
-        getters.map(() => 0),
-        all,
+        receivers.map(() => 0),
+        eligibleReceivers,
         { ...frame, type },
       );
     // Each percentage is rounded, so 0.01 is added to be sure that the test passes.
     const missingPercent = minOthersPercentFor(highlyPaid) - others + 0.01;
-    const percentPerPerson = (missingPercent * counted) / getters.length;
+    const percentPerPerson = (missingPercent * otherCount) / receivers.length;
     const percent = Math.ceil(percentPerPerson * 100) / 100 + 0.01;
-    const wages = sumBy(getters, (one) => one.wages);
+    const wages = sumBy(receivers, (one) => one.wages);
     const parts = allot(
       Math.ceil((wages * percent) / 100),
-      getters.map((one) => ({ weight: one.wages, most: one.room })),
+      receivers.map((one) => ({ weight: one.wages, limit: one.room })),
     );
-    return sharedAmountOf(parts, all, { ...frame, type });
+    return sharedAmountOf(parts, eligibleReceivers, { ...frame, type });
   }
   /**
    * Calculates the refunds. The highest percentages are reduced first, until the average is
    * allowed.
    */
   private refundsIn(tested: readonly MemberYear[]): Map<number, number> {
-    const { allowed } = this.compare(tested, 'deferred');
+    const { allowed } = this.compare(tested, 'employeeContributions');
     const highlyPaid = tested.filter((one) => one.isHighlyPaid);
-    const ratios = highlyPaid.map((one) => this.ratioOf(one, 'deferred'));
-    let most = Math.max(0, ...ratios);
-    while (most > 0 && mean(ratios.map((ratio) => Math.min(ratio, most))) > allowed) most -= 0.01;
+    const ratios = highlyPaid.map((one) => this.ratioOf(one, 'employeeContributions'));
+    let maxPercent = Math.max(0, ...ratios);
+    while (maxPercent > 0 && mean(ratios.map((ratio) => Math.min(ratio, maxPercent))) > allowed)
+      maxPercent -= 0.01;
     const refunds = highlyPaid.map((one, index): [number, number] => [
       one.account.employeeNumber,
-      Math.max(0, Math.ceil(((ratios[index]! - most) * one.wages) / 100)),
+      Math.max(0, Math.ceil(((ratios[index]! - maxPercent) * one.wages) / 100)),
     ]);
     return new Map(refunds.filter(([, cents]) => cents > 0));
   }
@@ -336,7 +351,7 @@ export class ComplianceBook {
     year: number,
     { shares, refunds = new Map() }: CorrectionOption,
   ): { confirmationNumber: string; arrive(): void } {
-    const sent = shares.flatMap((shared, index) =>
+    const sentContributions = shares.flatMap((shared, index) =>
       shared.total > 0
         ? [
             // The second contribution is for the test of the employer match.
@@ -352,7 +367,7 @@ export class ComplianceBook {
     };
     this.corrections.push(correction);
     const arrive = () => {
-      for (const one of sent) one.arrive();
+      for (const one of sentContributions) one.arrive();
       const { accounts, today } = this.census;
       const { confirmationNumber } = correction;
       const refundOf = (cents: number): Deposit => ({

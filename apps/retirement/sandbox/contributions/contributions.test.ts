@@ -38,26 +38,31 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
   const { world } = visitor.sandbox;
   const { findCompany, follow, read, people } = visitor;
   /** Sends a request about the bakery's imports. Their responses have no envelope. */
-  const bare = async <T>(suffix: string, sent?: object, method?: string): Promise<T> =>
+  const askImports = async <T>(suffix: string, sent?: object, method?: string): Promise<T> =>
     (await follow(await findCompany(), rels.import, suffix, sent, method)).json();
   return {
     ...visitor,
-    bare,
+    askImports,
     wait: (seconds: number) => world.advanceClock(seconds * 1000),
-    turnTo: (day: Day) => world.setClock(`${day}T17:00:00Z`),
+    setDay: (day: Day) => world.setClock(`${day}T17:00:00Z`),
     /** Returns the amount that an employee's account received in a period, in cents. */
-    async cameIn(lastName: string, since: Day, until: Day, name?: string) {
+    async receivedBy(lastName: string, since: Day, until: Day, name?: string) {
       const person = (await people(name)).find((one) => one.lastName === lastName)!;
       const { transactionHistoryList = [] } = await read<PlanActivity>(
         person,
         rels.participantActivity,
         `?startDate=${since}&endDate=${until}`,
       );
-      const of = (part: string) =>
+      const amountOf = (part: string) =>
         sumBy(transactionHistoryList, (one) =>
           one.transactionId.includes(part) ? cents(one.amount) : 0,
         );
-      return { own: of('-contribution-'), match: of('-match-'), loans: of('-repayment'), person };
+      return {
+        own: amountOf('-contribution-'),
+        match: amountOf('-match-'),
+        loans: amountOf('-repayment'),
+        person,
+      };
     },
     async upload(file: File, checkDate: Day, name?: string) {
       const form = new FormData();
@@ -69,21 +74,21 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
 }
 
 test('A payroll file reaches the employee’s account after a missing loan number is entered', async () => {
-  const { upload, bare, findCompany, follow, read, wait, cameIn, today } = begin();
+  const { upload, askImports, findCompany, follow, read, wait, receivedBy, today } = begin();
   const day = today();
-  const before = await cameIn('Alvarez', addDays(day, -7), day);
+  const receivedBefore = await receivedBy('Alvarez', addDays(day, -7), day);
   const loansOf = async () =>
-    (await read<EmployeeLoans>(before.person, rels.employeeLoans)).pastLoans!;
-  const late = (await loansOf())[1]!;
+    (await read<EmployeeLoans>(receivedBefore.person, rels.employeeLoans)).pastLoans!;
+  const lateLoan = (await loansOf())[1]!;
 
   const { id } = await (await upload(payrollFile(), day)).json();
   const states: string[] = [];
   for (const seconds of [0, 1, 10]) {
     wait(seconds);
-    states.push((await bare<ImportStatus>(`/${id}/status`)).importState);
+    states.push((await askImports<ImportStatus>(`/${id}/status`)).importState);
   }
   expect(states).toEqual(['UPLOADED', 'PROCESSING', 'NEEDS_INFORMATION']);
-  const { employees, validations } = await bare<ImportStatus>(`/${id}/status`);
+  const { employees, validations } = await askImports<ImportStatus>(`/${id}/status`);
   expect(employees!.map(({ lastName, impactedColumns }) => [lastName, impactedColumns])).toEqual([
     ['Alvarez', ['LOAN_NUMBER_1']],
     ['Chowdhury', []],
@@ -98,53 +103,57 @@ test('A payroll file reaches the employee’s account after a missing loan numbe
   expect((await follow(company, rels.import, `/${id}/submission`, {})).status).toBe(422);
 
   const [alvarez] = employees!;
-  const loans = [{ loanColumn: 'A', loanNumber: 2, loanAmount: late.paymentAmount }];
-  const mended = await bare<ImportStatus>(
+  const loans = [{ loanColumn: 'A', loanNumber: 2, loanAmount: lateLoan.paymentAmount }];
+  const corrected = await askImports<ImportStatus>(
     `/${id}/employees/${alvarez!.employeeNumber}`,
     { loans },
     'PATCH',
   );
-  expect(mended.importState).toBe('VALIDATED');
-  const review = await bare<ImportReview>(`/review/${id}`);
-  const total = 117_60 + 58_80 + cents(late.paymentAmount) + 100_10 + 50_00 + 75_00;
+  expect(corrected.importState).toBe('VALIDATED');
+  const review = await askImports<ImportReview>(`/review/${id}`);
+  const total = 117_60 + 58_80 + cents(lateLoan.paymentAmount) + 100_10 + 50_00 + 75_00;
   expect(cents(review.total)).toEqual(total);
   expect(sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))).toEqual(total);
 
-  const first = await bare<object>(`/${id}/submission`, {});
+  const submission = await askImports<object>(`/${id}/submission`, {});
   const history = await read<PayrollSubmission[]>(company, rels.payrolls);
-  const sent = history.filter(
+  const sentPayrolls = history.filter(
     ({ confirmationNumber }) =>
-      confirmationNumber === (first as PayrollSubmission).confirmationNumber,
+      confirmationNumber === (submission as PayrollSubmission).confirmationNumber,
   );
-  expect(sent).toEqual([expect.objectContaining({ checkDate: day, totalAmount: total / 100 })]);
+  expect(sentPayrolls).toEqual([
+    expect.objectContaining({ checkDate: day, totalAmount: total / 100 }),
+  ]);
   expect(
     await read<PayrollDetails>(
       company,
       rels.payrolls,
-      `/submissions/${sent[0]!.confirmationNumber}`,
+      `/submissions/${sentPayrolls[0]!.confirmationNumber}`,
     ),
   ).toMatchObject({
     totalWithdrawal: total / 100,
     salaryTotal: 4460,
     preTaxTotal: 217.7,
     rothTotal: 50,
-    loansTotal: late.paymentAmount,
+    loansTotal: lateLoan.paymentAmount,
     employees: [{ lastName: 'Alvarez' }, { lastName: 'Chowdhury' }],
   });
 
-  const after = await cameIn('Alvarez', addDays(day, -7), day);
-  expect(after.own - before.own).toBe(117_60);
-  expect(after.match - before.match).toBe(58_80);
-  expect(after.loans - before.loans).toEqual(cents(late.paymentAmount));
-  expect((await loansOf())[1]!.numberOfPaymentsInArrears).toBe(late.numberOfPaymentsInArrears! - 1);
+  const receivedAfter = await receivedBy('Alvarez', addDays(day, -7), day);
+  expect(receivedAfter.own - receivedBefore.own).toBe(117_60);
+  expect(receivedAfter.match - receivedBefore.match).toBe(58_80);
+  expect(receivedAfter.loans - receivedBefore.loans).toEqual(cents(lateLoan.paymentAmount));
+  expect((await loansOf())[1]!.numberOfPaymentsInArrears).toBe(
+    lateLoan.numberOfPaymentsInArrears! - 1,
+  );
 });
 
 test('If contributions for a payday are sent ahead, no other payroll is sent on that day', async () => {
-  const { bare, findCompany, read, wait, turnTo, cameIn } = begin();
+  const { askImports, findCompany, read, wait, setDay, receivedBy } = begin();
   const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   // Before a holiday, the company pays earlier in the week.
   const payday = bankingDayOnOrBefore(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
-  const all = await bare<SelectableEmployee[]>('/employees');
+  const all = await askImports<SelectableEmployee[]>('/employees');
   expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({
     employeeStatus: 'T',
     selected: false,
@@ -154,42 +163,42 @@ test('If contributions for a payday are sent ahead, no other payroll is sent on 
     employeeStatus: 'A',
     selected: false,
   });
-  const chosen = all
+  const chosenNumbers = all
     .filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett')
     .map(({ employeeNumber }) => employeeNumber);
-  const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, {
-    employeeNumbers: chosen,
+  const { id } = await askImports<{ id: string }>(`/employees?checkDate=${payday}`, {
+    employeeNumbers: chosenNumbers,
   });
   wait(10);
-  const status = await bare<ImportStatus>(`/${id}/status`);
+  const status = await askImports<ImportStatus>(`/${id}/status`);
   const [alvarez, bennett] = status.employees!;
-  const open = alvarez!.loans!.find(({ loanAmount }) => loanAmount === undefined)!;
+  const lateLoan = alvarez!.loans!.find(({ loanAmount }) => loanAmount === undefined)!;
   expect(status.importState).toBe('NEEDS_INFORMATION');
-  expect(open.loanAmountDefault!).toBeGreaterThan(0);
+  expect(lateLoan.loanAmountDefault!).toBeGreaterThan(0);
   expect(bennett!.impactedColumns).toEqual([]);
-  const loans = [{ ...open, loanAmount: 0 }];
-  await bare(`/${id}/employees/${alvarez!.employeeNumber}`, { salary: 1000, loans }, 'PATCH');
-  await bare(`/${id}/submission`, {});
+  const loans = [{ ...lateLoan, loanAmount: 0 }];
+  await askImports(`/${id}/employees/${alvarez!.employeeNumber}`, { salary: 1000, loans }, 'PATCH');
+  await askImports(`/${id}/submission`, {});
 
-  turnTo(addDays(payday, 1));
+  setDay(addDays(payday, 1));
   const own = sumBy(alvarez!.contributions!, ({ contributionCode, amount }) =>
     contributionCode === 'MAT' ? 0 : cents(amount),
   );
-  expect(await cameIn('Alvarez', payday, payday)).toMatchObject({ own });
-  expect(await cameIn('Chowdhury', payday, payday)).toMatchObject({ own: 0 });
-  const onPayday = (await read<PayrollSubmission[]>(await findCompany(), rels.payrolls)).filter(
-    ({ checkDate }) => checkDate === payday,
-  );
-  expect(onPayday).toHaveLength(1);
+  expect(await receivedBy('Alvarez', payday, payday)).toMatchObject({ own });
+  expect(await receivedBy('Chowdhury', payday, payday)).toMatchObject({ own: 0 });
+  const payrollsOnPayday = (
+    await read<PayrollSubmission[]>(await findCompany(), rels.payrolls)
+  ).filter(({ checkDate }) => checkDate === payday);
+  expect(payrollsOnPayday).toHaveLength(1);
 });
 
 test('An unusable payroll file is refused with a reason, and a file with a virus isn’t accepted', async () => {
-  const { upload, bare, wait, today, findCompany, follow, read } = begin();
+  const { upload, askImports, wait, today, findCompany, follow, read } = begin();
   const day = today();
   const statusOf = async (file: File, seconds = 10, checkDate = day) => {
     const { id } = await (await upload(file, checkDate)).json();
     wait(seconds);
-    const { importState, validations = [] } = await bare<ImportStatus>(`/${id}/status`);
+    const { importState, validations = [] } = await askImports<ImportStatus>(`/${id}/status`);
     return [importState, ...validations.map(({ apiCode }) => apiCode)];
   };
   const workbook = (columns: string[], ...rows: string[][]) =>
@@ -229,23 +238,25 @@ test('An unusable payroll file is refused with a reason, and a file with a virus
     await upload(payrollFile('other.csv', ['103,,Chowdhury,2500,80,2500,120,,,,']), day)
   ).json();
   wait(10);
-  const toldColleague = async () =>
-    (await bare<ImportStatus>(`/${ofColleague}/status`)).validations!.map(({ apiCode }) => apiCode);
-  expect(await toldColleague()).toEqual([]);
-  await bare(`/${id}/submission`, {});
-  expect(await toldColleague()).toEqual(['sentBefore']);
+  const codesShownToColleague = async () =>
+    (await askImports<ImportStatus>(`/${ofColleague}/status`)).validations!.map(
+      ({ apiCode }) => apiCode,
+    );
+  expect(await codesShownToColleague()).toEqual([]);
+  await askImports(`/${id}/submission`, {});
+  expect(await codesShownToColleague()).toEqual(['sentBefore']);
   // The bank account of this company is unknown.
   const millCompany = await findCompany(mill);
-  const ofMill: SelectableEmployee[] = await (
+  const millEmployees: SelectableEmployee[] = await (
     await follow(millCompany, rels.import, '/employees')
   ).json();
-  const begun = await (
+  const millImport = await (
     await follow(millCompany, rels.import, `/employees?checkDate=${day}`, {
-      employeeNumbers: [ofMill[0]!.employeeNumber],
+      employeeNumbers: [millEmployees[0]!.employeeNumber],
     })
   ).json();
   wait(10);
-  const review = await follow(millCompany, rels.import, `/review/${begun.id}`);
+  const review = await follow(millCompany, rels.import, `/review/${millImport.id}`);
   expect(review.status).toBe(422);
 });
 
@@ -253,7 +264,7 @@ const sumOf = ({ employeeData }: Allocation) =>
   sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
 
 test('A number with a decimal comma has to be corrected, and isn’t read as a hundred times as much', async () => {
-  const { upload, bare, today, wait } = begin();
+  const { upload, askImports, today, wait } = begin();
   const { id } = await (
     await upload(
       payrollFile('comma.csv', ['103,,Chowdhury,"2,500.00","80,5",2500,"117,60",,,,']),
@@ -261,13 +272,13 @@ test('A number with a decimal comma has to be corrected, and isn’t read as a h
     )
   ).json();
   wait(60);
-  const { employees } = await bare<ImportStatus>(`/${id}/status`);
+  const { employees } = await askImports<ImportStatus>(`/${id}/status`);
   expect(employees).toMatchObject([{ salary: 2500, impactedColumns: ['HOURS', 'CONTRIBUTIONS'] }]);
 });
 
 test('Correcting a failed compliance test pays money into the accounts and updates the result', async () => {
-  const { findCompany, read, follow, wait, turnTo, cameIn, today } = begin();
-  turnTo(`${year + 1}-02-01`);
+  const { findCompany, read, follow, wait, setDay, receivedBy, today } = begin();
+  setDay(`${year + 1}-02-01`);
   const lastYear = async (name = bakeryName): Promise<ComplianceParams> =>
     (await read<Compliance>(await findCompany(name), rels.compliance))
       .previousYearComplianceParams!;
@@ -306,14 +317,16 @@ test('Correcting a failed compliance test pays money into the accounts and updat
   });
   // Forfeitures that are used for one correction can't be used for another, even before the money
   // arrives.
-  const next = await read<CorrectionOffer>(await lastYear(), rels.correctTopHeavy);
+  const nextOffer = await read<CorrectionOffer>(await lastYear(), rels.correctTopHeavy);
   expect(Number(qnec.offer.forfeitureAmount)).toBeGreaterThan(0);
-  expect(Number(next.forfeitureAmount)).toBe(0);
+  expect(Number(nextOffer.forfeitureAmount)).toBe(0);
   wait(30);
-  const mended = await lastYear();
-  expect(mended.adpAcpStatus).toBe('CORRECTED');
-  expect(mended.adpAcpDetails!.hcePercent! <= mended.adpAcpDetails!.allowedPercent!).toBe(true);
-  const { person } = await cameIn('Chowdhury', today(), today());
+  const correctedYear = await lastYear();
+  expect(correctedYear.adpAcpStatus).toBe('CORRECTED');
+  expect(
+    correctedYear.adpAcpDetails!.hcePercent! <= correctedYear.adpAcpDetails!.allowedPercent!,
+  ).toBe(true);
+  const { person } = await receivedBy('Chowdhury', today(), today());
   const { transactionHistoryList } = await read<PlanActivity>(
     person,
     rels.participantActivity,
@@ -351,7 +364,7 @@ test('Compliance tests run again after an employee’s data has changed, except 
   const areRunning = async () =>
     (await read<Compliance>(await findCompany(), rels.compliance)).previousYearComplianceParams!
       .testsRunning;
-  const before = await areRunning();
+  const wereRunningBefore = await areRunning();
   const ishii = (await people()).find(({ lastName }) => lastName === 'Ishii')!;
   const { companyId } = await findCompany();
   const jsonPatch = [{ op: 'replace', path: '/dateOfBirth', value: '1999-08-07' }];
@@ -364,7 +377,7 @@ test('Compliance tests run again after an employee’s data has changed, except 
   );
   const changed = await areRunning();
   wait(9);
-  expect(before).toBe(false);
+  expect(wereRunningBefore).toBe(false);
   expect(changed).toBe(true);
   expect(await areRunning()).toBe(false);
   for (const name of [marketsCompanyName, buildersName]) {
@@ -381,7 +394,7 @@ test('Compliance tests run again after an employee’s data has changed, except 
 });
 
 test('Profit sharing is divided to the cent, uses forfeitures first, and is paid on its date', async () => {
-  const { findCompany, people, read, follow, wait, turnTo, today } = begin();
+  const { findCompany, people, read, follow, wait, setDay, today } = begin();
   const company = await findCompany();
   // Employees who have left did so before the end of the year.
   await people();
@@ -398,7 +411,7 @@ test('Profit sharing is divided to the cent, uses forfeitures first, and is paid
       ? (await response.json()).content
       : [response.status, (await response.json()).errors[0].code];
   };
-  turnTo(`${year + 1}-02-01`);
+  setDay(`${year + 1}-02-01`);
   const begun: Allocation = await share();
   expect(begun).toMatchObject({ isCreated: false });
   expect(begun).not.toHaveProperty('employeeData');
@@ -463,13 +476,13 @@ test('Profit sharing is divided to the cent, uses forfeitures first, and is paid
     );
     return cents(summary!.find(({ activity }) => activity === 'CONTRIBUTIONS')?.value);
   };
-  turnTo(addDays(friday, 1));
+  setDay(addDays(friday, 1));
   expect(await found()).toMatchObject({ status: 'complete', isCancelAllowed: false });
   expect(await assets()).toBeGreaterThanOrEqual(10_000_01);
   const details = await read<ContributionDetails>(await found(), rels.contributionAllocation);
   expect(sumOf(details)).toBe(10_000_01);
   // The contribution replaces the automatic one.
-  turnTo(`${year + 1}-04-01`);
+  setDay(`${year + 1}-04-01`);
   const ofYear = (await read<EmployerContribution[]>(company, rels.contributions)).filter(
     ({ type, endDate }) => type === 'profit_share' && endDate === `${year}-12-31`,
   );
@@ -477,8 +490,8 @@ test('Profit sharing is divided to the cent, uses forfeitures first, and is paid
 });
 
 test('A canceled contribution can be sent again from an open page, but not by a late retry', async () => {
-  const { findCompany, read, follow, wait, turnTo } = begin();
-  turnTo(`${year + 1}-02-01`);
+  const { findCompany, read, follow, wait, setDay } = begin();
+  setDay(`${year + 1}-02-01`);
   const company = await findCompany();
   const period = { inputPeriod: `${year}`, allocationFrequency: 'annual' } as const;
   const order: AllocationOrder = {
@@ -512,7 +525,7 @@ test('A canceled contribution can be sent again from an open page, but not by a 
 });
 
 test('The totals of a year match its payrolls, and can be corrected until mid-March', async () => {
-  const { findCompany, read, follow, turnTo } = begin();
+  const { findCompany, read, follow, setDay } = begin();
   const company = await findCompany();
   const totalsOf = async (planYear: number) =>
     (await read<YearTotals[]>(company, rels.payrolls, `/totals?planYear=${planYear}`)).find(
@@ -530,11 +543,11 @@ test('The totals of a year match its payrolls, and can be corrected until mid-Ma
         'PATCH',
       )
     ).status;
-  turnTo(`${year + 1}-03-15`);
+  setDay(`${year + 1}-03-15`);
   expect(await correct(year)).toBe(200);
   expect(await correct(year - 1)).toBe(422);
   expect(await totalsOf(year)).toMatchObject(corrected);
-  turnTo(`${year + 1}-03-16`);
+  setDay(`${year + 1}-03-16`);
   expect(await correct(year)).toBe(422);
 });
 

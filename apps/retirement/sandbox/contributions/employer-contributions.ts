@@ -64,7 +64,7 @@ const minDaysAhead = 2;
 const maxDaysAhead = 90;
 
 export class EmployerContributions {
-  private readonly own: KeptContribution[] = [];
+  private readonly sentContributions: KeptContribution[] = [];
   private count = 0;
 
   constructor(
@@ -119,7 +119,7 @@ export class EmployerContributions {
   get forfeitures(): number {
     const { forfeitures, deposits } = this.census.accounts;
     const today = this.census.today();
-    const notArrived = this.own.filter(
+    const notArrived = this.sentContributions.filter(
       ({ isPaidAtOnce, hasArrived }) => isPaidAtOnce && !hasArrived,
     );
     const reserved =
@@ -130,9 +130,12 @@ export class EmployerContributions {
 
   /** All contributions, including the automatic ones. The latest comes first. */
   get allContributions(): KeptContribution[] {
-    return sortBy([...this.own, ...this.usual], [({ achDate }) => achDate]).toReversed();
+    return sortBy(
+      [...this.sentContributions, ...this.automaticContributions],
+      [({ achDate }) => achDate],
+    ).toReversed();
   }
-  private get usual(): KeptContribution[] {
+  private get automaticContributions(): KeptContribution[] {
     const { accounts } = this.census;
     const automaticEntries = accounts.allAccounts
       .flatMap((account) => account.entries.map((entry) => ({ account, entry })))
@@ -248,7 +251,7 @@ export class EmployerContributions {
       achDate,
       allocated: this.census.today(),
     };
-    this.own.push(contribution);
+    this.sentContributions.push(contribution);
     return contribution;
   }
   private pay({

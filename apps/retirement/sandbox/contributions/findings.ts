@@ -2,7 +2,7 @@ import type { ImportStatus } from '../../src/shared/contribution-records';
 import type { Language } from '../accounts/movement-texts';
 
 /** Findings with the severity `danger` prevent the import. */
-const known = {
+const findingTypes = {
   unreadable: {
     severity: 'danger',
     en: [
@@ -62,15 +62,15 @@ const known = {
 >;
 
 export interface Finding {
-  code: keyof typeof known;
+  code: keyof typeof findingTypes;
   names?: readonly string[];
 }
-export const isDanger = ({ code }: Finding) => known[code].severity === 'danger';
+export const isDanger = ({ code }: Finding) => findingTypes[code].severity === 'danger';
 export function importValidationOf(
   { code, names = [] }: Finding,
   language: Language,
 ): NonNullable<ImportStatus['validations']>[number] {
-  const { severity, [language]: text } = known[code];
+  const { severity, [language]: text } = findingTypes[code];
   return {
     apiCode: code,
     title: text[0],

@@ -42,7 +42,7 @@ export interface Import {
 
 /** Payrolls that users send by hand, as a file or as a list of paid employees. */
 export class Imports {
-  private readonly all: Import[] = [];
+  private readonly imports: Import[] = [];
 
   constructor(
     private readonly census: Census,
@@ -56,8 +56,8 @@ export class Imports {
     findings: readonly Finding[] = [],
     rowCount = employees.length,
   ): string {
-    const id = `${this.all.length + 1}`;
-    this.all.push({
+    const id = `${this.imports.length + 1}`;
+    this.imports.push({
       id,
       checkDate,
       begunAt: this.now,
@@ -68,7 +68,7 @@ export class Imports {
     return id;
   }
   find(id: string | undefined): Import | undefined {
-    return this.all.find((one) => one.id === id);
+    return this.imports.find((one) => one.id === id);
   }
 
   /**
@@ -76,23 +76,24 @@ export class Imports {
    * included, as only the employer knows them.
    */
   beginWith(checkDate: Day, employeeNumbers: readonly number[]): string {
-    const chosen = this.census.accounts.allAccounts.filter(({ employeeNumber }) =>
+    const chosenAccounts = this.census.accounts.allAccounts.filter(({ employeeNumber }) =>
       employeeNumbers.includes(employeeNumber),
     );
     return this.begin(
       checkDate,
-      chosen.map((account) => ({
+      chosenAccounts.map((account) => ({
         ...this.payrolls.usuallyFor(account, checkDate),
         loans: repaidByPayroll(account)
           .slice(0, 2)
           .map((loan, index): ImportedLoan => {
-            const loanAmount = loan.late.length > 0 ? undefined : dollarsOf(loan.nextAmount);
+            const loanAmount =
+              loan.lateInstallments.length > 0 ? undefined : dollarsOf(loan.nextAmount);
             return { loanColumn: 'AB'[index]!, loanNumber: loan.terms.order, loanAmount };
           }),
       })),
     );
   }
-  get selectable(): SelectableEmployee[] {
+  get selectableEmployees(): SelectableEmployee[] {
     return this.census.members.map(({ employeeNumber, standing }) => {
       const {
         firstName,
@@ -120,7 +121,7 @@ export class Imports {
     if (passed < uploadDuration) return importStates.UPLOADED;
     if (passed < minDuration + rowCount * durationPerRow) return importStates.PROCESSING;
     if (findings.some(isDanger)) return importStates.REJECTED;
-    return employees.some((one) => this.wrongWith(one).length > 0)
+    return employees.some((one) => this.invalidColumnsIn(one).length > 0)
       ? importStates.NEEDS_INFORMATION
       : importStates.VALIDATED;
   }
@@ -151,14 +152,14 @@ export class Imports {
     const loans = this.accountOf(employee)?.loans ?? [];
     return {
       ...employee,
-      contributions: named(employee, language),
+      contributions: contributionsWithTypes(employee, language),
       loans: employee.loans?.map((loan) => {
-        const own =
+        const ownLoan =
           loans.find(({ terms }) => terms.order === loan.loanNumber) ??
           loans.find(({ status }) => status === 'repayment');
-        return own ? { ...loan, loanAmountDefault: dollarsOf(own.nextAmount) } : loan;
+        return ownLoan ? { ...loan, loanAmountDefault: dollarsOf(ownLoan.nextAmount) } : loan;
       }),
-      impactedColumns: this.wrongWith(employee),
+      impactedColumns: this.invalidColumnsIn(employee),
     };
   }
   private accountOf({ employeeNumber }: ImportedEmployee): Account | undefined {
@@ -167,45 +168,45 @@ export class Imports {
   }
 
   /** Returns the columns with invalid values. */
-  private wrongWith(employee: ImportedEmployee): string[] {
+  private invalidColumnsIn(employee: ImportedEmployee): string[] {
     const { salary, hours, socSecWages, contributions = [], loans = [] } = employee;
     const ownContributions = sumBy(contributions, ({ contributionCode, amount }) =>
       contributionCode === 'MAT' ? 0 : centsOf(amount),
     );
     const areAmounts = contributions.every(({ amount }) => isAmount(amount));
     const exceedPay = isAmount(salary) && ownContributions > centsOf(salary);
-    const wrong: (string | false)[] = [
+    const invalidColumns: (string | false)[] = [
       !isAmount(salary) && importColumns.SALARY,
       !isAmount(hours) && importColumns.HOURS,
       !isAmount(socSecWages) && importColumns.SOC_SEC_WAGES,
       (!areAmounts || exceedPay) && importColumns.CONTRIBUTIONS,
     ];
-    const lent = loans.length > 0 ? (this.accountOf(employee)?.loans ?? []) : [];
+    const employeeLoans = loans.length > 0 ? (this.accountOf(employee)?.loans ?? []) : [];
     for (const { loanColumn, loanNumber, loanAmount } of loans) {
-      const loan = lent.find(({ terms }) => terms.order === loanNumber);
+      const loan = employeeLoans.find(({ terms }) => terms.order === loanNumber);
       const isSecond = loanColumn !== 'A';
       const isTwice = loans.some(
         (other) => other.loanColumn !== loanColumn && other.loanNumber === loanNumber,
       );
       if (!loan || isTwice)
-        wrong.push(isSecond ? importColumns.LOAN_NUMBER_2 : importColumns.LOAN_NUMBER_1);
+        invalidColumns.push(isSecond ? importColumns.LOAN_NUMBER_2 : importColumns.LOAN_NUMBER_1);
       if (!isAmount(loanAmount) || (loan && centsOf(loanAmount) > loan.amountLeftToPay))
-        wrong.push(
+        invalidColumns.push(
           isSecond ? importColumns.LOAN_PAYMENT_AMOUNT_2 : importColumns.LOAN_PAYMENT_AMOUNT_1,
         );
     }
-    return wrong.filter((column) => column !== false);
+    return invalidColumns.filter((column) => column !== false);
   }
 
   /** Changes an employee's entry. Returns an error code if that isn't possible. */
   change(one: Import, employeeNumber: number, change: EntryChange): string | undefined {
     const index = one.employees.findIndex((employee) => employee.employeeNumber === employeeNumber);
-    const present = one.employees[index];
-    if (!present) return 'employeeNumber.Invalid';
+    const entry = one.employees[index];
+    if (!entry) return 'employeeNumber.Invalid';
     const {
-      salary = present.salary,
-      hours = present.hours,
-      socSecWages = present.socSecWages,
+      salary = entry.salary,
+      hours = entry.hours,
+      socSecWages = entry.socSecWages,
       contributions = [],
       loans = [],
     } = change;
@@ -220,15 +221,15 @@ export class Imports {
       figure === undefined || figure === null || isAmount(figure);
     if (!figures.every(isValid)) return 'amount.Invalid';
     one.employees[index] = {
-      ...present,
+      ...entry,
       salary,
       hours,
       socSecWages,
-      contributions: present.contributions?.map((old) => ({
+      contributions: entry.contributions?.map((old) => ({
         ...old,
         ...contributions.find(({ contributionCode }) => contributionCode === old.contributionCode),
       })),
-      loans: present.loans?.map((old) => ({
+      loans: entry.loans?.map((old) => ({
         ...old,
         ...loans.find(({ loanColumn }) => loanColumn === old.loanColumn),
       })),
@@ -241,16 +242,18 @@ export class Imports {
     language: Language,
     { maskedBankAccount }: BankInfo,
   ): ImportReview {
-    const given = employees.flatMap((employee) => named(employee, language));
+    const contributions = employees.flatMap((employee) =>
+      contributionsWithTypes(employee, language),
+    );
     const loans = sumBy(employees, (employee) =>
       sumBy(employee.loans ?? [], ({ loanAmount }) => centsOf(loanAmount)),
     );
     const sums = contributionCodes
-      .filter((code) => given.some(({ contributionCode }) => contributionCode === code))
+      .filter((code) => contributions.some(({ contributionCode }) => contributionCode === code))
       .map((contributionCode) => ({
         contributionCode: contributionCode as string,
         contributionType: contributionKinds[contributionCode][language] as string,
-        cents: sumBy(given, (one) =>
+        cents: sumBy(contributions, (one) =>
           one.contributionCode === contributionCode ? centsOf(one.amount) : 0,
         ),
       }));
@@ -288,7 +291,7 @@ export class Imports {
 
 const repaidByPayroll = ({ loans }: Account) =>
   loans.filter(({ status, terms }) => status === 'repayment' && !terms.account);
-const named = ({ contributions = [] }: ImportedEmployee, language: Language) =>
+const contributionsWithTypes = ({ contributions = [] }: ImportedEmployee, language: Language) =>
   contributions.map((one) => {
     const code = contributionCodes.find((known) => known === one.contributionCode);
     return { ...one, contributionType: code && contributionKinds[code][language] };

@@ -71,7 +71,8 @@ function checkDateIn(asked: AreaRequest, text: unknown): Day {
 async function upload(asked: AreaRequest): Promise<StartedImport> {
   const form = await asked.request.formData();
   const file = form.get('importFile');
-  if (!(file instanceof File)) return refuse(400, [], 'A form has `importFile` and `checkDate`.');
+  if (!(file instanceof File))
+    return refuse(400, { reason: 'A form has `importFile` and `checkDate`.' });
   const checkDate = checkDateIn(asked, form.get('checkDate'));
   const virusId = virusIn(new Uint8Array(await file.arrayBuffer()));
   if (virusId) return refuseFile(virusId);
@@ -157,7 +158,7 @@ export const payrollRoutes: Routes = {
 
   [`POST ${imports}`]: forStaffAndEditors(byHand(upload)),
   [`GET ${imports}/employees`]: forStaffAndEditors(
-    byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable),
+    byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectableEmployees),
   ),
   [`POST ${imports}/employees`]: forStaffAndEditors(
     byHand((asked): StartedImport => {

@@ -55,7 +55,7 @@ const lastCorrection = '03-15';
  * added automatically.
  */
 export class Payrolls {
-  private readonly sent: SentPayroll[] = [];
+  private readonly sentPayrolls: SentPayroll[] = [];
   private readonly corrections = new Map<string, Partial<PayTotals>>();
 
   constructor(
@@ -70,7 +70,7 @@ export class Payrolls {
   /** True if the payroll of this day was sent, or arrived automatically. */
   isSent(checkDate: Day): boolean {
     return (
-      this.sent.some((one) => one.checkDate === checkDate) ||
+      this.sentPayrolls.some((one) => one.checkDate === checkDate) ||
       this.history.some((one) => one.checkDate === checkDate)
     );
   }
@@ -90,7 +90,7 @@ export class Payrolls {
   }
   /** Returns an employee's totals from all payrolls, including later corrections. */
   paidIn(account: Account, [from, to]: Period): PayTotals {
-    const byHand = this.sent
+    const paidByHand = this.sentPayrolls
       .filter(({ checkDate }) => checkDate >= from && checkDate <= to)
       .flatMap(({ employees }) => employees)
       .filter(({ employeeNumber }) => employeeNumber === account.employeeNumber)
@@ -99,10 +99,10 @@ export class Payrolls {
     const wholeYears = range(yearOf(from), yearOf(to) + 1).filter(
       (year) => from <= `${year}-01-01` && to >= `${year}-12-31`,
     );
-    const corrected = wholeYears.flatMap(
+    const corrections = wholeYears.flatMap(
       (year) => this.corrections.get(`${year}-${account.employeeNumber}`) ?? [],
     );
-    return sumOfPay([this.usuallyPaidIn(account, [from, to]), ...byHand, ...corrected]);
+    return sumOfPay([this.usuallyPaidIn(account, [from, to]), ...paidByHand, ...corrections]);
   }
 
   /** The payrolls, the latest first. */
@@ -112,22 +112,24 @@ export class Payrolls {
       for (const entry of account.entries)
         if (isOfPayroll(entry, account))
           sums.set(entry.day, (sums.get(entry.day) ?? 0) + entry.cents);
-    const usual = [...sums].map(([day, cents]) => ({
+    const automaticPayrolls = [...sums].map(([day, cents]) => ({
       confirmationNumber: `P${this.companyId}-${day.replaceAll('-', '')}`,
       checkDate: day,
       submitDate: day,
       totalAmount: dollarsOf(cents),
     }));
-    const byHand = this.sent.map(({ employees, ...one }) => ({
+    const payrollsByHand = this.sentPayrolls.map(({ employees, ...one }) => ({
       ...one,
       totalAmount: dollarsOf(sumBy(employees, amountOf)),
     }));
-    return sortBy([...usual, ...byHand], ['checkDate']).toReversed();
+    return sortBy([...automaticPayrolls, ...payrollsByHand], ['checkDate']).toReversed();
   }
   detailsOf(confirmationNumber: string): PayrollDetails | undefined {
-    const byHand = this.sent.find((one) => one.confirmationNumber === confirmationNumber);
-    if (byHand) {
-      const { employees } = byHand;
+    const payrollByHand = this.sentPayrolls.find(
+      (one) => one.confirmationNumber === confirmationNumber,
+    );
+    if (payrollByHand) {
+      const { employees } = payrollByHand;
       const contributions = employees.flatMap((employee) => employee.contributions ?? []);
       const loans = employees.flatMap((employee) => employee.loans ?? []);
       const details = detailsWith({
@@ -138,9 +140,11 @@ export class Payrolls {
       });
       return { ...details, employees: [...employees] };
     }
-    const usual = this.history.find((one) => one.confirmationNumber === confirmationNumber);
-    if (!usual) return undefined;
-    const day = usual.checkDate!;
+    const automaticPayroll = this.history.find(
+      (one) => one.confirmationNumber === confirmationNumber,
+    );
+    if (!automaticPayroll) return undefined;
+    const day = automaticPayroll.checkDate!;
     const { allAccounts } = this.census.accounts;
     const entries = allAccounts.flatMap((account) =>
       account.entries.filter((entry) => entry.day === day && isOfPayroll(entry, account)),
@@ -164,7 +168,7 @@ export class Payrolls {
   send(checkDate: Day, employees: readonly ImportedEmployee[]): string {
     const { accounts, today } = this.census;
     const submitDate = today();
-    const confirmationNumber = `H${this.companyId}-${this.sent.length + 1}`;
+    const confirmationNumber = `H${this.companyId}-${this.sentPayrolls.length + 1}`;
     const isAhead = checkDate > submitDate;
     const isPayday = accounts.paydays().between(checkDate, checkDate).length > 0;
     const movement = {
@@ -198,7 +202,7 @@ export class Payrolls {
       ),
       payday: isAhead && isPayday ? checkDate : undefined,
     });
-    this.sent.push({ confirmationNumber, checkDate, submitDate, employees });
+    this.sentPayrolls.push({ confirmationNumber, checkDate, submitDate, employees });
     return confirmationNumber;
   }
 
@@ -231,13 +235,16 @@ export class Payrolls {
       planYear === yearOf(today) ||
       (planYear === yearOf(today) - 1 && today.slice(5) <= lastCorrection);
     if (!isOpen) return 'planYear.Closed';
-    const wrong = payParts.find((part) => change[part] !== undefined && !isAmount(change[part]));
-    if (wrong) return `${wrong}.Invalid`;
-    const present = this.paidIn(account, periodOfYear(planYear));
+    const invalidPart = payParts.find(
+      (part) => change[part] !== undefined && !isAmount(change[part]),
+    );
+    if (invalidPart) return `${invalidPart}.Invalid`;
+    const currentTotals = this.paidIn(account, periodOfYear(planYear));
     const key = `${planYear}-${account.employeeNumber}`;
     const earlierCorrection = this.corrections.get(key) ?? {};
     const correctionOf = (part: keyof PayTotals) => {
-      const difference = change[part] === undefined ? 0 : centsOf(change[part]) - present[part];
+      const difference =
+        change[part] === undefined ? 0 : centsOf(change[part]) - currentTotals[part];
       return (earlierCorrection[part] ?? 0) + difference;
     };
     this.corrections.set(key, payTotalsFrom(correctionOf));
@@ -246,7 +253,7 @@ export class Payrolls {
   /** Returns a text that changes with each payroll or correction in that year. */
   versionOf(planYear: number): string {
     const corrected = [...this.corrections].filter(([key]) => key.startsWith(`${planYear}-`));
-    const sent = this.sent.filter(({ checkDate }) => yearOf(checkDate) === planYear);
+    const sent = this.sentPayrolls.filter(({ checkDate }) => yearOf(checkDate) === planYear);
     return JSON.stringify([corrected, sent.length]);
   }
 

@@ -71,7 +71,7 @@ export function sharedAmountOf(
   const rows = people.map((one, index): AllocationRow => {
     const part = parts[index]!;
     const forfeit = outOfForfeitures[index]!;
-    const { account, wages, deferred, matched, limit, room } = one;
+    const { account, wages, employeeContributions, employerMatch, limit, room } = one;
     const { displayId, firstName, lastName } = account.standing.details;
     const isMatch = type === contributionTypes.discretionary_year_end_match;
     return {
@@ -82,13 +82,16 @@ export function sharedAmountOf(
       empLastName: lastName,
       empWages: dollarsOf(wages),
       percentTotalWages: percentOf(wages, allWages),
-      empDeferralDollar: dollarsOf(deferred),
-      empDeferralPercent: percentOf(deferred, one.wagesOfYear),
-      employerMatchDollar: dollarsOf(matched),
-      employerMatchPercent: percentOf(matched, one.wagesOfYear),
-      ...(isMatch && { ytdMatch: dollarsOf(matched), finalMatch: dollarsOf(matched + part) }),
+      empDeferralDollar: dollarsOf(employeeContributions),
+      empDeferralPercent: percentOf(employeeContributions, one.wagesOfYear),
+      employerMatchDollar: dollarsOf(employerMatch),
+      employerMatchPercent: percentOf(employerMatch, one.wagesOfYear),
+      ...(isMatch && {
+        ytdMatch: dollarsOf(employerMatch),
+        finalMatch: dollarsOf(employerMatch + part),
+      }),
       contributionPercentage: wages > 0 ? Math.round((part / wages) * 10_000) / 10_000 : 0,
-      empAhdErMatchAmt: dollarsOf(matched),
+      empAhdErMatchAmt: dollarsOf(employerMatch),
       empTotalAllocAmt: dollarsOf(part),
       empForfAllocAmt: dollarsOf(forfeit),
       empAllocAmt: dollarsOf(part - forfeit),
@@ -96,7 +99,7 @@ export function sharedAmountOf(
       controlLimit415: dollarsOf(limit),
       termInd: account.lastEmployedDay !== undefined,
       defaultFundInd: account.election.length === 1,
-      thMinMetInd: !one.isKey && matched + one.given >= 0.03 * one.wagesOfYear,
+      thMinMetInd: !one.isKey && one.employerMatch + one.profitSharing >= 0.03 * one.wagesOfYear,
       matchOverInd: false,
       hceTestedAsNon: false,
     };
@@ -115,9 +118,9 @@ export function shareOutOrder(
   integratedFrom?: number,
 ): SharedAmount {
   const isMatch = frame.type === contributionTypes.discretionary_year_end_match;
-  const claims = sharers.people.map(({ wages, deferred, room }: MemberYear) => ({
-    weight: isMatch ? deferred : wages,
-    most: room,
+  const claims = sharers.people.map(({ wages, employeeContributions, room }: MemberYear) => ({
+    weight: isMatch ? employeeContributions : wages,
+    limit: room,
   }));
   const totalWeight = sumBy(claims, ({ weight }) => weight);
   const requested = Math.round(
@@ -133,8 +136,8 @@ export function shareOutOrder(
 
   const taxable = wageBases[Number(frame.period[1].slice(0, 4))] ?? latestBase;
   const base = Math.round((taxable * integratedFrom) / 100 / timesInYear[frame.frequency]);
-  const mostPercent = disparityFor(integratedFrom);
-  const { parts, figures } = allotIntegrated(available, claims, { base, mostPercent });
+  const maxPercent = disparityFor(integratedFrom);
+  const { parts, figures } = allotIntegrated(available, claims, { base, maxPercent });
   return {
     ...sharedAmountOf(parts, sharers, frame, requested),
     figures: {
@@ -143,10 +146,10 @@ export function shareOutOrder(
       taxableWageBase: dollarsOf(taxable),
       selectedWageBase: dollarsOf(base),
       percentSocialSecurity: integratedFrom,
-      maxPermittedDisparity: mostPercent,
-      maxIntegrationAmount: dollarsOf(figures.most),
-      integratedProfitShare: dollarsOf(figures.first),
-      proRataProfitShare: dollarsOf(figures.rest),
+      maxPermittedDisparity: maxPercent,
+      maxIntegrationAmount: dollarsOf(figures.maxFirstStep),
+      integratedProfitShare: dollarsOf(figures.firstStep),
+      proRataProfitShare: dollarsOf(figures.secondStep),
     },
   };
 }

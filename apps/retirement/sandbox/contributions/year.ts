@@ -46,10 +46,10 @@ export interface MemberYear {
   wages: number;
   wagesOfYear: number;
   /** The employee's own contributions, without catch-up contributions. */
-  deferred: number;
-  matched: number;
+  employeeContributions: number;
+  employerMatch: number;
   /** All employer contributions except the match. */
-  given: number;
+  profitSharing: number;
   /** The part of the employer's contributions that corrects a failed test. */
   qualified: number;
   limit: number;
@@ -83,9 +83,9 @@ export function memberYearOf(
   );
   const sumOf = (...sources: Moved['source'][]) =>
     sumBy(own, ({ source, cents }) => (sources.includes(source) ? cents : 0));
-  const deferred = sumOf('preTax', 'roth');
-  const matched = sumOf('employerMatch');
-  const given = sumOf('profitSharing');
+  const employeeContributions = sumOf('preTax', 'roth');
+  const employerMatch = sumOf('employerMatch');
+  const profitSharing = sumOf('profitSharing');
   const wagesOfYear = payrolls.paidIn(account, periodOfYear(year)).salary;
   const limit = Math.min(limits[year] ?? latestLimit, wagesOfYear);
   const { hceType = hceTypes.NON_HCE, keyType = keyTypes.NON_KEY } = member.classesIn(year);
@@ -93,15 +93,15 @@ export function memberYearOf(
     account,
     member,
     wagesOfYear,
-    deferred,
-    matched,
-    given,
+    employeeContributions,
+    employerMatch,
+    profitSharing,
     limit,
     wages: payrolls.paidIn(account, period).salary,
     qualified: sumBy(own, ({ kind, source, cents }) =>
       kind === 'qnec' && source === 'profitSharing' ? cents : 0,
     ),
-    room: Math.max(0, limit - deferred - matched - given),
+    room: Math.max(0, limit - employeeContributions - employerMatch - profitSharing),
     isHighlyPaid: hceType !== hceTypes.NON_HCE,
     isKey: keyType !== keyTypes.NON_KEY,
   };

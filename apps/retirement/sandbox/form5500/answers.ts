@@ -105,33 +105,33 @@ export class AnswerBook {
       ? [...this.ofCarriers].map(([carrier, sheet]) => [{ carrier }, sheet])
       : [[{}, this.own]];
     const { multRowKey } = question;
-    if (!multRowKey) return sheets.map(([at]) => at);
-    return sheets.flatMap(([at, sheet]) =>
-      [...(sheet.rows.get(multRowKey)?.keys() ?? [])].map((row) => ({ ...at, row })),
+    if (!multRowKey) return sheets.map(([place]) => place);
+    return sheets.flatMap(([place, sheet]) =>
+      [...(sheet.rows.get(multRowKey)?.keys() ?? [])].map((row) => ({ ...place, row })),
     );
   }
 
   /** Returns the answer, or the calculated value. The answer to a hidden question is empty. */
-  text(key: string, at: AnswerPlace = {}): string {
+  text(key: string, place: AnswerPlace = {}): string {
     const placed = questionsByKey[key]!;
     const { calcExpression, multRowKey, questionId } = placed.question;
-    if (this.isHidden(placed, at)) return '';
+    if (this.isHidden(placed, place)) return '';
     if (calcExpression)
-      return evaluateCalcExpression(calcExpression, (other) => this.text(other, at));
-    const sheet = placed.section.isSchedA ? this.ofCarriers.get(at.carrier ?? '') : this.own;
-    const values = multRowKey ? sheet?.rows.get(multRowKey)?.get(at.row ?? '') : sheet?.standard;
+      return evaluateCalcExpression(calcExpression, (other) => this.text(other, place));
+    const sheet = placed.section.isSchedA ? this.ofCarriers.get(place.carrier ?? '') : this.own;
+    const values = multRowKey ? sheet?.rows.get(multRowKey)?.get(place.row ?? '') : sheet?.standard;
     return values?.get(questionId) ?? '';
   }
-  figure(key: string, at?: AnswerPlace): number {
-    return Number(figureIn(this.text(key, at)) ?? 0);
+  figure(key: string, place?: AnswerPlace): number {
+    return Number(figureIn(this.text(key, place)) ?? 0);
   }
 
   /** True if another answer hides this question. */
-  isHidden({ section, grouping, question }: PlacedQuestion, at: AnswerPlace = {}): boolean {
+  isHidden({ section, grouping, question }: PlacedQuestion, place: AnswerPlace = {}): boolean {
     // Expressions without a colon only hide the field on the page, such as a ZIP code extension.
     // Its answer still counts.
     const isHiddenBy = (expression = '') =>
-      expression.includes(':') && isFieldHidden(expression, (key) => this.text(key, at));
+      expression.includes(':') && isFieldHidden(expression, (key) => this.text(key, place));
     const { answerKey } = question;
     return (
       isHiddenBy(question.hideExpression) ||
@@ -140,7 +140,7 @@ export class AnswerBook {
           ? action.targets.includes(grouping.componentType) && isHiddenBy(`N:${action.anchor}`)
           : answerKey !== action.anchor &&
             answerKey !== action.target &&
-            this.text(action.anchor, at) === 'Y',
+            this.text(action.anchor, place) === 'Y',
       )
     );
   }

@@ -23,7 +23,7 @@ const attachmentTypes: AttachmentType[] = [
 export class Attachments {
   private attachments: FilingAttachments['attachments'] = [];
   private missingReason: FilingAttachments['missingReason'];
-  private added = 0;
+  private addedCount = 0;
 
   get all(): FilingAttachments {
     const { attachments, missingReason } = this;
@@ -45,10 +45,10 @@ export class Attachments {
       attachmentTypes.some(({ attachmentTypeCode }) => attachmentTypeCode === code),
     );
     if (!areKnown || attachmentTypeCodes.length === 0) return false;
-    this.added += 1;
+    this.addedCount += 1;
     this.attachments = [
       ...this.attachments,
-      { id: `${this.added}`, fileName, attachmentTypeCodes: [...attachmentTypeCodes] },
+      { id: `${this.addedCount}`, fileName, attachmentTypeCodes: [...attachmentTypeCodes] },
     ];
     if (attachmentTypeCodes.includes(auditorsReportCode)) this.missingReason = undefined;
     return true;

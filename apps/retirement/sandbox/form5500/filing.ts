@@ -46,7 +46,7 @@ interface Filed extends Submission {
 
 const blockingSeverities = ['error', 'stop', 'unprocessable'];
 
-const written = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
+const writtenDay = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
 /**
  * The finding for a plan year that hasn't ended. The answers are correct, but the return can't be
  * signed yet.
@@ -54,7 +54,7 @@ const written = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
 const unfinishedYearFinding = (end: Day): Finding => ({
   errorCode: 'Y-100',
   severity: 'stop',
-  message: `The plan year ends on ${written(end)}. You can sign this return from ${written(addDays(end, 1))}.`,
+  message: `The plan year ends on ${writtenDay(end)}. You can sign this return from ${writtenDay(addDays(end, 1))}.`,
   isReviewError: true,
   sectionIds: [],
   pageIds: [],
@@ -80,8 +80,8 @@ export class FilingBook {
   private hasPrerequisites = false;
   private isBegun: boolean;
   private isRejected: boolean;
-  private readonly dismissed = new Set<string>();
-  private made: Parts | undefined;
+  private readonly dismissedCodes = new Set<string>();
+  private createdParts: Parts | undefined;
   /** The changes by users, in the order in which they were made. */
   private readonly changes: ((parts: Parts) => unknown)[] = [];
 
@@ -89,9 +89,9 @@ export class FilingBook {
     private readonly world: World,
     readonly employer: Employer,
     readonly year: number,
-    readonly first: FirstFiling,
+    readonly firstFiling: FirstFiling,
   ) {
-    const { formType, assetSchedule, isBegun = false, filedOn, isRejected = false } = first;
+    const { formType, assetSchedule, isBegun = false, filedOn, isRejected = false } = firstFiling;
     this.formType = formType;
     this.assetSchedule = assetSchedule;
     this.isBegun = isBegun;
@@ -157,19 +157,19 @@ export class FilingBook {
    * the final numbers, and the user's changes are applied again.
    */
   private get parts(): Parts {
-    const { world, employer, year, made } = this;
+    const { world, employer, year, createdParts } = this;
     const isWholeYear = employer.parent.today > `${year}-12-31`;
-    if (made && (made.isWholeYear || !isWholeYear)) return made;
+    if (createdParts && (createdParts.isWholeYear || !isWholeYear)) return createdParts;
     const facts = factsOf(world, employer, year);
     const answers = firstAnswers(facts, {
       year,
-      isAudited: this.first.assetSchedule === 'H',
+      isAudited: this.firstFiling.assetSchedule === 'H',
       isDone: this.isClosed,
     });
     answers.set('FILING_YEAR', `${year}`);
     const parts = { facts, answers, ssaForm: new SsaForm(facts, year), isWholeYear };
     for (const change of this.changes) change(parts);
-    this.made = parts;
+    this.createdParts = parts;
     return parts;
   }
 
@@ -189,7 +189,8 @@ export class FilingBook {
   }
   dismiss(errorCodes: readonly string[]): void {
     for (const { errorCode, severity } of this.findings)
-      if (severity === 'warning' && errorCodes.includes(errorCode)) this.dismissed.add(errorCode);
+      if (severity === 'warning' && errorCodes.includes(errorCode))
+        this.dismissedCodes.add(errorCode);
   }
 
   get findings(): Finding[] {
@@ -203,7 +204,7 @@ export class FilingBook {
     const end = this.answers.text('PLAN_YEAR_END');
     if (isDay(end) && end >= this.employer.parent.today) found.push(unfinishedYearFinding(end));
     return found.map((one) =>
-      this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one,
+      this.dismissedCodes.has(one.errorCode) ? { ...one, warningCleared: true } : one,
     );
   }
   private get hasBlockingFinding(): boolean {
@@ -222,7 +223,9 @@ export class FilingBook {
     const hasAnswer = Object.values(questionsByKey)
       .filter((placed) => placed.page === page && isKept(placed))
       .some((placed) =>
-        answers.placesOf(placed).some((at) => answers.text(placed.question.answerKey, at) !== ''),
+        answers
+          .placesOf(placed)
+          .some((place) => answers.text(placed.question.answerKey, place) !== ''),
       );
     if (!hasAnswer) return 'NOT_STARTED';
     const open = findings.filter(
@@ -264,14 +267,14 @@ const firstFilings: Readonly<Record<string, FirstFiling>> = {
   A10120: { formType: 'EZ', assetSchedule: 'I' },
 };
 /** For the company that only the plan knows. Its last return was rejected. */
-const outsider: FirstFiling = { formType: 'SHORT_FORM', assetSchedule: 'I' };
+const firstFilingOfOutsider: FirstFiling = { formType: 'SHORT_FORM', assetSchedule: 'I' };
 /** The company whose plan came from another provider in spring. */
-const converted = 'A10088';
+const convertedCaid = 'A10088';
 
 export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
   world.sharedBook(`retirement.filings.${employer.companyId}`, () => {
     const { company, parent } = employer;
-    const first = company ? firstFilings[company.caid] : outsider;
+    const first = company ? firstFilings[company.caid] : firstFilingOfOutsider;
     if (!first) return [];
     const { today } = parent;
     const year = yearOf(today) - (today.slice(5) > filingDay ? 0 : 1);
@@ -279,7 +282,7 @@ export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
     return [
       new FilingBook(world, employer, year, {
         ...first,
-        ...(company?.caid === converted && { planConversionDate: `${year}-04-01` }),
+        ...(company?.caid === convertedCaid && { planConversionDate: `${year}-04-01` }),
       }),
       new FilingBook(world, employer, year - 1, {
         ...former,

@@ -135,18 +135,18 @@ export function findingsIn(
   pages: readonly FormPage[],
   more: Pick<RuleFacts, 'filingYear' | 'hasAuditorsReport'>,
 ): Omit<Finding, 'warningCleared'>[] {
-  const isAsked = (placed: PlacedQuestion, at: AnswerPlace) =>
-    pages.includes(placed.page) && !answers.isHidden(placed, at);
+  const isAsked = (placed: PlacedQuestion, place: AnswerPlace) =>
+    pages.includes(placed.page) && !answers.isHidden(placed, place);
   const findingAbout = (
     keys: readonly string[],
-    at: AnswerPlace,
+    place: AnswerPlace,
     { code, ...finding }: Partial<Finding> & { code: string; severity: string },
   ): Finding => {
     const places = keys.map((key) => questionsByKey[key]!);
     return {
-      errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'),
+      errorCode: [code, place.carrier, place.row].filter(Boolean).join(':'),
       ...finding,
-      ...at,
+      ...place,
       sectionIds: uniq(places.map(({ section }) => section.sectionId)),
       pageIds: uniq(places.map(({ page }) => page.pageId)),
       // If an attachment is missing, no answer is wrong.
@@ -156,12 +156,12 @@ export function findingsIn(
 
   const askedQuestions = Object.values(questionsByKey)
     .filter(isKept)
-    .flatMap((placed) => answers.placesOf(placed).map((at) => ({ placed, at })))
-    .filter(({ placed, at }) => isAsked(placed, at))
-    .map(({ placed, at }) => ({
+    .flatMap((placed) => answers.placesOf(placed).map((place) => ({ placed, place })))
+    .filter(({ placed, place }) => isAsked(placed, place))
+    .map(({ placed, place }) => ({
       placed,
-      at,
-      answer: answers.text(placed.question.answerKey, at),
+      place,
+      answer: answers.text(placed.question.answerKey, place),
     }));
   const missing = askedQuestions.filter(
     ({ placed: { question }, answer }) => !answer && question.validationRules?.['required'],
@@ -169,44 +169,44 @@ export function findingsIn(
   const unreadable = askedQuestions.filter(
     ({ placed, answer }) => answer && !isReadable(placed, answer),
   );
-  const bySection = groupBy(
+  const missingBySection = groupBy(
     missing,
-    ({ placed, at }) => `${placed.section.sectionId}:${at.carrier}:${at.row}`,
+    ({ placed, place }) => `${placed.section.sectionId}:${place.carrier}:${place.row}`,
   );
 
   return [
-    ...Object.values(bySection).map((missingInSection) => {
-      const { placed, at } = missingInSection[0]!;
+    ...Object.values(missingBySection).map((missingInSection) => {
+      const { placed, place } = missingInSection[0]!;
       const { sectionId, displayName } = placed.section;
       const questions = missingInSection.map((one) => one.placed.question);
       const names = compact(questions.map((question) => question.displayName?.trim()));
       const canNameAll = names.length === questions.length && names.length <= maxNamedQuestions;
       const missed = canNameAll ? names.join(', ') : `${questions.length} answers`;
       const keys = questions.map(({ answerKey }) => answerKey);
-      return findingAbout(keys, at, {
+      return findingAbout(keys, place, {
         code: `M-${sectionId}`,
         severity: 'error',
         message: `“${displayName}” isn’t complete. Still missing: ${missed}.`,
       });
     }),
-    ...unreadable.map(({ placed: { question }, at }) =>
-      findingAbout([question.answerKey], at, {
+    ...unreadable.map(({ placed: { question }, place }) =>
+      findingAbout([question.answerKey], place, {
         code: `U-${question.questionId}`,
         severity: 'unprocessable',
         message: `“${question.displayName?.trim() || question.answerKey}” can’t be read as it is written.`,
       }),
     ),
     ...rules.flatMap(({ keys, isBroken, message, ...rule }) =>
-      answers.placesOf(questionsByKey[keys[0]]!).flatMap((at) => {
-        if (!keys.every((key) => isAsked(questionsByKey[key]!, at))) return [];
+      answers.placesOf(questionsByKey[keys[0]]!).flatMap((place) => {
+        if (!keys.every((key) => isAsked(questionsByKey[key]!, place))) return [];
         const facts: RuleFacts = {
           ...more,
-          text: (key) => answers.text(key, at),
-          figure: (key) => answers.figure(key, at),
+          text: (key) => answers.text(key, place),
+          figure: (key) => answers.figure(key, place),
         };
         if (!isBroken(facts)) return [];
         const text = typeof message === 'function' ? message(facts) : message;
-        return [findingAbout(keys, at, { ...rule, ...(text && { message: text }) })];
+        return [findingAbout(keys, place, { ...rule, ...(text && { message: text }) })];
       }),
     ),
   ];

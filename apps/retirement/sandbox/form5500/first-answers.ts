@@ -104,9 +104,9 @@ export function firstAnswers(
   const answers = new AnswerBook(Object.keys(carriers));
   const set = (
     values: Readonly<Record<string, string | number>>,
-    at?: Parameters<AnswerBook['set']>[2],
+    place?: Parameters<AnswerBook['set']>[2],
   ) => {
-    for (const [key, value] of Object.entries(values)) answers.set(key, `${value}`, at);
+    for (const [key, value] of Object.entries(values)) answers.set(key, `${value}`, place);
   };
   const { employer, people } = facts;
 

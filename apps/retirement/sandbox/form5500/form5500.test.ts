@@ -27,7 +27,7 @@ import { allPages, allQuestions, questionsByKey } from './questionnaire';
 const caterer = 'Finch Street Catering';
 const mill = 'Finch Hollow Mill';
 
-const nothing: UpdateDocument = { standardUpdates: {}, multRowUpdates: {}, multRowDeletes: {} };
+const noChanges: UpdateDocument = { standardUpdates: {}, multRowUpdates: {}, multRowDeletes: {} };
 const byIds = (answers: Answers): Answers =>
   Object.fromEntries(
     Object.entries(answers).map(([key, value]) => [
@@ -36,12 +36,12 @@ const byIds = (answers: Answers): Answers =>
     ]),
   );
 const standard = (answers: Answers, schedANumber?: string): UpdateDocument => ({
-  ...nothing,
+  ...noChanges,
   standardUpdates: byIds(answers),
   ...(schedANumber && { schedANumber }),
 });
 const row = (name: string, answers: Answers): UpdateDocument => ({
-  ...nothing,
+  ...noChanges,
   multRowUpdates: {
     [questionsByKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) },
   },
@@ -61,7 +61,7 @@ async function open({
   const filings = () => read<Filing[]>(company, filingsRel);
   const [latest, previous] = await filings();
   const filing = (isLastYear ? previous : latest)!;
-  const look = <T>(suffix?: string) => read<T>(filing, filingRels.form, suffix);
+  const readForm = <T>(suffix?: string) => read<T>(filing, filingRels.form, suffix);
   const send = (suffix: string, sent: object) => follow(filing, filingRels.save, suffix, sent);
   const save = (update: UpdateDocument) =>
     read<FilingAnswers>(filing, filingRels.save, '/answers', update);
@@ -70,7 +70,7 @@ async function open({
     const { content, errors } = await response.json();
     return content ?? errors[0].code;
   };
-  return { ...visitor, filings, filing, look, send, save, submit };
+  return { ...visitor, filings, filing, look: readForm, send, save, submit };
 }
 const codesOf = ({ findings }: FilingAnswers) => findings.map(({ errorCode }) => errorCode);
 const auditorsReport = (name = 'report.pdf') => {
@@ -82,9 +82,9 @@ const auditorsReport = (name = 'report.pdf') => {
 
 test('The questionnaire covers every kind of question, and refers only to questions that exist', () => {
   const sections = allPages.flatMap((page) => page.sections);
-  const used = (names: readonly (string | undefined)[]) => [...new Set(names)].sort();
+  const uniqueSorted = (names: readonly (string | undefined)[]) => [...new Set(names)].sort();
   const typesIn = (names: readonly string[]) =>
-    used(names.map((name) => name.replace(/_\d+$/, '')));
+    uniqueSorted(names.map((name) => name.replace(/_\d+$/, '')));
   const kinds = {
     GENERIC_SECTION: 0,
     BOLD_HEADER_SECTION: 0,
@@ -99,28 +99,27 @@ test('The questionnaire covers every kind of question, and refers only to questi
 
   expect(allPages.map(({ pageId }) => pageId)).toEqual([3, 2, 1, 0, -1, -2]);
   expect(typesIn(allQuestions.map(({ question }) => question.controlType))).toEqual(
-    used(Object.values(controlTypes)),
+    uniqueSorted(Object.values(controlTypes)),
   );
   expect(typesIn(allQuestions.map(({ grouping }) => grouping.componentType))).toEqual(
-    used(Object.values(groupingTypes)),
+    uniqueSorted(Object.values(groupingTypes)),
   );
-  expect(used(sections.map(({ componentType }) => componentType))).toEqual(
-    used(Object.keys(kinds)),
+  expect(uniqueSorted(sections.map(({ componentType }) => componentType))).toEqual(
+    uniqueSorted(Object.keys(kinds)),
   );
-  expect(used(sections.map(({ summaryType }) => summaryType))).toEqual(
-    used(Object.keys(summaries)),
+  expect(uniqueSorted(sections.map(({ summaryType }) => summaryType))).toEqual(
+    uniqueSorted(Object.keys(summaries)),
   );
-  expect(used(sections.flatMap(({ action = [] }) => action.map(({ type }) => type)))).toEqual([
-    'PLAN_TRANSFER',
-    'SAME_AS_SPONSOR',
-  ]);
+  expect(
+    uniqueSorted(sections.flatMap(({ action = [] }) => action.map(({ type }) => type))),
+  ).toEqual(['PLAN_TRANSFER', 'SAME_AS_SPONSOR']);
   expect(
     Math.max(
       ...sections.map(({ groupings }) => groupings.flatMap(({ questions }) => questions).length),
     ),
   ).toBe(300);
 
-  const named = allQuestions.flatMap(
+  const referencedKeys = allQuestions.flatMap(
     ({ section, question: { hideExpression, calcExpression, zipExtName } }) => [
       ...(hideExpression?.split(':').slice(1) ?? []),
       ...(calcExpression?.slice(5).match(/\w+/g) ?? []),
@@ -128,14 +127,17 @@ test('The questionnaire covers every kind of question, and refers only to questi
       ...(section.action ?? []).flatMap(({ anchor }) => anchor),
     ],
   );
-  expect(named.filter((key) => !questionsByKey[key])).toEqual([]);
+  expect(referencedKeys.filter((key) => !questionsByKey[key])).toEqual([]);
   expect(Object.keys(questionsByKey)).toHaveLength(allQuestions.length);
 });
 
 test('Each rule reports a wrong answer until it is corrected', async () => {
   const { save, look, filing } = await open();
   const year = filing.filingYear;
-  const cases: Record<string, [breaks: UpdateDocument, mends: UpdateDocument, code?: string]> = {
+  const cases: Record<
+    string,
+    [wrongAnswer: UpdateDocument, rightAnswer: UpdateDocument, code?: string]
+  > = {
     'M-12': [standard({ PLAN_CHANGED: 'Y' }), standard({ FORMER_PLAN_NAME: 'Bakers’ Savings' })],
     'U-13003': [standard({ SPONSOR_EIN: '31-44' }), standard({ SPONSOR_EIN: '31-4471003' })],
     'U-12003': [
@@ -169,24 +171,25 @@ test('Each rule reports a wrong answer until it is corrected', async () => {
       rules.map(({ code }) => code).filter((code) => !['F-400', 'Q-610'].includes(code)),
     ),
   );
-  const before = await look<FilingAnswers>('/answers');
-  const worth = before.standard[questionsByKey['HOLDING_7_VALUE']!.question.questionId]!;
-  cases['F-410']![1] = standard({ HOLDING_7_VALUE: worth });
-  for (const [rule, [breaks, mends, code = rule]] of Object.entries(cases)) {
-    expect(codesOf(await save(breaks)), rule).toContain(code);
-    expect(codesOf(await save(mends)), rule).not.toContain(code);
+  const initialAnswers = await look<FilingAnswers>('/answers');
+  const initialValue =
+    initialAnswers.standard[questionsByKey['HOLDING_7_VALUE']!.question.questionId]!;
+  cases['F-410']![1] = standard({ HOLDING_7_VALUE: initialValue });
+  for (const [rule, [wrongAnswer, rightAnswer, code = rule]] of Object.entries(cases)) {
+    expect(codesOf(await save(wrongAnswer)), rule).toContain(code);
+    expect(codesOf(await save(rightAnswer)), rule).not.toContain(code);
   }
 });
 
 test('A return lists its open findings, and each page shows its progress', async () => {
   const { save, look, send, filings } = await open();
-  const first = await look<FilingAnswers>('/answers');
+  const initialAnswers = await look<FilingAnswers>('/answers');
   const stateOf = ({ status }: FilingAnswers) =>
     Object.fromEntries(
       Object.entries(status.content.status).map(([key, one]) => [key, one.status]),
     );
-  expect(codesOf(first)).toEqual(['M-13', 'M-53', 'A-200:2', 'C-310:2', 'F-400', 'Q-610']);
-  expect(stateOf(first)).toEqual({
+  expect(codesOf(initialAnswers)).toEqual(['M-13', 'M-53', 'A-200:2', 'C-310:2', 'F-400', 'Q-610']);
+  expect(stateOf(initialAnswers)).toEqual({
     PLAN_INFORMATION: 'ACTION_REQUIRED',
     FINANCES: 'ACTION_REQUIRED',
     COMPLIANCE: 'ACTION_REQUIRED',
@@ -197,9 +200,9 @@ test('A return lists its open findings, and each page shows its progress', async
   await save(standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' }));
   expect((await filings())[0]!.status).toBe('IN_PROGRESS');
   expect((await send('/attachments', auditorsReport())).status).toBe(200);
-  const last = await look<FilingAnswers>('/answers');
-  expect(codesOf(last)).toEqual(['A-200:2', 'C-310:2']);
-  expect(stateOf(last)).toMatchObject({
+  const completedAnswers = await look<FilingAnswers>('/answers');
+  expect(codesOf(completedAnswers)).toEqual(['A-200:2', 'C-310:2']);
+  expect(stateOf(completedAnswers)).toMatchObject({
     PLAN_INFORMATION: 'COMPLETE',
     BENEFITS: 'COMPLETE',
     SCHEDULE_C: 'IN_PROGRESS',
@@ -211,9 +214,9 @@ test('A return lists its open findings, and each page shows its progress', async
     errorCode: 'C-310:2',
     warningCleared: true,
   });
-  const after = await save(standard({ BUSINESS_CODE: null }));
+  const answersAfterChange = await save(standard({ BUSINESS_CODE: null }));
   expect(
-    after.findings.map(({ errorCode, warningCleared }) => [errorCode, warningCleared]),
+    answersAfterChange.findings.map(({ errorCode, warningCleared }) => [errorCode, warningCleared]),
   ).toEqual([
     ['M-13', undefined],
     ['A-200:2', undefined],
@@ -234,7 +237,7 @@ test('Questions that another answer hides don’t have to be answered', async ()
     ),
   );
   expect(codes).toEqual(expect.arrayContaining(['M-11', 'M-14', 'M-52']));
-  const after = codesOf(
+  const codesAfterChange = codesOf(
     await save(
       standard({
         ADMIN_SAME_AS_SPONSOR: 'Y',
@@ -244,7 +247,7 @@ test('Questions that another answer hides don’t have to be answered', async ()
       }),
     ),
   );
-  expect(after.filter((code) => ['M-11', 'M-14', 'M-52'].includes(code))).toEqual([]);
+  expect(codesAfterChange.filter((code) => ['M-11', 'M-14', 'M-52'].includes(code))).toEqual([]);
 });
 
 test('Answers saved twice are stored once, rows keep their ids, and deleted rows are gone', async () => {
@@ -261,17 +264,17 @@ test('Answers saved twice are stored once, rows keep their ids, and deleted rows
     },
     multRowDeletes: { SERVICE_PROVIDERS: ['2'], PENSION_CODES: ['3', 'gone'] },
   };
-  const first = await save(update);
-  expect(await save(update)).toEqual(first);
-  expect(await look('/answers')).toEqual(first);
-  expect(Object.keys(first.rows['SERVICE_PROVIDERS']!)).toEqual(['1', 'new17']);
-  expect(Object.keys(first.rows['PENSION_CODES']!)).toEqual(['1', '2', '4', '5', 'new18']);
+  const savedAnswers = await save(update);
+  expect(await save(update)).toEqual(savedAnswers);
+  expect(await look('/answers')).toEqual(savedAnswers);
+  expect(Object.keys(savedAnswers.rows['SERVICE_PROVIDERS']!)).toEqual(['1', 'new17']);
+  expect(Object.keys(savedAnswers.rows['PENSION_CODES']!)).toEqual(['1', '2', '4', '5', 'new18']);
   const idOf = (key: string) => questionsByKey[key]!.question.questionId;
-  expect(first.standard).toMatchObject({
+  expect(savedAnswers.standard).toMatchObject({
     [idOf('SPONSOR_TRADE_NAME')]: 'Finch’s',
     [idOf('SPONSOR_ZIP_EXT')]: '1204',
   });
-  expect(first.standard).not.toHaveProperty(idOf('PLAN_CHANGED'));
+  expect(savedAnswers.standard).not.toHaveProperty(idOf('PLAN_CHANGED'));
 
   const agent = { ...row('new1', { AGENT_NAME: 'Max Orr' }), schedANumber: '2' };
   const { scheduleA } = await save(agent);
@@ -284,11 +287,11 @@ test('Answers saved twice are stored once, rows keep their ids, and deleted rows
     standard({ CARRIER_NAME: 'Nobody' }),
     standard({ PLAN_NAME: 'Nobody' }, '1'),
     standard({ CARRIER_NAME: 'Nobody' }, '9'),
-    { ...nothing, standardUpdates: { constructor: 'x' } },
-    { ...nothing, standardUpdates: byIds({ PROVIDER_NAME: 'Nobody', PLAN_NAME: 'Nobody' }) },
+    { ...noChanges, standardUpdates: { constructor: 'x' } },
+    { ...noChanges, standardUpdates: byIds({ PROVIDER_NAME: 'Nobody', PLAN_NAME: 'Nobody' }) },
   ])
     expect((await send('/answers', wrong)).status).toBe(400);
-  expect((await look<FilingAnswers>('/answers')).standard).toEqual(first.standard);
+  expect((await look<FilingAnswers>('/answers')).standard).toEqual(savedAnswers.standard);
 });
 
 const admin = { name: 'Nora Okafor', id: 'NOKAFOR1', pin: '4417' };
@@ -317,9 +320,9 @@ test('A return can be signed only without open findings and with the right PINs'
   });
   expect(await submit({ requestId: 'one', admin, sponsor })).toEqual(submission);
 
-  const [closed] = await filings();
-  expect(closed).toMatchObject({ status: 'FILED', submissionId: submission.id });
-  expect(closed!.links!.map(({ rel }) => rel)).toEqual([
+  const [filedReturn] = await filings();
+  expect(filedReturn).toMatchObject({ status: 'FILED', submissionId: submission.id });
+  expect(filedReturn!.links!.map(({ rel }) => rel)).toEqual([
     filingRels.form,
     filingRels.report,
     filingRels.form8955,
@@ -334,22 +337,26 @@ test('A return can be signed only after its year has ended, and then has the fin
   const { sandbox, save, look, send, submit, filings } = await open({
     now: '2026-12-29T10:00:00-05:00',
   });
-  const all = standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
-  const told = (await save(all)).findings.map(({ message }) => message);
-  expect(told).toContainEqual(
+  const allMissingAnswers = standard({
+    BUSINESS_CODE: '311811',
+    COVERS_ALL: 'Y',
+    CORRECTIONS_PAID: '180',
+  });
+  const messages = (await save(allMissingAnswers)).findings.map(({ message }) => message);
+  expect(messages).toContainEqual(
     expect.stringMatching(/ends on December 31, 2026.*from January 1, 2027/),
   );
   await send('/attachments/missing', { reason: 2 });
   expect(await submit({ requestId: 'one', admin })).toEqual(submissionRefusals.findings);
   expect((await filings())[0]!.status).toBe('IN_PROGRESS');
-  const ownedOn = async () =>
+  const fundsAtYearEnd = async () =>
     (await look<FilingAnswers>('/answers')).standard[
       questionsByKey['FUNDS_END']!.question.questionId
     ];
-  const early = await ownedOn();
+  const earlyFigure = await fundsAtYearEnd();
 
   sandbox.world.setClock('2027-01-01T10:00:00-05:00');
-  expect(await ownedOn()).not.toBe(early);
+  expect(await fundsAtYearEnd()).not.toBe(earlyFigure);
   expect(await submit({ requestId: 'one', admin })).toHaveProperty('submissionDate');
 });
 
@@ -445,9 +452,10 @@ test('Last year’s return is shown as filed, without findings', async () => {
 
 test('Attachments can be added and removed, and a file with a virus is refused', async () => {
   const { look, send } = await open();
-  const sent: FilingAttachments = (await (await send('/attachments', auditorsReport())).json())
-    .content;
-  expect(sent.attachments).toEqual([
+  const attachmentsAfterUpload: FilingAttachments = (
+    await (await send('/attachments', auditorsReport())).json()
+  ).content;
+  expect(attachmentsAfterUpload.attachments).toEqual([
     { id: expect.any(String), fileName: 'report.pdf', attachmentTypeCodes: ['AO'] },
   ]);
   expect(
@@ -457,7 +465,9 @@ test('Attachments can be added and removed, and a file with a virus is refused',
   unknown.append('attachmentTypeCodes', 'XX');
   expect((await send('/attachments', unknown)).status).toBe(422);
   for (let times = 0; times < 2; times += 1)
-    expect((await send(`/attachments/${sent.attachments[0]!.id}/removal`, {})).status).toBe(200);
+    expect(
+      (await send(`/attachments/${attachmentsAfterUpload.attachments[0]!.id}/removal`, {})).status,
+    ).toBe(200);
   expect((await look<FilingAttachments>('/attachments')).attachments).toEqual([]);
 });
 
@@ -490,9 +500,12 @@ test('Former employees with a right to a pension are reported, with their tax ID
     ],
   };
   for (let times = 0; times < 2; times += 1) expect((await save(change)).status).toBe(200);
-  const saved = await form();
-  expect(saved).toMatchObject({ status: 'IN_PROGRESS', fields: { ...fields, ...change.fields } });
-  expect(saved.people.map(({ ssn, entryCode }) => [ssn, entryCode])).toEqual([
+  const savedForm = await form();
+  expect(savedForm).toMatchObject({
+    status: 'IN_PROGRESS',
+    fields: { ...fields, ...change.fields },
+  });
+  expect(savedForm.people.map(({ ssn, entryCode }) => [ssn, entryCode])).toEqual([
     [people[0]!.ssn, 'A'],
     ['***-**-8104', 'A'],
   ]);
@@ -502,7 +515,7 @@ test('Former employees with a right to a pension are reported, with their tax ID
     { people: [{ id: 'new1', entryCode: 'Z' }] },
   ])
     expect((await save(wrong)).status).toBe(422);
-  expect(await form()).toEqual(saved);
+  expect(await form()).toEqual(savedForm);
   const text = await (await follow(filing, filingRels.form8955, '/report')).text();
   expect(text.slice(0, 5)).toBe('%PDF-');
 });

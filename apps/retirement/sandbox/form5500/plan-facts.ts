@@ -56,24 +56,24 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
     profile.legalAddress.clientPostalAddress;
 
   const { accounts, members, today } = censusOf(world, employer);
-  const eve = `${year - 1}-12-31`;
-  const last: Day = [`${year}-12-31`, today()].sort()[0]!;
+  const lastDayBefore = `${year - 1}-12-31`;
+  const lastDay: Day = [`${year}-12-31`, today()].sort()[0]!;
   const people = members.map((member) => {
     const { employeeNumber, details } = member;
     const account = accounts.accountOf(member);
     const hasLeft =
       details.employmentStatus === employmentStatuses.TERMINATED &&
-      (details.terminationDate ?? '') <= last;
+      (details.terminationDate ?? '') <= lastDay;
     const { entries } = account;
     const [employerEntries, ownEntries] = partition(entries, isOfEmployer);
-    const vestedEmployerMoney = balanceOn(last, employerEntries) * account.vestedOn(last);
-    const vested = balanceOn(last, ownEntries) + Math.round(vestedEmployerMoney);
+    const vestedEmployerMoney = balanceOn(lastDay, employerEntries) * account.vestedOn(lastDay);
+    const vested = balanceOn(lastDay, ownEntries) + Math.round(vestedEmployerMoney);
     return { employeeNumber, details, hasLeft, entries, vested };
   });
   const entries = people.flatMap((one) => one.entries);
   const isHiredBy = (day: Day, { details }: { details: CensusDetails }) =>
     (details.hireDate ?? '') <= day;
-  const entriesOfYear = entries.filter(({ day }) => day > eve && day <= last);
+  const entriesOfYear = entries.filter(({ day }) => day > lastDayBefore && day <= lastDay);
   const sumOf = (
     activity: LedgerEntry['activity'],
     isCounted: (entry: LedgerEntry) => boolean = () => true,
@@ -101,13 +101,13 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
       zip: usPostalCodeComponents?.zip ?? '',
     },
     people: {
-      atFirst: people.filter((one) => isHiredBy(addDays(eve, 1), one)).length,
-      active: people.filter((one) => !one.hasLeft && isHiredBy(last, one)).length,
-      withAccount: people.filter((one) => balanceOn(last, one.entries) > 0).length,
+      atFirst: people.filter((one) => isHiredBy(addDays(lastDayBefore, 1), one)).length,
+      active: people.filter((one) => !one.hasLeft && isHiredBy(lastDay, one)).length,
+      withAccount: people.filter((one) => balanceOn(lastDay, one.entries) > 0).length,
       left: people.filter(({ hasLeft }) => hasLeft),
     },
-    balances: { begin: balanceOn(eve, entries), end: balanceOn(last, entries) },
-    loans: { begin: lentOn(eve), end: lentOn(last) },
+    balances: { begin: balanceOn(lastDayBefore, entries), end: balanceOn(lastDay, entries) },
+    loans: { begin: lentOn(lastDayBefore), end: lentOn(lastDay) },
     employerContributions: sumOf('CONTRIBUTIONS', isOfEmployer),
     ownContributions: sumOf('CONTRIBUTIONS', (entry) => !isOfEmployer(entry)),
     rollovers: sumOf('ROLLOVERS', ({ cents }) => cents > 0),

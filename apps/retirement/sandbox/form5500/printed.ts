@@ -5,6 +5,7 @@ import {
   controlTypes,
   type Form8955Field,
   type FormPage,
+  type FormSection,
   form8955Fields,
   groupingTypes,
 } from '../../src/form5500/records';
@@ -13,55 +14,68 @@ import type { AnswerBook, AnswerPlace } from './answers';
 import type { FilingBook } from './filing';
 import { allQuestions, type PlacedQuestion } from './questionnaire';
 
-const widest = 60;
-/** Splits a long text into several rows. */
+const maxLineLength = 60;
+/** Splits a long text into several rows, between words where possible. */
 function rowsFor(label: string, text: string): string[][] {
-  const lines = text.match(new RegExp(`\\S.{0,${widest - 1}}(?=\\s|$)|\\S{1,${widest}}`, 'g')) ?? [
-    '',
-  ];
+  const wholeWords = `\\S.{0,${maxLineLength - 1}}(?=\\s|$)`;
+  const partOfLongWord = `\\S{1,${maxLineLength}}`;
+  const lines = text.match(new RegExp(`${wholeWords}|${partOfLongWord}`, 'g')) ?? [''];
   return lines.map((line, index) => [index === 0 ? label : '', line]);
 }
 
-function printed(
+function printedTextOf(
   answers: AnswerBook,
   { grouping, question }: PlacedQuestion,
-  at: AnswerPlace,
+  place: AnswerPlace,
 ): string {
   const { answerKey, controlType, responseTextMap = [], zipExtName } = question;
-  const answer = answers.text(answerKey, at);
+  const answer = answers.text(answerKey, place);
   // The ZIP code extension is printed with the ZIP code.
   if (controlType === controlTypes.zipExtension) return '';
   if (grouping.componentType === groupingTypes.phone) {
-    const number = grouping.questions.map((part) => answers.text(part.answerKey, at)).join('');
-    return question === grouping.questions[0]
-      ? formatFieldValue(QuestionType.TEL_GROUPING, number)
-      : '';
+    // The parts of a phone number are printed together, with the first part.
+    if (question !== grouping.questions[0]) return '';
+    const number = grouping.questions.map((part) => answers.text(part.answerKey, place)).join('');
+    return formatFieldValue(QuestionType.TEL_GROUPING, number);
   }
-  const option = responseTextMap.find(({ value }) => value === answer);
-  if (option || responseTextMap.length > 0) return option?.displayText ?? '';
-  return formatFieldValue(controlType, answer + (zipExtName ? answers.text(zipExtName, at) : ''));
+  if (responseTextMap.length > 0)
+    return responseTextMap.find(({ value }) => value === answer)?.displayText ?? '';
+  return formatFieldValue(
+    controlType,
+    answer + (zipExtName ? answers.text(zipExtName, place) : ''),
+  );
+}
+
+/** Returns the answers in a section as they are printed, without the empty ones. */
+function printedAnswersIn(answers: AnswerBook, section: FormSection) {
+  const questions = allQuestions.filter((question) => question.section === section);
+  const printedAnswers = questions.flatMap((question) =>
+    answers.placesOf(question).map((place) => ({
+      ...question,
+      place,
+      text: printedTextOf(answers, question, place),
+    })),
+  );
+  return printedAnswers.filter(({ text }) => text);
+}
+
+/** Prints a section. It is repeated with its title for each insurance carrier and row. */
+function rowsOfSection(answers: AnswerBook, section: FormSection): string[][] {
+  const isRepeated = section.isSchedA || section.componentType === 'MULTI_ROW_SECTION';
+  const answersByPlace = groupBy(printedAnswersIn(answers, section), ({ place }) =>
+    isRepeated ? `${place.carrier}:${place.row}` : 'all',
+  );
+  return Object.values(answersByPlace).flatMap((answersAtPlace) => [
+    [section.displayName, ''],
+    ...answersAtPlace.flatMap(({ grouping, question, text }) => {
+      const label = compact([grouping.displayName, question.displayName?.trim()]).join(': ');
+      return rowsFor(`   ${label}`, text);
+    }),
+  ]);
 }
 
 function sheetOf(answers: AnswerBook, page: FormPage): TitledTable {
-  const rows = page.sections.flatMap((section) => {
-    const answered = allQuestions
-      .filter((placed) => placed.section === section)
-      .flatMap((placed) =>
-        answers.placesOf(placed).map((at) => ({ placed, at, text: printed(answers, placed, at) })),
-      )
-      .filter(({ text }) => text);
-    const isRepeated = section.isSchedA || section.componentType === 'MULTI_ROW_SECTION';
-    const byPlace = groupBy(answered, ({ at }) => (isRepeated ? `${at.carrier}:${at.row}` : 'all'));
-    return Object.values(byPlace).flatMap((answersAtPlace) => [
-      [section.displayName, ''],
-      ...answersAtPlace.flatMap(({ placed: { grouping, question }, text }) =>
-        rowsFor(
-          `   ${compact([grouping.displayName, question.displayName?.trim()]).join(': ')}`,
-          text,
-        ),
-      ),
-    ]);
-  });
+  const rows = page.sections.flatMap((section) => rowsOfSection(answers, section));
   return { title: page.displayName, columns: ['Question', 'Answer'], rows };
 }
 
@@ -107,8 +121,8 @@ export function printedSsaForm(
   { seesPay, seesTaxIds }: Pick<AreaRequest, 'seesPay' | 'seesTaxIds'>,
 ) {
   const { fields, people } = ssaForm.all;
-  const numbers = (cell: string) => (seesTaxIds ? [cell] : []);
-  const amounts = <Cell extends string | number>(cell: Cell) => (seesPay ? [cell] : []);
+  const taxIdCell = (cell: string) => (seesTaxIds ? [cell] : []);
+  const amountCell = <Cell extends string | number>(cell: Cell) => (seesPay ? [cell] : []);
   const subtitle = `${facts.planName} · ${year}`;
   return pdfFileOf([
     {
@@ -122,12 +136,12 @@ export function printedSsaForm(
     {
       title: 'Former employees with vested benefits',
       subtitle,
-      columns: ['Code', 'Name', ...numbers('Social Security number'), ...amounts('Amount')],
+      columns: ['Code', 'Name', ...taxIdCell('Social Security number'), ...amountCell('Amount')],
       rows: people.map(({ entryCode = '', name = '', ssn = '', vestedAmount = 0 }) => [
         entryCode,
         name,
-        ...numbers(ssn),
-        ...amounts(vestedAmount),
+        ...taxIdCell(ssn),
+        ...amountCell(vestedAmount),
       ]),
     },
   ]);

@@ -97,15 +97,15 @@ export const formPage = (
   displayKey,
   displayName,
   sections: sections.map((section) => {
-    let asked = 0;
+    let questionCount = 0;
     return {
       ...section,
       groupings: section.groupings.map((grouping, index) => ({
         ...grouping,
         groupingId: section.sectionId * 1000 + index + 1,
         questions: grouping.questions.map((question) => {
-          asked += 1;
-          return { ...question, questionId: `${section.sectionId * 1000 + asked}` };
+          questionCount += 1;
+          return { ...question, questionId: `${section.sectionId * 1000 + questionCount}` };
         }),
       })),
     };

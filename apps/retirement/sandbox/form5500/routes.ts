@@ -24,7 +24,7 @@ const filings = '/retirement-rem/companies/:companyId/filings';
 const one = `${filings}/:ffhId`;
 
 function filingOf(filing: FilingBook, user: User): Filing {
-  const { ffhId, year, formType, status, employer, first, filed, isClosed } = filing;
+  const { ffhId, year, formType, status, employer, firstFiling, filed, isClosed } = filing;
   const address = `${companyPathOf(employer.companyId)}/filings/${ffhId}`;
   const mayChange = accessOf(user) === 'change' && !isClosed;
   return {
@@ -35,7 +35,7 @@ function filingOf(filing: FilingBook, user: User): Filing {
     postSsaWebInd: 'Y',
     ...(employer.company && { caseNumber: employer.planId }),
     ...(!isClosed && { dueDate: `${year + 1}-07-31` }),
-    ...(first.planConversionDate && { planConversionDate: first.planConversionDate }),
+    ...(firstFiling.planConversionDate && { planConversionDate: firstFiling.planConversionDate }),
     ...(filed && { submissionDate: filed.submissionDate, submissionId: filed.id }),
     links: [
       link(filingRels.form, address),
@@ -80,7 +80,7 @@ const secondsToValidate = 2;
 async function attach({ attachments }: FilingBook, { request }: AreaRequest) {
   const form = await request.formData();
   const sent = form.get('file');
-  if (!(sent instanceof File)) return refuse(400, [], 'A form has a `file`.');
+  if (!(sent instanceof File)) return refuse(400, { reason: 'A form has a `file`.' });
   refuseInfectedFile(sent);
   const isTaken = attachments.add(sent.name, form.getAll('attachmentTypeCodes').map(String));
   return isTaken
@@ -118,7 +118,7 @@ export const form5500Routes: Routes = {
 
   [`POST ${one}/answers`]: saving((filing, { body }) => {
     const fault = filing.update(body ?? {});
-    return fault ? refuse(400, [], fault) : answer<FilingAnswers>(filing.allAnswers);
+    return fault ? refuse(400, { reason: fault }) : answer<FilingAnswers>(filing.allAnswers);
   }),
   [`POST ${one}/validation`]: saving(async (filing) => {
     await delay(secondsToValidate * 1000);
@@ -130,7 +130,7 @@ export const form5500Routes: Routes = {
       : refuseWith(['prerequisites.NotNull']),
   ),
   [`POST ${one}/warnings`]: saving((filing, { body }) => {
-    if (!Array.isArray(body?.errorCodes)) return refuse(400, [], 'There are `errorCodes`.');
+    if (!Array.isArray(body?.errorCodes)) return refuse(400, { reason: 'There are `errorCodes`.' });
     filing.dismiss(body.errorCodes);
     return answer<FilingAnswers>(filing.allAnswers);
   }),
@@ -160,7 +160,8 @@ export const form5500Routes: Routes = {
   ),
   [`PATCH ${one}/form8955`]: saving((filing, { body }) => {
     const { fields = {}, people = [] } = body ?? {};
-    if (!isPlainObject(fields) || !Array.isArray(people)) return refuse(400, [], 'See `Form8955`.');
+    if (!isPlainObject(fields) || !Array.isArray(people))
+      return refuse(400, { reason: 'See `Form8955`.' });
     const codes = filing.changeSsaForm({ fields, people });
     return codes.length > 0 ? refuseWith(codes) : answer<Form8955>(ssaFormOf(filing));
   }),

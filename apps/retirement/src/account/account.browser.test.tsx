@@ -153,7 +153,7 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
 });
 
 test('The fact sheet of an external fund opens on the fund company’s site', async () => {
-  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const href = 'https://oak.example/sheets/OAK.pdf';
   const funds = [
     {
@@ -166,7 +166,7 @@ test('The fact sheet of an external fund opens on the fund company’s site', as
   await openPageAboutAna(retirementApps.investments, { [rels.account]: { content: { funds } } });
   await button('Oak').click();
   await button('Fact sheet').click();
-  expect(opened).toHaveBeenCalledWith(href, '_blank');
+  expect(openWindow).toHaveBeenCalledWith(href, '_blank');
 });
 
 test('An employee’s page can’t be opened without the link to it', async () => {

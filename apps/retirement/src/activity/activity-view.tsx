@@ -75,7 +75,7 @@ class ActivityLoader {
   connect() {
     const stopReaction = reaction(
       () => this.props.filterController.filter,
-      (filter) => void this.load.run(filter),
+      (filter) => void this.load.clearAndLoad(filter),
       { fireImmediately: true },
     );
     return [stopReaction, this.load.end];

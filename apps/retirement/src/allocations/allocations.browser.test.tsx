@@ -14,7 +14,7 @@ import { chooseCompany, loadCurrentSelection } from '../shared/current-selection
 import { CONTRIBUTIONS_CHANGED, changeContribution, loadContributions } from './contributions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
-const shown = (text: string | RegExp) =>
+const expectText = (text: string | RegExp) =>
   expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 const stayHere = () =>
   vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
@@ -46,26 +46,25 @@ const sharesAreShown = () =>
   expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
 
 test('A contribution is sent only as shown, and only once if the response is lost', async () => {
-  const { conditions, bodiesSentTo } = await calculateShares('2500', { inputType: 'Dollar' });
+  const { loseConnection, bodiesSentTo } = await calculateShares('2500', {
+    inputType: 'Dollar',
+  });
   await sharesAreShown();
   const amount = page.getByRole('textbox', { name: 'Amount in dollars' });
   await amount.fill('25000');
   await expect.element(page.getByText('Send contribution')).not.toBeInTheDocument();
   await amount.fill('2500');
-  // The contribution arrives, but the answer is lost, and so is the list in which it could be
-  // found.
-  conditions.add({ address: '/submission', status: 504, isDone: true, delay: 1000 });
+  // The contribution arrives, but the page can't find that out.
+  const reconnect = loseConnection('/submission');
   await button('Send contribution').click();
-  await expect.poll(() => bodiesSentTo('/submission')).toHaveLength(1);
-  conditions.add({ address: '/contributions', status: 500 });
-  await shown('We’re not sure whether your contribution went through');
+  await expectText('We’re not sure whether your contribution went through');
   await expect.element(button('Send contribution')).toBeDisabled();
   await expect.element(amount).not.toBeInTheDocument();
-  conditions.clear();
+  reconnect();
   await button('Check again').click();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
   // The forfeitures cover the whole amount.
-  await shown(/your bank account won’t be debited/);
+  await expectText(/your bank account won’t be debited/);
   expect(bodiesSentTo('/submission')).toHaveLength(1);
 });
 
@@ -73,7 +72,7 @@ test('A new contribution isn’t mistaken for one that was sent and canceled', a
   await calculateShares('2');
   await sharesAreShown();
   await button('Send contribution').click();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
   const { company } = (await loadCurrentSelection(placeOf(retirementApps.profitSharing)))!;
   const contributions = await loadContributions(company);
   const sent = contributions.find(
@@ -105,14 +104,14 @@ test('A user who switches companies isn’t notified about the previous company�
   const place = placeOf(retirementApps.profitSharing);
   const { plan } = (await loadCurrentSelection(place))!;
   chooseCompany(place, plan, plan.companies[1]!);
-  await shown(/^Finch Street Catering/);
+  await expectText(/^Finch Street Catering/);
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
   expect(tell).not.toHaveBeenCalled();
 });
 
 test('Employees with missing data are named, and the entered contribution is passed on to their page', async () => {
   await calculateShares('2.5');
-  await shown('Yuki Ishii');
+  await expectText('Yuki Ishii');
   const setState = stayHere();
   await button('Fill in missing data').click();
   expect(setState).toHaveBeenCalledWith(
@@ -130,7 +129,7 @@ test('Employees with missing data are named, and the entered contribution is pas
 
 test('A second profit-sharing contribution for the same year is refused, and the first can be viewed', async () => {
   await calculateShares('2', { inputPeriod: '2025' });
-  await shown('You’ve already made a profit-sharing contribution for that year');
+  await expectText('You’ve already made a profit-sharing contribution for that year');
   const setState = stayHere();
   await button('View contribution').click();
   await expect
@@ -153,7 +152,7 @@ test('A contribution isn’t sent if a colleague has sent one for the same year'
   };
   alter('/contributions', ({ content }) => content.push(theirs));
   await button('Send contribution').click();
-  await shown('You’ve already made a profit-sharing contribution for that year');
+  await expectText('You’ve already made a profit-sharing contribution for that year');
   expect(bodiesSentTo('/submission')).toEqual([]);
 });
 
@@ -162,10 +161,10 @@ test('A contribution isn’t sent while the earlier ones can’t be loaded', asy
   await sharesAreShown();
   conditions.add({ address: '/contributions', status: 500, times: 1 });
   await button('Send contribution').click();
-  await shown('Something went wrong');
+  await expectText('Something went wrong');
   expect(bodiesSentTo('/submission')).toEqual([]);
   await button('Send contribution').click();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
 });
 
 type ContributionWithoutId = Omit<EmployerContribution, 'contributionId'>;
@@ -210,7 +209,7 @@ async function openContribution(answerToChange: { status: number } | { body: obj
 
 test('The search finds a contribution by its type and period', async () => {
   await openApplication(manifest, retirementApps.contributions, 'admin');
-  await shown('Year-end match');
+  await expectText('Year-end match');
   await page.getByRole('searchbox').fill('profit 2025');
   await expect.element(page.getByText('Year-end match')).not.toBeInTheDocument();
   await expect.element(button('Actions for Profit sharing, 2025')).toBeVisible();
@@ -218,32 +217,32 @@ test('The search finds a contribution by its type and period', async () => {
 
 test('A contribution with few details can be canceled, even if the response is lost', async () => {
   const { serviceHas } = await openContribution({ status: 504 });
-  await shown('This is no longer available');
+  await expectText('This is no longer available');
   serviceHas(onHold);
   tellChange(CONTRIBUTIONS_CHANGED);
-  await shown('This contribution needs your attention');
+  await expectText('This contribution needs your attention');
   await button('Cancel contribution').click();
   serviceHas({ ...onHold, status: 'cancelled' });
   await button('Cancel contribution').click();
-  await shown('This contribution has been canceled');
+  await expectText('This contribution has been canceled');
   // Users who can't change the contribution aren't asked to do anything.
   const withoutChangeLink = onHold.links!.filter(({ rel }) => rel !== rels.changeContribution);
   serviceHas({ ...onHold, links: withoutChangeLink });
   tellChange(CONTRIBUTIONS_CHANGED);
-  await shown('This contribution is on hold');
+  await expectText('This contribution is on hold');
 });
 
 test('A user is warned if a colleague has changed the debit date, and a canceled contribution stays canceled', async () => {
   const { bodiesSentTo, serviceHas } = await openContribution({ body: { content: true } });
   serviceHas(onHold);
   tellChange(CONTRIBUTIONS_CHANGED);
-  await shown('This contribution needs your attention');
+  await expectText('This contribution needs your attention');
   await button('Change debit date').click();
   await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-08');
   const changedByColleague = { ...onHold, achDate: '2099-01-12' };
   serviceHas(changedByColleague);
   await button('Save').click();
-  await shown('Someone else changed this while you were editing');
+  await expectText('Someone else changed this while you were editing');
   await button('Save').click();
   await expect.poll(() => bodiesSentTo('/one/change')).toEqual([{ achDate: '2099-01-08' }]);
 
@@ -257,6 +256,6 @@ test('A user is warned if a colleague has changed the debit date, and a canceled
   };
   serviceHas(canceledByColleague);
   await button('Save').click();
-  await shown('This contribution can no longer be changed.');
+  await expectText('This contribution can no longer be changed.');
   expect(bodiesSentTo('/one/change')).toHaveLength(1);
 });

@@ -141,14 +141,14 @@ test('Changing the contribution type keeps a year that was chosen, but not one t
 });
 
 test('Entered values are restored as typed, and values that aren’t allowed are replaced', () => {
-  const known = { today, existingContributions: [], isMatchAllowed: false };
+  const orderFacts = { today, existingContributions: [], isMatchAllowed: false };
   const typed = {
     inputType: 'Dollar',
     inputAmount: '12,500.50',
     inputPeriod: '2026-Q1',
     allocationFrequency: 'quarterly',
   } as const;
-  expect(withPeriod(enteredOrderFrom(typed, known), known)).toEqual({
+  expect(withPeriod(enteredOrderFrom(typed, orderFacts), orderFacts)).toEqual({
     ...typed,
     type: 'profit_share',
   });
@@ -157,7 +157,7 @@ test('Entered values are restored as typed, and values that aren’t allowed are
     inputPeriod: '1999',
     allocationFrequency: 'daily',
   };
-  expect(withPeriod(enteredOrderFrom(odd, known), known)).toEqual({
+  expect(withPeriod(enteredOrderFrom(odd, orderFacts), orderFacts)).toEqual({
     type: 'profit_share',
     inputType: 'Percentage',
     inputAmount: '',
@@ -165,7 +165,7 @@ test('Entered values are restored as typed, and values that aren’t allowed are
     allocationFrequency: 'annual',
   });
   // An amount in dollars must never be read as a percentage of pay.
-  expect(enteredOrderFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({
+  expect(enteredOrderFrom({ inputType: 'Amount', inputAmount: 50 }, orderFacts)).toMatchObject({
     inputType: 'Dollar',
     inputAmount: '50',
   });

@@ -83,7 +83,7 @@ function Details({ company, contribution, details }: Contribution & { company: P
       {status !== 'cancelled' && (
         <ContributionRunWithMissingDataBanner
           allocation={details}
-          next={next}
+          nextStepText={next}
           context={{ caller: 'employerContributions' }}
         />
       )}

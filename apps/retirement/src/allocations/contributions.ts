@@ -72,8 +72,8 @@ const withContributionId = rowIdAdder<'contributionId', EmployerContribution>(
   'contributionId',
   (contribution) => {
     const { links = [], type, beginDate, endDate, achDate } = contribution;
-    const own = links.find(({ rel }) => rel === rels.contributionAllocation);
-    return own ? [own.href] : [type, beginDate, endDate, achDate];
+    const ownLink = links.find(({ rel }) => rel === rels.contributionAllocation);
+    return ownLink ? [ownLink.href] : [type, beginDate, endDate, achDate];
   },
 );
 
@@ -109,14 +109,14 @@ export async function changeContribution(
   /** Returns whether the change is already saved, or an error if it is no longer possible. */
   const findChange = async () => {
     const contributions = await loadContributions(company);
-    const now = contributions.find(
+    const current = contributions.find(
       ({ contributionId }) => contributionId === contribution.contributionId,
     );
-    if (!now) return false;
-    const isCancelled = now.status === 'cancelled';
-    const isDone = isNewDate ? now.achDate === change.achDate && !isCancelled : isCancelled;
+    if (!current) return false;
+    const isCancelled = current.status === 'cancelled';
+    const isDone = isNewDate ? current.achDate === change.achDate && !isCancelled : isCancelled;
     if (isDone) return true;
-    const isPossible = isNewDate ? now.isAchDateUpdateAllowed : now.isCancelAllowed;
+    const isPossible = isNewDate ? current.isAchDateUpdateAllowed : current.isCancelAllowed;
     // A colleague may have canceled it, or it may have been debited.
     return isPossible ? false : objection('retirement.contribution.closed');
   };

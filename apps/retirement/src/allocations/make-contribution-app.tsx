@@ -114,7 +114,7 @@ const MakeContribution = observer(function MakeContribution({
         <div ref={place} tabIndex={-1} className="retirement-made quon-layout-macro-col-one">
           <ContributionRunWithMissingDataBanner
             allocation={allocation}
-            next="retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed"
+            nextStepText="retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed"
             context={{ caller: 'employerContributionsWithReviewDialog', ...entered }}
           />
           <LimitWarning company={company} allocation={allocation} order={order} />

@@ -18,7 +18,7 @@ const mostNames = 5;
 interface MissingDataProps {
   allocation: Allocation;
   /** The text key that says what users can do after they have completed the data. */
-  next: string;
+  nextStepText: string;
   context: EmployeeDataPageContext;
 }
 
@@ -27,7 +27,7 @@ interface MissingDataProps {
  */
 export function ContributionRunWithMissingDataBanner({
   allocation,
-  next,
+  nextStepText,
   context,
 }: MissingDataProps) {
   const text = useText<Key>();
@@ -57,7 +57,7 @@ export function ContributionRunWithMissingDataBanner({
       </h2>
       <span slot="description">
         {names.join(', ')}
-        {othersText}. <QelLocalize text={next} />
+        {othersText}. <QelLocalize text={nextStepText} />
       </span>
       {isAppAvailable(retirementApps.employees) && (
         <ZrtButton

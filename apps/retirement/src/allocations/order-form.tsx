@@ -26,7 +26,7 @@ export const OrderForm = observer(function OrderForm({
         save={allocation ? undefined : 'retirement.make.workOut'}
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.WORK_OUT}
       >
-        {() => <Fields edit={edit} order={order} known={known} />}
+        {() => <Fields edit={edit} order={order} orderFacts={known} />}
       </EditFields>
     </QelCard>
   );
@@ -35,23 +35,23 @@ export const OrderForm = observer(function OrderForm({
 interface FieldsProps {
   edit: NewContribution['edit'];
   order: EnteredOrder;
-  known: OrderFacts;
+  orderFacts: OrderFacts;
 }
 
-function Fields({ edit, order, known }: FieldsProps) {
+function Fields({ edit, order, orderFacts }: FieldsProps) {
   const text = useText<Key>();
   const { type, inputType, inputPeriod, allocationFrequency } = order;
   const isMatch = isYearEndMatch(order);
   const isPercentage = inputType === 'Percentage';
-  const periods = periodsOf(allocationFrequency, known.today).map((period) => {
+  const periods = periodsOf(allocationFrequency, orderFacts.today).map((period) => {
     const name = formatPeriod(period);
     const isTaken =
-      existingContributionFor(known.existingContributions, { type, ...period }) !== undefined;
+      existingContributionFor(orderFacts.existingContributions, { type, ...period }) !== undefined;
     return { code: period.code, name: isTaken ? text('retirement.make.given', name) : name };
   });
   return (
     <>
-      {known.isMatchAllowed && (
+      {orderFacts.isMatchAllowed && (
         <QelRadios
           {...edit.field('type')}
           label="retirement.make.type"

@@ -47,11 +47,15 @@ async function findSent({
 export class ContributionSubmissions {
   static readonly registeredName = 'ContributionSubmissions';
   /** The latest contribution of each company. It is removed after the user has read the result. */
-  private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>(
-    [],
-    { deep: false },
-  );
-  private readonly sent = new IdempotentRequests<Sending, null, SubmittedAllocation | undefined>({
+  private readonly latestContributions = observable.map<
+    number,
+    Sending & { submitted?: SubmittedAllocation }
+  >([], { deep: false });
+  private readonly requests = new IdempotentRequests<
+    Sending,
+    null,
+    SubmittedAllocation | undefined
+  >({
     nameOf({ company, allocation }) {
       const { type, beginDate, endDate, links = [] } = allocation;
       const submitLink = links.find(({ rel }) => rel === rels.submitAllocation);
@@ -70,34 +74,35 @@ export class ContributionSubmissions {
     hasArrived: (submitted) => submitted !== undefined,
     onStanding: (sending, submitted) => {
       if (!submitted) return;
-      this.last.set(sending.company.companyId, { ...sending, submitted });
+      this.latestContributions.set(sending.company.companyId, { ...sending, submitted });
       tellChange(CONTRIBUTIONS_CHANGED);
     },
   });
 
   constructor() {
     onChanges(SENT_CONTRIBUTION_CHANGED, () => {
-      for (const { company, submitted } of this.last.values()) if (submitted) this.forget(company);
+      for (const { company, submitted } of this.latestContributions.values())
+        if (submitted) this.forget(company);
     });
   }
 
   lastSubmissionOf({ companyId }: PlanCompany) {
-    return this.last.get(companyId);
+    return this.latestContributions.get(companyId);
   }
   phaseOf(company: PlanCompany): RequestPhase | undefined {
     const sending = this.lastSubmissionOf(company);
-    return sending && this.sent.phaseOf(sending);
+    return sending && this.requests.phaseOf(sending);
   }
 
   /** Rejects if the service refuses the contribution. In that case, nothing was sent. */
   async send(sending: Sending): Promise<void> {
-    this.last.set(sending.company.companyId, sending);
-    await this.sent.send(sending, null);
+    this.latestContributions.set(sending.company.companyId, sending);
+    await this.requests.send(sending, null);
   }
   findOut(company: PlanCompany): Promise<void> {
-    return this.sent.findOut(this.lastSubmissionOf(company)!).catch(Tracker.errors.log);
+    return this.requests.findOut(this.lastSubmissionOf(company)!).catch(Tracker.errors.log);
   }
   forget({ companyId }: PlanCompany): void {
-    this.last.delete(companyId);
+    this.latestContributions.delete(companyId);
   }
 }

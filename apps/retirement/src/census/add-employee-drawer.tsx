@@ -23,10 +23,10 @@ import type { Key } from './texts/en';
 export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
   const text = useText<Key>();
   const adding = useController(() => new AddEmployeeForm());
-  const { step, added, company } = adding;
+  const { step, addedEmployee, company } = adding;
   // A double click would skip a step.
   useDoubleClickGuard(() => steps[adding.step]!);
-  if (added) {
+  if (addedEmployee) {
     const actions = (
       <>
         <QelButton text="census.another" onClick={() => adding.addAnother()} />
@@ -35,7 +35,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
     );
     return (
       <DrawerFrame title="census.add" subtitle={company?.companyName} actions={actions}>
-        <AddedConfirmation added={added} message={text('census.added')} />
+        <AddedConfirmation result={addedEmployee} message={text('census.added')} />
       </DrawerFrame>
     );
   }

@@ -30,21 +30,21 @@ function stepOf(message: AnyMessage): number {
 /** The form for a new employee. It is filled in step by step. */
 export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   step = 0;
-  added: AddedEmployee | undefined = undefined;
+  addedEmployee: AddedEmployee | undefined = undefined;
   private readonly drawer: DrawerBase<AddEmployeeDrawerContext>;
   private employeeSave: IdempotentSave<CensusEmployee, AddedEmployee> | undefined = undefined;
   /** The errors from the service, and the form that they belong to. */
-  private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
+  private refusal: { messages: readonly AnyMessage[]; form: CensusForm } | undefined = undefined;
 
   constructor() {
     super({
       start: emptyForm,
       save: (form) => this.add(form),
-      next: () => emptyForm,
+      nextRecord: () => emptyForm,
       about: 'census.add',
     });
     this.drawer = new DrawerBase<AddEmployeeDrawerContext>({ forms: this.formId });
-    makeObservable(this, { step: observable, added: observableRef });
+    makeObservable(this, { step: observable, addedEmployee: observableRef });
   }
 
   connect({ id }: Place): void {
@@ -70,8 +70,8 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   }
   addAnother(): void {
     this.employeeSave = undefined;
-    this.refused = undefined;
-    runInAction(() => Object.assign(this, { step: 0, added: undefined }));
+    this.refusal = undefined;
+    runInAction(() => Object.assign(this, { step: 0, addedEmployee: undefined }));
   }
 
   /**
@@ -80,10 +80,10 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
    */
   private show(step: number) {
     this.go(step);
-    const { messages = [], sent } = this.refused ?? {};
+    const { messages = [], form: refusedForm } = this.refusal ?? {};
     const stillApplies = (message: AnyMessage) => {
       const field = messageFieldOf(message) as keyof CensusForm;
-      return stepOf(message) === step && this.value[field] === sent![field];
+      return stepOf(message) === step && this.value[field] === refusedForm![field];
     };
     inject(FormManager).refuse(this.formId, messages.filter(stillApplies));
   }
@@ -99,11 +99,11 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
     this.employeeSave ??= idempotentEmployeeSave(this.company!);
     try {
       const added = await this.employeeSave.save(recordOf(form, this.drawer.context?.bisId));
-      this.added = added;
+      this.addedEmployee = added;
       return added;
     } catch (error) {
       const messages = (error as ValidationError).messageGroup?.messages ?? [];
-      this.refused = { messages, sent: form };
+      this.refusal = { messages, form };
       this.go(Math.min(lastStep, ...messages.map(stepOf)));
       throw error;
     }

@@ -30,19 +30,19 @@ const maxSizeMb = 5;
 export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
   const text = useText<Key>();
   const importing = useController(() => new FileImport());
-  const { file, added, findings, downloading, isBusy } = importing;
+  const { file, addedEmployees, findings, downloading, isBusy } = importing;
   const frame = {
     title: text('census.file'),
     subtitle: importing.drawer.context?.company.companyName,
   };
-  if (added) {
+  if (addedEmployees) {
     const close = (
       <QelButton kind="primary" text="qel.core.label.close" onClick={() => importing.leave()} />
     );
     return (
       <DrawerFrame {...frame} actions={close}>
         <AddedConfirmation
-          added={added}
+          result={addedEmployees}
           message={text('census.file.added', findings?.totalValidImports)}
         />
       </DrawerFrame>

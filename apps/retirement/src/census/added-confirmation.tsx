@@ -8,15 +8,15 @@ import { censusTestIds } from './ids';
 import type { Key } from './texts/en';
 
 interface AddedConfirmationProps {
-  added: AddedEmployee;
+  result: AddedEmployee;
   /** A text, not a text key. */
   message: string;
 }
 
 /** The confirmation that replaces the form. It takes the focus, which was in the form. */
-export function AddedConfirmation({ added, message }: AddedConfirmationProps) {
+export function AddedConfirmation({ result, message }: AddedConfirmationProps) {
   const text = useText<Key>();
-  const { confirmationNumber, missingInfo = [] } = added;
+  const { confirmationNumber, missingInfo = [] } = result;
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => place.current!.focus(), []);
   return (

@@ -162,19 +162,19 @@ export function patchesOf(saved: CensusForm, edited: CensusForm): CensusPatch['j
   const hasLeft = saved.employmentStatus !== TERMINATED && edited.employmentStatus === TERMINATED;
   const hasNewTerminationDate = saved.terminationDate !== edited.terminationDate;
   // A field that has to be sent is compared with an empty one.
-  const before = {
+  const savedValues = {
     ...saved,
     phoneNumber: digitsOf(saved.phoneNumber),
     terminationDate: hasLeft ? '' : saved.terminationDate,
     employmentStatus: hasNewTerminationDate ? '' : saved.employmentStatus,
   };
-  const after = { ...withOneDate(edited), phoneNumber: digitsOf(edited.phoneNumber) };
+  const editedValues = { ...withOneDate(edited), phoneNumber: digitsOf(edited.phoneNumber) };
 
   const patches: CensusPatch['jsonPatch'] = [];
-  for (const field of Object.keys(after) as CensusField[]) {
+  for (const field of Object.keys(editedValues) as CensusField[]) {
     const path = paths[field];
-    const value = after[field].trim();
-    if (path && value && value !== before[field]) patches.push({ op: 'replace', path, value });
+    const value = editedValues[field].trim();
+    if (path && value && value !== savedValues[field]) patches.push({ op: 'replace', path, value });
   }
   return patches;
 }

@@ -103,12 +103,12 @@ export async function readEmployeeWithMissingInfo(
 
 export async function changeEmployee(
   context: EmployeeDrawerContext,
-  saved: CensusForm,
+  savedForm: CensusForm,
   form: CensusForm,
 ): Promise<void> {
   const { company, employee } = context;
   refuseStaff();
-  const jsonPatch = patchesOf(saved, form);
+  const jsonPatch = patchesOf(savedForm, form);
   if (jsonPatch.length === 0) return;
   const body: CensusPatch = {
     useHrsIds: true,

@@ -85,7 +85,7 @@ test('Returning to a Social Security number by keyboard lets the user type over 
 
 test('An employee is added once despite a lost response, and an error leads back to its step', async () => {
   const { people, loseNextAnswer } = await open(censusDrawers.add);
-  const before = (await people()).length;
+  const initialCount = (await people()).length;
   await button('Continue').click();
   await expect.element(page.getByText('This is missing.').first()).toBeVisible();
   // The tax number of Marisol Alvarez.
@@ -109,7 +109,9 @@ test('An employee is added once despite a lost response, and an error leads back
   await button('Save').click();
   await expect.element(page.getByText('The employee has been added to the plan.')).toBeVisible();
   await expect.element(page.getByText('Still missing: Employee ID.')).toBeVisible();
-  expect((await people()).slice(before)).toMatchObject([{ firstName: 'Nadia', lastName: 'Berg' }]);
+  expect((await people()).slice(initialCount)).toMatchObject([
+    { firstName: 'Nadia', lastName: 'Berg' },
+  ]);
   await button('Add another').click();
   await expect.element(field('First name')).toHaveFocus();
   expect((number.element() as HTMLInputElement).value).toBe('');
@@ -261,7 +263,7 @@ test('A spreadsheet with only existing employees adds nobody, and a message says
 
 test('A spreadsheet is checked when it is chosen, and the corrected one is imported once', async () => {
   const { people, loseNextAnswer } = await open(censusDrawers.addFromFile);
-  const before = (await people()).length;
+  const initialCount = (await people()).length;
   await button('Save').click();
   await expect.element(page.getByText('Choose a file first.')).toBeVisible();
   const input = page.getByLabelText('Your spreadsheet').last();
@@ -277,5 +279,7 @@ test('A spreadsheet is checked when it is chosen, and the corrected one is impor
   loseNextAnswer('/bulk');
   await button('Save').click();
   await expect.element(page.getByText('Employees added to the plan: 1')).toBeVisible();
-  expect((await people()).slice(before)).toMatchObject([{ firstName: 'Ida', lastName: 'Moss' }]);
+  expect((await people()).slice(initialCount)).toMatchObject([
+    { firstName: 'Ida', lastName: 'Moss' },
+  ]);
 });

@@ -20,52 +20,83 @@ const nadia: CensusEmployee = {
   taxPayerId: '***-**-0001',
 };
 
-test.each<[string, Partial<CensusEmployee>, Partial<CensusForm>, Record<string, string>]>([
-  ['a telephone with other signs', {}, { phoneNumber: '(216) 555-0110' }, {}],
-  ['another telephone', {}, { phoneNumber: '(216) 555-0111' }, { '/phoneNumber': '2165550111' }],
-  ['what was emptied', {}, { firstName: ' ' }, {}],
-  ['a number that is locked', {}, { taxPayerId: '987-65-0002' }, {}],
-  [
-    'what the plan tests',
-    { retirementInfo: { hceTypeCurrentYear: { code: 3 } } },
-    { excludeType: 'UNION', hceTypeCurrentYear: '1' },
-    { '/retirementInfo/excludeType/code': 'UNION', '/retirementInfo/hceTypeCurrentYear/code': '1' },
-  ],
-  [
-    'who leaves',
-    {},
-    { employmentStatus: 'TERMINATED', terminationDate: '2026-06-30' },
-    { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-06-30' },
-  ],
-  [
-    'who leaves for good, on the same day',
-    { employmentStatus: 'INACTIVE' },
-    { employmentStatus: 'TERMINATED' },
-    { '/employmentStatus': 'TERMINATED', '/terminationDate': '2025-01-02' },
-  ],
-  [
-    'another last day',
-    { employmentStatus: 'TERMINATED' },
-    { terminationDate: '2025-01-03' },
-    { '/employmentStatus': 'TERMINATED', '/terminationDate': '2025-01-03' },
-  ],
-  [
-    'who comes back, on the first day that they had',
-    { employmentStatus: 'TERMINATED' },
-    { employmentStatus: 'ACTIVE', hireDate: '2024-05-06' },
-    { '/employmentStatus': 'ACTIVE', '/hireDate': '2024-05-06' },
-  ],
-  [
-    'who comes back, after their last day was changed, too',
-    { employmentStatus: 'TERMINATED' },
-    { employmentStatus: 'ACTIVE', hireDate: '2026-06-01', terminationDate: '2025-01-03' },
-    { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-06-01' },
-  ],
-])('Sends only what has changed about an employee: %s', (_what, known, edited, sent) => {
-  const loaded = formOf({ ...nadia, ...known });
-  const patches = patchesOf(loaded, { ...loaded, ...edited });
-  const sentValues = Object.fromEntries(patches.map(({ path, value }) => [path, value]));
-  expect(sentValues).toEqual(sent);
+test.each<{
+  title: string;
+  savedEmployee: Partial<CensusEmployee>;
+  editedFields: Partial<CensusForm>;
+  sentValues: Record<string, string>;
+}>([
+  {
+    title: 'nothing if a phone number is only formatted differently',
+    savedEmployee: {},
+    editedFields: { phoneNumber: '(216) 555-0110' },
+    sentValues: {},
+  },
+  {
+    title: 'a new phone number',
+    savedEmployee: {},
+    editedFields: { phoneNumber: '(216) 555-0111' },
+    sentValues: { '/phoneNumber': '2165550111' },
+  },
+  {
+    title: 'nothing for an emptied field',
+    savedEmployee: {},
+    editedFields: { firstName: ' ' },
+    sentValues: {},
+  },
+  {
+    title: 'nothing for the locked tax ID',
+    savedEmployee: {},
+    editedFields: { taxPayerId: '987-65-0002' },
+    sentValues: {},
+  },
+  {
+    title: 'the data for the plan’s yearly tests',
+    savedEmployee: { retirementInfo: { hceTypeCurrentYear: { code: 3 } } },
+    editedFields: { excludeType: 'UNION', hceTypeCurrentYear: '1' },
+    sentValues: {
+      '/retirementInfo/excludeType/code': 'UNION',
+      '/retirementInfo/hceTypeCurrentYear/code': '1',
+    },
+  },
+  {
+    title: 'the status and last day of an employee who leaves',
+    savedEmployee: {},
+    editedFields: { employmentStatus: 'TERMINATED', terminationDate: '2026-06-30' },
+    sentValues: { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-06-30' },
+  },
+  {
+    title: 'the saved last day again if an inactive employee leaves for good',
+    savedEmployee: { employmentStatus: 'INACTIVE' },
+    editedFields: { employmentStatus: 'TERMINATED' },
+    sentValues: { '/employmentStatus': 'TERMINATED', '/terminationDate': '2025-01-02' },
+  },
+  {
+    title: 'the status again with a new last day',
+    savedEmployee: { employmentStatus: 'TERMINATED' },
+    editedFields: { terminationDate: '2025-01-03' },
+    sentValues: { '/employmentStatus': 'TERMINATED', '/terminationDate': '2025-01-03' },
+  },
+  {
+    title: 'the saved hire date again if an employee comes back',
+    savedEmployee: { employmentStatus: 'TERMINATED' },
+    editedFields: { employmentStatus: 'ACTIVE', hireDate: '2024-05-06' },
+    sentValues: { '/employmentStatus': 'ACTIVE', '/hireDate': '2024-05-06' },
+  },
+  {
+    title: 'only the new hire date if an employee comes back and their last day was changed, too',
+    savedEmployee: { employmentStatus: 'TERMINATED' },
+    editedFields: {
+      employmentStatus: 'ACTIVE',
+      hireDate: '2026-06-01',
+      terminationDate: '2025-01-03',
+    },
+    sentValues: { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-06-01' },
+  },
+])('After an edit, the service gets $title', ({ savedEmployee, editedFields, sentValues }) => {
+  const loaded = formOf({ ...nadia, ...savedEmployee });
+  const patches = patchesOf(loaded, { ...loaded, ...editedFields });
+  expect(Object.fromEntries(patches.map(({ path, value }) => [path, value]))).toEqual(sentValues);
 });
 
 test.each([
@@ -101,40 +132,121 @@ test.each([
 
 const phone = '(###) ###-####';
 const number = '###-##-####';
-test.each([
-  ['the first digit', '', '2', 1, phone, '(2', 2],
-  ['the fourth', '(216', '(2165', 5, phone, '(216) 5', 7],
-  ['one in the middle', '(216) 555', '(2176) 555', 4, phone, '(217) 655-5', 4],
-  ['a sign of the shape, deleted', '(216) 555', '(216)555', 5, phone, '(216) 555', 4],
-  ['one too many', '123-45-6789', '1230-45-6789', 4, number, '123-45-6789', 3],
-  ['what was pasted', '', '123 45 6789', 11, number, '123-45-6789', 11, 'insertFromPaste'],
-  ['with the country', '', '+1 216 555 0199', 15, phone, '(216) 555-0199', 14, 'insertFromPaste'],
-  [
-    'too many pasted over another one',
-    '(216) 555-0100',
-    '216-555-0199 x12',
-    16,
-    phone,
-    '(216) 555-019912',
-    16,
-    'insertFromPaste',
-  ],
-  ['one of these deleted', '(216) 555-019912', '(216) 555-01991', 15, phone, '(216) 555-01991', 15],
-  [
-    'a sign of the shape, deleted forwards',
-    '(216) 555',
-    '(216 555',
-    4,
-    phone,
-    '(216) 555',
-    6,
-    'deleteContentForward',
-  ],
+test.each<{
+  title: string;
+  formerText: string;
+  newText: string;
+  caret: number;
+  shape: string;
+  formattedText: string;
+  newCaret: number;
+  inputType?: string;
+}>([
+  {
+    title: 'the first digit is typed',
+    formerText: '',
+    newText: '2',
+    caret: 1,
+    shape: phone,
+    formattedText: '(2',
+    newCaret: 2,
+  },
+  {
+    title: 'the fourth digit is typed',
+    formerText: '(216',
+    newText: '(2165',
+    caret: 5,
+    shape: phone,
+    formattedText: '(216) 5',
+    newCaret: 7,
+  },
+  {
+    title: 'a digit is typed in the middle',
+    formerText: '(216) 555',
+    newText: '(2176) 555',
+    caret: 4,
+    shape: phone,
+    formattedText: '(217) 655-5',
+    newCaret: 4,
+  },
+  {
+    title: 'a character of the format is deleted',
+    formerText: '(216) 555',
+    newText: '(216)555',
+    caret: 5,
+    shape: phone,
+    formattedText: '(216) 555',
+    newCaret: 4,
+  },
+  {
+    title: 'an extra digit is typed',
+    formerText: '123-45-6789',
+    newText: '1230-45-6789',
+    caret: 4,
+    shape: number,
+    formattedText: '123-45-6789',
+    newCaret: 3,
+  },
+  {
+    title: 'a number is pasted',
+    formerText: '',
+    newText: '123 45 6789',
+    caret: 11,
+    shape: number,
+    formattedText: '123-45-6789',
+    newCaret: 11,
+    inputType: 'insertFromPaste',
+  },
+  {
+    title: 'a phone number is pasted with its country code',
+    formerText: '',
+    newText: '+1 216 555 0199',
+    caret: 15,
+    shape: phone,
+    formattedText: '(216) 555-0199',
+    newCaret: 14,
+    inputType: 'insertFromPaste',
+  },
+  {
+    title: 'a number with extra digits is pasted over another one',
+    formerText: '(216) 555-0100',
+    newText: '216-555-0199 x12',
+    caret: 16,
+    shape: phone,
+    formattedText: '(216) 555-019912',
+    newCaret: 16,
+    inputType: 'insertFromPaste',
+  },
+  {
+    title: 'an extra digit is deleted',
+    formerText: '(216) 555-019912',
+    newText: '(216) 555-01991',
+    caret: 15,
+    shape: phone,
+    formattedText: '(216) 555-01991',
+    newCaret: 15,
+  },
+  {
+    title: 'a character of the format is deleted with the Delete key',
+    formerText: '(216) 555',
+    newText: '(216 555',
+    caret: 4,
+    shape: phone,
+    formattedText: '(216) 555',
+    newCaret: 6,
+    inputType: 'deleteContentForward',
+  },
 ])(
-  'The cursor stays next to its digit while a number is formatted: %s',
-  (_what, former, now, caret, shape, text, newCaret, inputType?: string) => {
-    const formatted = formatDigitsWhileTyping({ former, now, caret, shape, inputType });
-    expect(formatted).toEqual({ text, caret: newCaret });
+  'The cursor stays next to its digit when $title',
+  ({ formerText, newText, caret, shape, formattedText, newCaret, inputType }) => {
+    const formatted = formatDigitsWhileTyping({
+      formerText,
+      newText,
+      caret,
+      shape,
+      inputType,
+    });
+    expect(formatted).toEqual({ text: formattedText, caret: newCaret });
   },
 );
 

@@ -169,9 +169,9 @@ const Editing = observer(function Editing({
     >
       {() =>
         isRetirement ? (
-          <RetirementFields edit={edit} saved={saved} />
+          <RetirementFields edit={edit} savedForm={saved} />
         ) : (
-          <Fields edit={edit} rows={rows} saved={saved} person={person} />
+          <Fields edit={edit} rows={rows} savedForm={saved} person={person} />
         )
       }
     </EditFields>

@@ -87,7 +87,7 @@ export class EmployeeEditor {
   });
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.load.run(this.context) });
+    void this.drawer.register(this, { id, init: () => void this.load.clearAndLoad(this.context) });
     return this.load.end;
   }
   get context(): EmployeeDrawerContext {
@@ -100,16 +100,16 @@ export class EmployeeEditor {
 
   edit(cardId: string): void {
     const { context, name } = this;
-    let saved = formOf(this.load.value!);
+    let savedForm = formOf(this.load.value!);
     const edit = new EditForm<CensusForm>({
-      start: saved,
+      start: savedForm,
       // Payroll or a colleague may have changed other fields.
       loadCurrent: async () => {
-        saved = formOf(await employeeOf(context));
-        return saved;
+        savedForm = formOf(await employeeOf(context));
+        return savedForm;
       },
       save: async (form) => {
-        await changeEmployee(context, saved, form);
+        await changeEmployee(context, savedForm, form);
         this.close(cardId);
       },
       toast: 'census.saved',

@@ -23,7 +23,7 @@ interface FieldsProps {
    * The saved data of an existing employee. Their tax number is locked, and saved values can be
    * changed, but not emptied.
    */
-  saved?: CensusForm;
+  savedForm?: CensusForm;
   /** The employee's record in the portal, in which a missing tax number can be entered. */
   person?: PersonDrawerContext;
 }
@@ -39,10 +39,10 @@ interface FieldProps extends Omit<FieldsProps, 'rows'> {
   row: CensusRow;
 }
 
-const Field = observer(function Field({ row, edit, saved, person }: FieldProps) {
+const Field = observer(function Field({ row, edit, savedForm, person }: FieldProps) {
   const text = useText<Key>();
   const { name, kind, isRequired } = row;
-  const isKept = Boolean(saved?.[name]);
+  const isKept = Boolean(savedForm?.[name]);
   const field = {
     ...edit.field(name),
     label: `census.field.${name}` satisfies Key,
@@ -52,7 +52,7 @@ const Field = observer(function Field({ row, edit, saved, person }: FieldProps) 
   const missing: Key = isKept && !value.trim() ? 'census.wrong.kept' : 'census.wrong.missing';
   switch (kind) {
     case 'number':
-      if (saved) return <LockedNumber value={maskedToLastDigits(value)} person={person} />;
+      if (savedForm) return <LockedNumber value={maskedToLastDigits(value)} person={person} />;
       return (
         <QelField {...field} error="census.wrong.number">
           {({ value: _, onChange: __, ...control }) => (
@@ -94,8 +94,8 @@ const Field = observer(function Field({ row, edit, saved, person }: FieldProps) 
               <select {...control}>
                 <option value="">{text('census.choose')}</option>
                 {/* The saved option stays, even if the plan no longer offers it. */}
-                {isKept && !isOffered(saved![name], row.options) && (
-                  <option value={saved![name]}>–</option>
+                {isKept && !isOffered(savedForm![name], row.options) && (
+                  <option value={savedForm![name]}>–</option>
                 )}
                 {row.options.map(([code, textKey]) => (
                   <option key={code} value={code}>

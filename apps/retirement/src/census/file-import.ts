@@ -31,7 +31,7 @@ export class FileImport {
   /** True if the user clicked save without choosing a file. */
   isFileMissing = false;
   findings: FileFindings | undefined = undefined;
-  added: AddedEmployee | undefined = undefined;
+  addedEmployees: AddedEmployee | undefined = undefined;
   readonly drawer = new DrawerBase<CompanyDrawerContext>();
   readonly downloading = new Action(
     () => downloadCensusTemplate(this.company),
@@ -74,7 +74,7 @@ export class FileImport {
   }
   save(): void {
     this.isFileMissing = !this.file;
-    const canSave = this.file && !this.isBusy && !this.isFaulty && !this.added;
+    const canSave = this.file && !this.isBusy && !this.isFaulty && !this.addedEmployees;
     if (canSave && !mayOnlyLook()) void this.saving.run();
   }
   leave(): void {
@@ -96,6 +96,6 @@ export class FileImport {
     const isAdded = async () => isAlreadyImported(await checkSpreadsheet(company, file!));
     await this.request.send(add, isAdded);
     if (answer && answer.totalErrors > 0) this.findings = answer;
-    else this.added = { confirmationNumber: answer?.confirmationNumber };
+    else this.addedEmployees = { confirmationNumber: answer?.confirmationNumber };
   }
 }

@@ -13,13 +13,13 @@ import { YearFields } from './year-fields';
 interface RetirementFieldsProps {
   edit: EditBase<CensusForm>;
   /** The saved data of an existing employee. */
-  saved?: CensusForm;
+  savedForm?: CensusForm;
 }
 
 /** The fields that the plan needs for its yearly tests. */
 export const RetirementFields = observer(function RetirementFields({
   edit,
-  saved,
+  savedForm,
 }: RetirementFieldsProps) {
   const { firstName, lastName } = edit.value!;
   return (
@@ -32,7 +32,7 @@ export const RetirementFields = observer(function RetirementFields({
         onClick={() => showArticle(helpArticles.classifications)}
       />
       <div className="census-fields">
-        <Fields edit={edit} rows={[excludeRow]} saved={saved} />
+        <Fields edit={edit} rows={[excludeRow]} savedForm={savedForm} />
       </div>
       <YearFields
         edit={edit}
@@ -40,7 +40,7 @@ export const RetirementFields = observer(function RetirementFields({
         hceOptions={codedHceOptions}
         keyOptions={codedKeyOptions}
         autoId={censusTestIds.CLASSIFICATION}
-        isRestored={saved !== undefined}
+        isRestored={savedForm !== undefined}
       />
     </>
   );

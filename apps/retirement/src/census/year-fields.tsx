@@ -10,13 +10,13 @@ import type { Key } from './texts/en';
 
 const years = [
   {
-    ago: 0,
+    yearsAgo: 0,
     answer: 'thisYearClassification',
     hceType: 'hceTypeCurrentYear',
     keyType: 'keyTypeCurrentYear',
   },
   {
-    ago: 1,
+    yearsAgo: 1,
     answer: 'lastYearClassification',
     hceType: 'hceTypePriorYear',
     keyType: 'keyTypePriorYear',
@@ -26,7 +26,7 @@ type YearName = (typeof years)[number]['answer' | 'hceType' | 'keyType'];
 export type YearsForm = Pick<CensusForm, YearName>;
 
 /** Returns the current year, or an earlier one. */
-export const calendarYearAgo = (ago: number): number => new Date().getFullYear() - ago;
+export const calendarYearAgo = (yearsAgo: number): number => new Date().getFullYear() - yearsAgo;
 
 interface YearFieldsProps {
   edit: EditBase<YearsForm>;
@@ -58,8 +58,8 @@ export const YearFields = observer(function YearFields({
   // The first option of both lists is “No.”
   const nonHceType = hceOptions[0]![0];
   const nonKeyType = keyOptions[0]![0];
-  return years.map(({ ago, answer, hceType, keyType }) => {
-    const year = calendarYearAgo(ago);
+  return years.map(({ yearsAgo, answer, hceType, keyType }) => {
+    const year = calendarYearAgo(yearsAgo);
     const isYes = form[answer] === 'true';
     const choose = (chosen: string) => {
       if (chosen === 'false')
@@ -81,7 +81,7 @@ export const YearFields = observer(function YearFields({
       <section
         key={year}
         className="census-fields"
-        data-testid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}
+        data-testid={`${autoId}.${yearsAgo ? 'priorYear' : 'currentYear'}`}
       >
         <h3>{text('census.year', year)}</h3>
         <QelRadios

@@ -12,7 +12,7 @@ import { loadCurrentSelection } from '../shared/current-selection';
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
-const shown = (text: string | RegExp) =>
+const expectText = (text: string | RegExp) =>
   expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 const gone = (text: string | RegExp) =>
   expect.element(page.getByText(text), { timeout: 8000 }).not.toBeInTheDocument();
@@ -31,21 +31,38 @@ async function confirmEmployeeData() {
 }
 /** Goes through the steps of a correction, up to the review. `method` is the option to choose. */
 async function continueToReview(method?: RegExp) {
-  await shown('First make sure that your employee data is right');
+  await expectText('First make sure that your employee data is right');
   await expect.element(button('Continue')).toBeDisabled();
   await confirmEmployeeData();
-  await shown(method ? 'How do you want to correct the test?' : 'Employees included');
+  await expectText(method ? 'How do you want to correct the test?' : 'Employees included');
   if (method) await button(method).click();
   await button('Continue').click();
-  await shown('Send the correction');
+  await expectText('Send the correction');
 }
+
+/**
+ * The correction arrives, but its response is lost. Its amounts are loaded from the same address
+ * before, and that still works.
+ */
+const loseAnswerToCorrection = (
+  conditions: Awaited<ReturnType<typeof open>>['conditions'],
+  { delay }: { delay?: number } = {},
+) =>
+  conditions.add({
+    address: '/correction',
+    method: 'POST',
+    status: 504,
+    isDone: true,
+    times: 1,
+    delay,
+  });
 
 test('A correction is sent once, even if its response is lost', async () => {
   const { bodiesSentTo, conditions } = await open(retirementApps.correction);
   await continueToReview();
-  conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, times: 1 });
+  loseAnswerToCorrection(conditions);
   await button('Send the correction').dblClick();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
   expect(bodiesSentTo('/correction')).toEqual([
     {
       requestId: expect.any(String),
@@ -61,7 +78,7 @@ test('A correction no longer shows as processing after its contribution was canc
   const { conditions } = await open(retirementApps.correction);
   await continueToReview();
   await button('Send the correction').click();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
   const { company } = (await loadCurrentSelection(placeOf(retirementApps.correction)))!;
   const links = [{ rel: rels.changeContribution, href: '/retirement-rem/contributions/T1' }];
   conditions.add({ address: '/contributions/T1', body: {} });
@@ -81,21 +98,16 @@ test('A correction with an unknown result can’t be sent again until the result
   await expect
     .element(page.getByTestId('retirement.sum'))
     .toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
-  conditions.add({
-    address: '/correction',
-    method: 'POST',
-    status: 504,
-    isDone: true,
-    delay: 1000,
-  });
+  loseAnswerToCorrection(conditions, { delay: 1000 });
   await button('Send the correction').click();
   await expect.poll(() => bodiesSentTo('/correction')).toHaveLength(1);
+  // The page can't find out either whether the correction has arrived.
   conditions.add({ address: '/compliance', status: 500 });
-  await shown('We’re not sure whether your correction went through');
+  await expectText('We’re not sure whether your correction went through');
   await expect.element(button('Send the correction')).toBeDisabled();
   conditions.clear();
   await button('Check again').click();
-  await shown('The refund is processing');
+  await expectText('The refund is processing');
 });
 
 test('A correction isn’t sent if a colleague has already corrected the test', async () => {
@@ -103,14 +115,14 @@ test('A correction isn’t sent if a colleague has already corrected the test', 
   await confirmEmployeeData();
   await button(/^Choose\s*Contribute the minimum/).click();
   await button('Continue').click();
-  await shown('Employees included');
+  await expectText('Employees included');
   alter('/compliance', ({ content }: { content: Compliance }) =>
     Object.assign(content.previousYearComplianceParams!, {
       topHeavyStatus: 'CORRECTION_IN_PROGRESS',
     }),
   );
   await button('Send the correction').click();
-  await shown('Someone has already corrected this test. Nothing was sent.');
+  await expectText('Someone has already corrected this test. Nothing was sent.');
   expect(bodiesSentTo('/correction')).toEqual([]);
 });
 
@@ -122,11 +134,11 @@ test.each([
   await continueToReview();
   conditions.add({ address, method: 'GET', status: 500 });
   await button('Send the correction').click();
-  await shown('Something went wrong');
+  await expectText('Something went wrong');
   expect(bodiesSentTo('/correction')).toEqual([]);
   conditions.clear();
   await button('Send the correction').click();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
 });
 
 test('If the amounts of a correction have changed, the user has to review them before sending', async () => {
@@ -136,10 +148,10 @@ test('If the amounts of a correction have changed, the user has to review them b
     Object.assign(content ?? {}, { forfeitureAmount: 0 }),
   );
   await button('Send the correction').click();
-  await shown(/^The amounts have changed since you opened this page/);
+  await expectText(/^The amounts have changed since you opened this page/);
   expect(bodiesSentTo('/correction')).toEqual([]);
   await button('Send the correction').click();
-  await shown('Your contribution is processing');
+  await expectText('Your contribution is processing');
 });
 
 test('A profit-sharing correction keeps its percentage if the amounts have changed', async () => {
@@ -148,17 +160,17 @@ test('A profit-sharing correction keeps its percentage if the amounts have chang
   await button(/^Choose\s*Make a profit-sharing/).click();
   await page.getByLabelText('Percent of their pay').fill('4.5');
   await button('Continue').click();
-  await shown('Employees included');
+  await expectText('Employees included');
   alter('/correction', ({ content }: { content?: CorrectionOffer }) =>
     Object.assign(content ?? {}, { forfeitureAmount: 1 }),
   );
   conditions.add({ address: '/allocation', method: 'POST', status: 500, times: 1 });
   await button('Send the correction').click();
-  await shown('Something went wrong');
+  await expectText('Something went wrong');
   await button('Send the correction').click();
-  await shown(/^The amounts have changed since you opened this page/);
+  await expectText(/^The amounts have changed since you opened this page/);
   await button('Send the correction').click();
-  await shown('The profit-sharing contribution is processing');
+  await expectText('The profit-sharing contribution is processing');
   const corrections = bodiesSentTo('/correction').filter((body) => 'correctionMethod' in body);
   expect(corrections).toMatchObject([{ profitSharingPercent: 4.5 }]);
 });
@@ -170,15 +182,15 @@ test('A profit-sharing correction uses the percentage that the user has entered'
   const percent = page.getByLabelText('Percent of their pay');
   await percent.fill('2');
   await button('Update').click();
-  await shown('Enter a number from 3 to 100.');
+  await expectText('Enter a number from 3 to 100.');
   expect(bodiesSentTo('/allocation')).toEqual([]);
   // The amount counts without a click on “Update”.
   await percent.fill('4.5');
   await button('Continue').click();
-  await shown('Employees included');
+  await expectText('Employees included');
   expect(bodiesSentTo('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
   await button('Send the correction').click();
-  await shown('The profit-sharing contribution is processing');
+  await expectText('The profit-sharing contribution is processing');
   expect(bodiesSentTo('/correction').at(-1)).toMatchObject({
     correctionMethod: 'profit_share',
     profitSharingPercent: 4.5,
@@ -187,7 +199,7 @@ test('A profit-sharing correction uses the percentage that the user has entered'
 
 test('A contribution due by March 15 shows as overdue on March 16', async () => {
   await open(retirementApps.compliance);
-  await shown('A contribution is due for your failed test');
+  await expectText('A contribution is due for your failed test');
   await expect.element(button(/^Correct the test/).first()).toBeVisible();
   await page.getByTestId(ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DISMISS_BUTTON).click();
   await expect
@@ -196,29 +208,29 @@ test('A contribution due by March 15 shows as overdue on March 16', async () => 
   document.querySelector('main')!.remove();
 
   await open(retirementApps.compliance);
-  await shown('Contribution due');
+  await expectText('Contribution due');
   await gone('A contribution is due for your failed test');
   document.querySelector('main')!.remove();
 
   vi.setSystemTime(new Date('2026-03-16T00:30'));
   await open(retirementApps.compliance);
-  await shown('The contribution is overdue');
-  await shown('The deadline to correct this test has passed');
+  await expectText('The contribution is overdue');
+  await expectText('The deadline to correct this test has passed');
   await expect.element(button(/^Correct the test/)).not.toBeInTheDocument();
 });
 
 test('A message says once that the tests are running, and the results appear automatically', async () => {
   const { alter } = await open(retirementApps.compliance, { context: { caller: 'dashboard' } });
-  await shown('Contribution due');
+  await expectText('Contribution due');
   let testsRunning = true;
   alter('/compliance', ({ content }: { content: Compliance }) =>
     Object.assign(content.previousYearComplianceParams!, { testsRunning }),
   );
   tellChange(COMPLIANCE_CHANGED);
   await button('Got it').click();
-  await shown('The tests are running. Results will appear automatically.');
+  await expectText('The tests are running. Results will appear automatically.');
   await gone('Contribution due');
   testsRunning = false;
-  await shown('Contribution due');
+  await expectText('Contribution due');
   await gone('Got it');
 });

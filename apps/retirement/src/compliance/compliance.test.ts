@@ -25,25 +25,82 @@ const year = (planYear: number, more: Partial<ComplianceParams> = {}): Complianc
 });
 
 test.each([
-  ['on its last day', '2026-03-15', year(2025), false, true],
-  ['a day later', '2026-03-16', year(2025), true, false],
-  ['of the year before last', '2026-01-05', year(2024), true, false],
-  ['of this year', '2026-12-01', year(2026, { isCurrentYear: true }), false, true],
-  ['with an estimate', '2026-02-01', year(2025, { isAdpAcpEstimated: true }), false, false],
-  ['while tests are running', '2026-02-01', year(2025, { testsRunning: true }), false, false],
-  ['that has passed', '2026-02-01', year(2025, { adpAcpStatus: 'PASSED' }), false, false],
-  [
-    'that has failed by a name of the service’s own',
-    '2026-02-01',
-    year(2025, { adpAcpStatus: 'NOT_MET', links: [{ rel: rels.correctAdpAcp, href: '/correct' }] }),
-    false,
-    true,
-  ],
-  ['with any other result', '2026-02-01', year(2025, { adpAcpStatus: 'MET' }), false, false],
-  ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
+  {
+    title: 'on the last day for corrections',
+    today: '2026-03-15',
+    params: year(2025),
+    isOver: false,
+    isCorrectable: true,
+  },
+  {
+    title: 'a day after that',
+    today: '2026-03-16',
+    params: year(2025),
+    isOver: true,
+    isCorrectable: false,
+  },
+  {
+    title: 'of the year before last',
+    today: '2026-01-05',
+    params: year(2024),
+    isOver: true,
+    isCorrectable: false,
+  },
+  {
+    title: 'of this year',
+    today: '2026-12-01',
+    params: year(2026, { isCurrentYear: true }),
+    isOver: false,
+    isCorrectable: true,
+  },
+  {
+    title: 'that is only an estimate',
+    today: '2026-02-01',
+    params: year(2025, { isAdpAcpEstimated: true }),
+    isOver: false,
+    isCorrectable: false,
+  },
+  {
+    title: 'while tests are running',
+    today: '2026-02-01',
+    params: year(2025, { testsRunning: true }),
+    isOver: false,
+    isCorrectable: false,
+  },
+  {
+    title: 'that has passed',
+    today: '2026-02-01',
+    params: year(2025, { adpAcpStatus: 'PASSED' }),
+    isOver: false,
+    isCorrectable: false,
+  },
+  {
+    title: 'with an unknown result if the service offers a correction',
+    today: '2026-02-01',
+    params: year(2025, {
+      adpAcpStatus: 'NOT_MET',
+      links: [{ rel: rels.correctAdpAcp, href: '/correct' }],
+    }),
+    isOver: false,
+    isCorrectable: true,
+  },
+  {
+    title: 'with an unknown result and no offered correction',
+    today: '2026-02-01',
+    params: year(2025, { adpAcpStatus: 'MET' }),
+    isOver: false,
+    isCorrectable: false,
+  },
+  {
+    title: 'without a deadline',
+    today: '2026-12-01',
+    params: year(2025, { dateParams: undefined }),
+    isOver: false,
+    isCorrectable: true,
+  },
 ])(
-  'Checks whether the user can still correct a test %s',
-  (_name, today, params, isOver, isCorrectable) => {
+  'Checks whether the user can still correct a test $title',
+  ({ today, params, isOver, isCorrectable }) => {
     expect(isTooLate(params, today)).toBe(isOver);
     expect(canBeCorrected(params, 'adpAcp', today)).toBe(isCorrectable);
   },

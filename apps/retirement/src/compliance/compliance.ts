@@ -40,9 +40,9 @@ type ComplianceAnswer = { [Year in keyof Compliance]: Partial<ComplianceParams> 
 export function asCompleteCompliance(
   answer: ComplianceAnswer,
   { companyId }: Pick<PlanCompany, 'companyId'>,
-  now: Day,
+  today: Day,
 ): Compliance {
-  const thisYear = yearOf(now);
+  const thisYear = yearOf(today);
   const asCompleteYear = (
     year: Partial<ComplianceParams> | undefined,
     planYear: number,
@@ -62,14 +62,14 @@ export function asCompleteCompliance(
 /** Returns the years by name. Some services send them as a list. */
 export function yearsByName(
   answers: readonly (ComplianceAnswer | Partial<ComplianceParams>)[],
-  now: Day,
+  today: Day,
 ): ComplianceAnswer {
   const testsOfYear = (planYear: number) =>
     answers.find(
       (answer): answer is Partial<ComplianceParams> =>
         'clientInfo' in answer && answer.clientInfo?.planYear === planYear,
     );
-  const thisYear = yearOf(now);
+  const thisYear = yearOf(today);
   return {
     previousYearComplianceParams: testsOfYear(thisYear - 1),
     currentYearComplianceParams: testsOfYear(thisYear),

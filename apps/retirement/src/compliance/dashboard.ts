@@ -65,7 +65,7 @@ export class ComplianceDashboard {
     };
     const hasSettled = (compliance: Compliance | undefined) =>
       !compliance || !willChange(compliance);
-    return poll(reload, { until: hasSettled, delays, longest, signal }).catch(
+    return poll(reload, { until: hasSettled, delays, maxDuration: longest, signal }).catch(
       logAndSwallow('The next visit shows it.'),
     );
   }

@@ -10,7 +10,7 @@ type Texts = Readonly<Record<string, Key>>;
 /** A filter with a few options. It can be collapsed, and all options can be selected at once. */
 export const categoryFilter = (name: string, texts: Texts): Filter<ChosenFieldProps['value']> => ({
   kind: 'chosen',
-  first: [],
+  initialValue: [],
   load: async () => [],
   Field: (field) => (
     <Category {...field} texts={texts} testId={`${ids.EMPLOYEE_DATA.FILTER}.${name}`} />

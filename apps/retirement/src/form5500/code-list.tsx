@@ -20,7 +20,7 @@ import { form5500FormId, useForm5500 } from './wizard';
 export const CodeListGrouping = observer(function CodeListGrouping({
   grouping,
   questions: [question],
-  at,
+  place,
   isReadOnly,
 }: GroupingViewProps) {
   const text = useText<Key>();
@@ -28,8 +28,10 @@ export const CodeListGrouping = observer(function CodeListGrouping({
   const { sheet } = form;
   const repeat = question?.repeat;
   if (!question || !repeat) return null;
-  const rows = mapRows(form, repeat, at);
-  const chosenCodes = compact(rows.map((row) => sheet.answerOf(question, { ...at, row }))).sort();
+  const rows = mapRows(form, repeat, place);
+  const chosenCodes = compact(
+    rows.map((row) => sheet.answerOf(question, { ...place, row })),
+  ).sort();
   const name = testId('form5500', `${grouping.groupingId}`);
   if (isReadOnly)
     return (
@@ -42,14 +44,14 @@ export const CodeListGrouping = observer(function CodeListGrouping({
   // Adding and removing rows doesn't change a field, so the form has to be told.
   const markFormChanged = () => inject(FormManager).setChanged(form5500FormId);
   const remove = (row: string) => {
-    form.clearFindings(question, { ...at, row });
-    sheet.removeRows(repeat, at, [row]);
+    form.clearFindings(question, { ...place, row });
+    sheet.removeRows(repeat, place, [row]);
     markFormChanged();
   };
   const add = () => {
-    const row = sheet.addRow(repeat, at);
+    const row = sheet.addRow(repeat, place);
     markFormChanged();
-    const fieldName = fieldNameOf(question, { ...at, row });
+    const fieldName = fieldNameOf(question, { ...place, row });
     // The new field can only get the focus after it is drawn.
     setTimeout(() => document.getElementsByName(fieldName)[0]?.focus());
   };
@@ -59,16 +61,16 @@ export const CodeListGrouping = observer(function CodeListGrouping({
       {rows.length === 0 && <p>{text('form5500.noCodes')}</p>}
       <Columns count={question.columns > 1 ? question.columns : 2}>
         {rows.map((row, index) => {
-          const code = sheet.answerOf(question, { ...at, row });
+          const code = sheet.answerOf(question, { ...place, row });
           return (
             <div key={row} className="form5500-code">
               <CodeControl
                 question={question}
-                at={{ ...at, row }}
+                place={{ ...place, row }}
                 position={index + 1}
                 chosenCodes={chosenCodes}
               />
-              {!isFixed(form, question, { ...at, row }) && (
+              {!isFixed(form, question, { ...place, row }) && (
                 <RowTool
                   icon="cross-close"
                   label={text('form5500.removeCode', code || index + 1)}
@@ -86,7 +88,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({
           icon="cross-plus"
           text={rows.length > 0 ? 'form5500.moreCodes' : 'form5500.selectCode'}
           autoId={`${name}.addButton`}
-          disabled={disableAddNewRow(form, repeat, at)}
+          disabled={disableAddNewRow(form, repeat, place)}
           onClick={add}
         />
       </div>
@@ -96,7 +98,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({
 
 interface CodeProps {
   question: AskedQuestion;
-  at: AnswerPlace;
+  place: AnswerPlace;
   position: number;
   /** The codes of all rows. */
   chosenCodes: readonly string[];
@@ -104,13 +106,13 @@ interface CodeProps {
 
 const CodeControl = observer(function CodeControl({
   question,
-  at,
+  place,
   position,
   chosenCodes,
 }: CodeProps) {
   const text = useText<Key>();
   const form = useForm5500();
-  const { id, value, message, control, answer } = useAnswer({ question, at });
+  const { id, value, message, control, answer } = useAnswer({ question, place });
   const options = (question.responseTextMap ?? []).filter(
     (option) => option.value === value || !chosenCodes.includes(option.value),
   );
@@ -126,7 +128,7 @@ const CodeControl = observer(function CodeControl({
       <select
         {...control}
         value={value}
-        disabled={isFixed(form, question, at)}
+        disabled={isFixed(form, question, place)}
         onChange={({ target }) => answer(target.value)}
       >
         <option value="">{text('form5500.choose')}</option>

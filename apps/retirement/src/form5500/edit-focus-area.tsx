@@ -15,18 +15,18 @@ export const EditFocusArea = observer(function EditFocusArea({
   children: ReactNode;
 }) {
   const form = useForm5500();
-  const place = useRef<HTMLDivElement>(null);
+  const containerRef = useRef<HTMLDivElement>(null);
   const isInEdit = form.editId === editId;
   // Starts with false, as a new row is in edit mode from the start and needs the focus, too.
   const wasInEdit = useRef(false);
   useLayoutEffect(() => {
     if (wasInEdit.current === isInEdit) return;
     wasInEdit.current = isInEdit;
-    place.current?.focus({ preventScroll: true });
-    place.current?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    containerRef.current?.focus({ preventScroll: true });
+    containerRef.current?.scrollIntoView({ behavior: 'smooth', block: 'start' });
   }, [isInEdit]);
   return (
-    <div ref={place} tabIndex={-1} className="form5500-place">
+    <div ref={containerRef} tabIndex={-1} className="form5500-place">
       {children}
     </div>
   );

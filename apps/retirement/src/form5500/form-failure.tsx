@@ -11,13 +11,13 @@ export const FormFailure = observer(function FormFailure({
   header?: Key;
 }) {
   const { error } = useForm5500();
-  const place = useRef<HTMLDivElement>(null);
+  const containerRef = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    if (error) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+    if (error) containerRef.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
   }, [error]);
   return (
     error !== undefined && (
-      <div ref={place} className="form5500-failure">
+      <div ref={containerRef} className="form5500-failure">
         <Failure header={header} error={error} />
       </div>
     )

@@ -53,8 +53,8 @@ function open(sections: FormSection[], answers: Partial<FilingAnswers> = {}) {
   };
   const sheet = new AnswerSheet(questionnaire, saved);
   const find = (key: string) => questionnaire.find(key)!;
-  const update = (sectionId: number, at = {}) =>
-    buildSectionUpdates(sheet, questionnaire, questionnaire.sectionOf(sectionId)!, at);
+  const update = (sectionId: number, place = {}) =>
+    buildSectionUpdates(sheet, questionnaire, questionnaire.sectionOf(sectionId)!, place);
   return { questionnaire, sheet, saved, find, update };
 }
 
@@ -190,13 +190,13 @@ test('Rows that were added or removed are part of the update, and are forgotten 
     },
   );
   const repeat = questionnaire.repeatOf(codes)!;
-  const added = sheet.addRow(repeat, {});
+  const addedRow = sheet.addRow(repeat, {});
   expect(sheet.isDirty).toBe(false);
-  sheet.enter(find('CODE'), { row: added }, '2J');
+  sheet.enter(find('CODE'), { row: addedRow }, '2J');
   sheet.removeRows(repeat, {}, ['1']);
   const changed = {
     standardUpdates: {},
-    multRowUpdates: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } },
+    multRowUpdates: { m: { 2: { qCODE: '2G' }, [addedRow]: { qCODE: '2J' } } },
     multRowDeletes: { m: ['1'] },
   };
   // The result is the same after a failed save.
@@ -205,14 +205,14 @@ test('Rows that were added or removed are part of the update, and are forgotten 
 
   const finishSaving = sheet.startSaving();
   sheet.enter(find('CODE'), { row: '2' }, '2K');
-  finishSaving({ ...saved, rows: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } } });
+  finishSaving({ ...saved, rows: { m: { 2: { qCODE: '2G' }, [addedRow]: { qCODE: '2J' } } } });
   expect(update(1)).toMatchObject({
     multRowUpdates: { m: { 2: { qCODE: '2K' } } },
     multRowDeletes: {},
   });
   sheet.removeRows(repeat, {}, ['2']);
   sheet.cancel();
-  expect(sheet.rowsOf(repeat, {})).toEqual(['2', added]);
+  expect(sheet.rowsOf(repeat, {})).toEqual(['2', addedRow]);
   expect(buildRemovals(sheet, [repeat], {}).multRowDeletes).toEqual({});
 });
 
@@ -373,25 +373,43 @@ test.each([
   expect(pastedFigure(type, text)).toBe(expected);
 });
 
-test.each([
-  ['TEXT_QUESTION', { required: ['true', 'Missing'] }, ' ', 'Missing'],
-  ['TEXT_QUESTION', { minLength: ['3', 'Short'] }, 'ab', 'Short'],
-  ['TEXT_QUESTION', { minLength: ['3', 'Short'] }, '', undefined],
-  ['TEXT_QUESTION', { pattern: ['^\\d+$', 'Digits'], pattern2: ['^1', 'One'] }, '23', 'One'],
-  ['TEXT_QUESTION', { pattern: ['(', 'Broken'] }, 'x', undefined],
-  ['INTEGER_QUESTION', { maxLength: ['4', 'Long'] }, '1,234', undefined],
-  [
-    'CURRENCY_QUESTION',
-    undefined,
-    '$12,345,678,901,234.00',
-    'Must be 15 digits or less, including 2 decimal places',
-  ],
-  ['CURRENCY_QUESTION', undefined, '$1,234,567,890,123.00', undefined],
-] as const)('%s with %j: "%s" is told %s', (type, validationRules, answer, expected) => {
-  const { find } = open([
-    section(1, [
-      question('A', type, { validationRules: validationRules as FormQuestion['validationRules'] }),
-    ]),
-  ]);
-  expect(faultIn(find('A'), answer)).toBe(expected);
-});
+test.each<{
+  type: string;
+  validationRules?: FormQuestion['validationRules'];
+  answer: string;
+  message?: string;
+}>([
+  {
+    type: 'TEXT_QUESTION',
+    validationRules: { required: ['true', 'Missing'] },
+    answer: ' ',
+    message: 'Missing',
+  },
+  {
+    type: 'TEXT_QUESTION',
+    validationRules: { minLength: ['3', 'Short'] },
+    answer: 'ab',
+    message: 'Short',
+  },
+  { type: 'TEXT_QUESTION', validationRules: { minLength: ['3', 'Short'] }, answer: '' },
+  {
+    type: 'TEXT_QUESTION',
+    validationRules: { pattern: ['^\\d+$', 'Digits'], pattern2: ['^1', 'One'] },
+    answer: '23',
+    message: 'One',
+  },
+  { type: 'TEXT_QUESTION', validationRules: { pattern: ['(', 'Broken'] }, answer: 'x' },
+  { type: 'INTEGER_QUESTION', validationRules: { maxLength: ['4', 'Long'] }, answer: '1,234' },
+  {
+    type: 'CURRENCY_QUESTION',
+    answer: '$12,345,678,901,234.00',
+    message: 'Must be 15 digits or less, including 2 decimal places',
+  },
+  { type: 'CURRENCY_QUESTION', answer: '$1,234,567,890,123.00' },
+])(
+  '$type with the rules $validationRules: the answer "$answer" gets the message $message',
+  ({ type, validationRules, answer, message }) => {
+    const { find } = open([section(1, [question('A', type, { validationRules })])]);
+    expect(faultIn(find('A'), answer)).toBe(message);
+  },
+);

@@ -29,7 +29,7 @@ export interface GroupingProps {
 
 export interface GroupingViewProps extends GroupingProps {
   questions: readonly AskedQuestion[];
-  at: AnswerPlace;
+  place: AnswerPlace;
   isReadOnly: boolean;
 }
 
@@ -37,9 +37,9 @@ export const GroupingView = observer(function GroupingView(props: GroupingProps)
   const form = useForm5500();
   const { section, grouping, row } = props;
   const questions = form.questionnaire.questionsOf(grouping);
-  const at = form.answerPlaceOf(section, row);
+  const place = form.answerPlaceOf(section, row);
   // If all questions are hidden, the title has to disappear, too.
-  if (questions.every((question) => form.sheet.isHidden(question, { ...at, row }))) return null;
+  if (questions.every((question) => form.sheet.isHidden(question, { ...place, row }))) return null;
   const [type] = parseTypeAndCount(grouping.componentType);
   const View = views[type] ?? QuestionGrouping;
   const editedElsewhere = questions.find(({ overrideId }) => overrideId);
@@ -47,7 +47,7 @@ export const GroupingView = observer(function GroupingView(props: GroupingProps)
   const isReadOnly = form.isSectionDisabled(editedSectionId, row);
   return (
     <div className="form5500-grouping" data-divided={grouping.divider || undefined}>
-      <View {...props} questions={questions} at={at} isReadOnly={isReadOnly} />
+      <View {...props} questions={questions} place={place} isReadOnly={isReadOnly} />
     </div>
   );
 });
@@ -55,7 +55,7 @@ export const GroupingView = observer(function GroupingView(props: GroupingProps)
 const QuestionGrouping = observer(function QuestionGrouping({
   grouping,
   questions,
-  at,
+  place,
   isReadOnly,
 }: GroupingViewProps) {
   const text = useText<Key>();
@@ -64,7 +64,7 @@ const QuestionGrouping = observer(function QuestionGrouping({
     grouping;
   const hasChanged =
     isReadOnly &&
-    questions.some((question) => isChange(question) && sheet.answerOf(question, at) === 'Y');
+    questions.some((question) => isChange(question) && sheet.answerOf(question, place) === 'Y');
   return (
     <Group
       name={(isReadOnly && summaryDisplayName) || displayName}
@@ -76,7 +76,7 @@ const QuestionGrouping = observer(function QuestionGrouping({
       )}
       <Columns count={isReadOnly ? 1 : parseTypeAndCount(componentType)[1]}>
         {questions.map((question) => (
-          <Question key={question.answerKey} question={question} at={at} />
+          <Question key={question.answerKey} question={question} place={place} />
         ))}
       </Columns>
       {helpText && helpLocation === 'bottom' && (
@@ -95,13 +95,13 @@ const isChange = ({ answerKey }: AskedQuestion) => changeKeys.some((key) => key 
 const ChosenOptions = observer(function ChosenOptions({
   label,
   questions,
-  at,
+  place,
   testId: id,
-}: { label?: string; testId: string } & Pick<GroupingViewProps, 'questions' | 'at'>) {
+}: { label?: string; testId: string } & Pick<GroupingViewProps, 'questions' | 'place'>) {
   const { sheet } = useForm5500();
   const chosen = questions.map(
     (question) =>
-      !sheet.isHidden(question, at) && chosenText(question, sheet.answerOf(question, at)),
+      !sheet.isHidden(question, place) && chosenText(question, sheet.answerOf(question, place)),
   );
   return <SummaryRow label={label} value={compact(chosen).join(', ')} testId={id} />;
 });
@@ -109,7 +109,7 @@ const ChosenOptions = observer(function ChosenOptions({
 const CheckboxGrouping = observer(function CheckboxGrouping({
   grouping,
   questions,
-  at,
+  place,
   isReadOnly,
 }: GroupingViewProps) {
   const form = useForm5500();
@@ -120,7 +120,7 @@ const CheckboxGrouping = observer(function CheckboxGrouping({
       <ChosenOptions
         label={summaryDisplayName || displayName}
         questions={questions}
-        at={at}
+        place={place}
         testId={id}
       />
     );
@@ -128,11 +128,11 @@ const CheckboxGrouping = observer(function CheckboxGrouping({
     <Group
       name={displayName}
       testId={id}
-      isWrong={questions.some((question) => form.findingsAbout(question, at).length > 0)}
+      isWrong={questions.some((question) => form.findingsAbout(question, place).length > 0)}
     >
       <Columns count={parseTypeAndCount(grouping.componentType)[1]}>
         {questions.map((question) => (
-          <Question key={question.answerKey} question={question} at={at} />
+          <Question key={question.answerKey} question={question} place={place} />
         ))}
       </Columns>
     </Group>
@@ -142,7 +142,7 @@ const CheckboxGrouping = observer(function CheckboxGrouping({
 const RequirementsGrouping = observer(function RequirementsGrouping({
   grouping,
   questions,
-  at,
+  place,
   isReadOnly,
 }: GroupingViewProps) {
   const [first] = questions;
@@ -153,7 +153,7 @@ const RequirementsGrouping = observer(function RequirementsGrouping({
       <ChosenOptions
         label={first?.summaryDisplayName || name}
         questions={questions}
-        at={at}
+        place={place}
         testId={id}
       />
     );
@@ -166,7 +166,7 @@ const RequirementsGrouping = observer(function RequirementsGrouping({
             question === first
               ? { ...question, displayName: undefined, summaryDisplayName: name }
               : question;
-          return <Question key={question.answerKey} question={shown} at={at} />;
+          return <Question key={question.answerKey} question={shown} place={place} />;
         })}
       </Columns>
     </Group>
@@ -176,14 +176,14 @@ const RequirementsGrouping = observer(function RequirementsGrouping({
 /** A phone number that is stored as three answers: area code, exchange and the other digits. */
 const TelGrouping = observer(function TelGrouping(props: GroupingViewProps) {
   const { sheet } = useForm5500();
-  const { section, grouping, questions, at, isReadOnly } = props;
+  const { section, grouping, questions, place, isReadOnly } = props;
   const parts = ['AREA', 'EXCH', 'EXT'].map((name) =>
     questions.find(({ answerKey }) => answerKey.includes(name)),
   );
   const [area, exchange, rest] = parts;
   if (!area || !exchange || !rest) return null;
   const digits = compact(parts)
-    .map((question) => sheet.answerOf(question, at))
+    .map((question) => sheet.answerOf(question, place))
     .join('');
   if (isReadOnly)
     return (
@@ -202,20 +202,20 @@ const TelGrouping = observer(function TelGrouping(props: GroupingViewProps) {
 
 const PhoneInput = observer(function PhoneInput({
   grouping,
-  at,
+  place,
   parts,
 }: GroupingViewProps & { parts: [AskedQuestion, AskedQuestion, AskedQuestion] }) {
   const form = useForm5500();
   const text = useText<Key>();
   const [area, exchange, rest] = parts;
-  const { id, message, control } = useAnswer({ question: area, at });
+  const { id, message, control } = useAnswer({ question: area, place });
   return (
     <QuestionFrame
       question={{ ...area, columns: 1 }}
       id={id}
       label={grouping.displayName}
       message={message}
-      isRequired={!at.row}
+      isRequired={!place.row}
     >
       <DigitsInput
         {...control}
@@ -224,12 +224,12 @@ const PhoneInput = observer(function PhoneInput({
         data-testid={parts.map(({ answerKey }) => answerKey).join('.')}
         pattern={undefined}
         shape="(###) ###-####"
-        value={parts.map((question) => form.sheet.fieldValueOf(question, at)).join('')}
+        value={parts.map((question) => form.sheet.fieldValueOf(question, place)).join('')}
         onChange={(typed) => {
           const digits = typed.replace(/\D/g, '');
-          form.answer(area, at, digits.slice(0, 3));
-          form.answer(exchange, at, digits.slice(3, 6));
-          form.answer(rest, at, digits.slice(6));
+          form.answer(area, place, digits.slice(0, 3));
+          form.answer(exchange, place, digits.slice(3, 6));
+          form.answer(rest, place, digits.slice(6));
         }}
       />
     </QuestionFrame>

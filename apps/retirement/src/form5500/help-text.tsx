@@ -1,6 +1,6 @@
 import Markdown, { type Components } from 'react-markdown';
 
-const known = /^(https?:|mailto:|tel:)/i;
+const allowedLinks = /^(https?:|mailto:|tel:)/i;
 
 const components: Components = {
   // An address that isn't allowed is shown as text, without a link.
@@ -20,7 +20,7 @@ export const HelpText = ({ children }: { children: string }) => (
     <Markdown
       components={components}
       disallowedElements={['img']}
-      urlTransform={(url) => (known.test(url) ? url : undefined)}
+      urlTransform={(url) => (allowedLinks.test(url) ? url : undefined)}
     >
       {children}
     </Markdown>

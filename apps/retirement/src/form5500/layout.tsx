@@ -21,17 +21,17 @@ export const Form5500Layout = observer(function Form5500Layout({ form }: { form:
   useController(() => ({ connect: () => void form.validate() }));
   const { mode, page } = form;
   const openView = `${mode} ${page?.pageId}`;
-  const place = useRef<HTMLDivElement>(null);
+  const containerRef = useRef<HTMLDivElement>(null);
   const lastView = useRef(openView);
   useLayoutEffect(() => {
     if (lastView.current === openView) return;
     lastView.current = openView;
-    scrollerOf(place.current).scrollTo({ top: 0 });
-    place.current!.focus({ preventScroll: true });
+    scrollerOf(containerRef.current).scrollTo({ top: 0 });
+    containerRef.current!.focus({ preventScroll: true });
   }, [openView]);
   return (
     <Form5500Context value={form}>
-      <div ref={place} tabIndex={-1} className="form5500">
+      <div ref={containerRef} tabIndex={-1} className="form5500">
         <Form5500Header form={form} />
         {mode === 'review' && <Review />}
         {mode === 'edit' && page && <EditPage key={page.pageId} page={page} />}

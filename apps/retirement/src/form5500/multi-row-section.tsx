@@ -30,12 +30,12 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
   const form = useForm5500();
   const { sectionId, displayName, helpText, dialogOptions } = section;
   const repeat = form.questionnaire.repeatOf(section)!;
-  const at = form.answerPlaceOf(section);
-  const rows = mapRows(form, repeat, at);
+  const place = form.answerPlaceOf(section);
+  const rows = mapRows(form, repeat, place);
   const canEdit = mayEdit(form, section);
   const add = () => {
     if (form.refuseSecondEdit()) return;
-    const row = form.sheet.addRow(repeat, at);
+    const row = form.sheet.addRow(repeat, place);
     form.openSection(`${sectionId}.${row}`);
   };
   const remove = async (
@@ -70,7 +70,7 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
               icon="cross-plus"
               text="form5500.addRow"
               autoId={testId(form5500TestIds.SECTION.ADD, `${sectionId}`)}
-              disabled={disableAddNewRow(form, repeat, at)}
+              disabled={disableAddNewRow(form, repeat, place)}
               onClick={add}
             />
           </span>
@@ -110,22 +110,22 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
   const form = useForm5500();
   const { sectionId, groupings, sectionNameFallback, noRecipientSummary } = section;
   const repeat = form.questionnaire.repeatOf(section)!;
-  const at = form.answerPlaceOf(section, row);
+  const place = form.answerPlaceOf(section, row);
   // The answers to the first two questions are the heading of the row.
   const [heading, subheading] = groupings[0] ? form.questionnaire.questionsOf(groupings[0]) : [];
   const name =
-    (heading && answerTextOf(form, heading, at)) ||
+    (heading && answerTextOf(form, heading, place)) ||
     sectionNameFallback ||
     text('form5500.row', position);
   const isInEdit = !form.isSectionDisabled(sectionId, row);
-  const isEmpty = !isInEdit && noRecipientSummary && form.sheet.isEmptyRow(repeat, at);
+  const isEmpty = !isInEdit && noRecipientSummary && form.sheet.isEmptyRow(repeat, place);
   return (
     <EditFocusArea editId={`${sectionId}.${row}`}>
       <section className="form5500-row" aria-label={name}>
         <header>
           <div>
             <h3>{name}</h3>
-            {!isInEdit && subheading && <p>{answerTextOf(form, subheading, at)}</p>}
+            {!isInEdit && subheading && <p>{answerTextOf(form, subheading, place)}</p>}
           </div>
           {onRemove && !isInEdit && (
             <span className="form5500-tools">

@@ -44,7 +44,7 @@ export class Form5500Loader {
         body: answers,
       });
     this.hasAnsweredPrerequisites = true;
-    await this.load.replace();
+    await this.load.keepAndLoad();
   }
 
   private async open(): Promise<OpenedFiling | null> {

@@ -21,20 +21,20 @@ import { useForm5500 } from './wizard';
 
 export interface QuestionProps {
   question: AskedQuestion;
-  at: AnswerPlace;
+  place: AnswerPlace;
 }
 
 /** Shows a question. It is a field while its section is being edited, and a text otherwise. */
-export const Question = observer(function Question({ question, at }: QuestionProps) {
+export const Question = observer(function Question({ question, place }: QuestionProps) {
   const form = useForm5500();
-  if (form.sheet.isHidden(question, at)) return null;
-  if (form.isSectionDisabled(editedSectionIdOf(question), at.row) || question.calcExpression)
-    return <Summary question={question} at={at} />;
+  if (form.sheet.isHidden(question, place)) return null;
+  if (form.isSectionDisabled(editedSectionIdOf(question), place.row) || question.calcExpression)
+    return <Summary question={question} place={place} />;
   const Control = controls[question.type] ?? TextControl;
-  return <Control question={question} at={at} />;
+  return <Control question={question} place={place} />;
 });
 
-const Summary = observer(function Summary({ question, at }: QuestionProps) {
+const Summary = observer(function Summary({ question, place }: QuestionProps) {
   const { answerKey, summaryDisplayName, displayName, tooltip, responseTextMap } = question;
   const label =
     summaryDisplayName ||
@@ -44,7 +44,7 @@ const Summary = observer(function Summary({ question, at }: QuestionProps) {
   return (
     <SummaryRow
       label={label}
-      value={answerTextOf(useForm5500(), question, at)}
+      value={answerTextOf(useForm5500(), question, place)}
       tooltip={tooltip}
       testId={testId(form5500TestIds.CONTROL.SUMMARY, answerKey)}
     />
@@ -58,24 +58,24 @@ const findingTexts: Record<string, Key | undefined> = {
   stop: 'retirement.5500.generic.dolError.field.message',
 };
 /** Returns what the field of a question needs. */
-export function useAnswer({ question, at }: QuestionProps) {
+export function useAnswer({ question, place }: QuestionProps) {
   const form = useForm5500();
   const [isLeft, setIsLeft] = useState(false);
   const [fieldFault, setFieldFault] = useState<Key>();
   const id = useId();
   const text = useText();
-  const [finding] = form.findingsAbout(question, at);
+  const [finding] = form.findingsAbout(question, place);
   const isChecked = isLeft || form.hasTried;
-  const answerFault = isChecked ? form.faultOf(question, at) : undefined;
+  const answerFault = isChecked ? form.faultOf(question, place) : undefined;
   const isWrong = finding !== undefined || fieldFault !== undefined || answerFault !== undefined;
   const messageKey = fieldFault ?? findingTexts[finding?.severity ?? ''] ?? answerFault;
   const message = messageKey && text(messageKey);
   return {
     id,
     message,
-    value: form.sheet.fieldValueOf(question, at),
+    value: form.sheet.fieldValueOf(question, place),
     isWrong,
-    answer: (value: string) => form.answer(question, at, value),
+    answer: (value: string) => form.answer(question, place, value),
     /**
      * For errors that only the field can detect, such as an incomplete date. The answer doesn't
      * change.
@@ -84,7 +84,7 @@ export function useAnswer({ question, at }: QuestionProps) {
     /** The attributes of the field. */
     control: {
       id,
-      name: fieldNameOf(question, at),
+      name: fieldNameOf(question, place),
       'aria-invalid': isWrong,
       'aria-describedby': message && `${id}-error`,
       onBlur: () => setIsLeft(true),
@@ -135,8 +135,8 @@ function useHiddenLabel({
 }
 
 /** Returns the attributes of a text field and of its frame. */
-function useTextField({ question, at }: QuestionProps) {
-  const { id, message, control, ...answer } = useAnswer({ question, at });
+function useTextField({ question, place }: QuestionProps) {
+  const { id, message, control, ...answer } = useAnswer({ question, place });
   const hiddenLabel = useHiddenLabel(question);
   return {
     ...answer,
@@ -145,8 +145,8 @@ function useTextField({ question, at }: QuestionProps) {
   };
 }
 
-const TextControl = observer(function TextControl({ question, at }: QuestionProps) {
-  const { frame, value, control, answer } = useTextField({ question, at });
+const TextControl = observer(function TextControl({ question, place }: QuestionProps) {
+  const { frame, value, control, answer } = useTextField({ question, place });
   return (
     <QuestionFrame {...frame}>
       <input
@@ -163,9 +163,9 @@ const TextControl = observer(function TextControl({ question, at }: QuestionProp
 });
 
 /** Adds thousands separators while the user types. */
-const NumericControl = observer(function NumericControl({ question, at }: QuestionProps) {
+const NumericControl = observer(function NumericControl({ question, place }: QuestionProps) {
   const { sheet } = useForm5500();
-  const { frame, value, control, answer, setFieldFault } = useTextField({ question, at });
+  const { frame, value, control, answer, setFieldFault } = useTextField({ question, place });
   /**
    * Pasted text is checked as a whole. If it were read like typed text, "(12.00)" would lose its
    * brackets, and "7,5" its comma.
@@ -204,7 +204,7 @@ const NumericControl = observer(function NumericControl({ question, at }: Questi
         onBlur={() => {
           control.onBlur();
           const formatted = fieldValue(question.type, value);
-          if (formatted !== value && !sheet.isAsSaved([question], at)) answer(formatted);
+          if (formatted !== value && !sheet.isAsSaved([question], place)) answer(formatted);
         }}
       />
     </QuestionFrame>
@@ -215,8 +215,8 @@ const NumericControl = observer(function NumericControl({ question, at }: Questi
  * While a date is incomplete, the browser reports an empty value. So the field shows an error, as
  * the date would otherwise look deleted.
  */
-const DateControl = observer(function DateControl({ question, at }: QuestionProps) {
-  const { frame, value, control, answer, setFieldFault } = useTextField({ question, at });
+const DateControl = observer(function DateControl({ question, place }: QuestionProps) {
+  const { frame, value, control, answer, setFieldFault } = useTextField({ question, place });
   return (
     <QuestionFrame {...frame}>
       <input
@@ -238,8 +238,8 @@ const DateControl = observer(function DateControl({ question, at }: QuestionProp
   );
 });
 
-const AreaControl = observer(function AreaControl({ question, at }: QuestionProps) {
-  const { frame, value, control, answer } = useTextField({ question, at });
+const AreaControl = observer(function AreaControl({ question, place }: QuestionProps) {
+  const { frame, value, control, answer } = useTextField({ question, place });
   const { maxLength } = question;
   return (
     <QuestionFrame {...frame}>
@@ -258,11 +258,11 @@ const AreaControl = observer(function AreaControl({ question, at }: QuestionProp
 });
 
 /** One field for two answers: the ZIP code and its extension. */
-const ZipCodeControl = observer(function ZipCodeControl({ question, at }: QuestionProps) {
+const ZipCodeControl = observer(function ZipCodeControl({ question, place }: QuestionProps) {
   const form = useForm5500();
   const extension = form.questionnaire.find(question.zipExtName ?? '');
-  const { frame, value, control, answer } = useTextField({ question, at });
-  const extensionValue = extension ? form.sheet.fieldValueOf(extension, at) : '';
+  const { frame, value, control, answer } = useTextField({ question, place });
+  const extensionValue = extension ? form.sheet.fieldValueOf(extension, place) : '';
   return (
     <QuestionFrame {...frame}>
       <DigitsInput
@@ -274,15 +274,15 @@ const ZipCodeControl = observer(function ZipCodeControl({ question, at }: Questi
         onChange={(typed) => {
           const digits = typed.replace(/\D/g, '');
           answer(digits.slice(0, 5));
-          if (extension) form.answer(extension, at, digits.slice(5));
+          if (extension) form.answer(extension, place, digits.slice(5));
         }}
       />
     </QuestionFrame>
   );
 });
 
-const CheckboxControl = observer(function CheckboxControl({ question, at }: QuestionProps) {
-  const { id, message, value, control, answer } = useAnswer({ question, at });
+const CheckboxControl = observer(function CheckboxControl({ question, place }: QuestionProps) {
+  const { id, message, value, control, answer } = useAnswer({ question, place });
   const { responseTextMap: [option, ...others] = [], answerKey } = question;
   if (!option || others.length > 0) throw new Error('Unparsable Checkbox field configuration.');
   return (
@@ -304,8 +304,8 @@ const CheckboxControl = observer(function CheckboxControl({ question, at }: Ques
   );
 });
 
-const RadioGroupControl = observer(function RadioGroupControl({ question, at }: QuestionProps) {
-  const { id, message, value, control, answer, isWrong } = useAnswer({ question, at });
+const RadioGroupControl = observer(function RadioGroupControl({ question, place }: QuestionProps) {
+  const { id, message, value, control, answer, isWrong } = useAnswer({ question, place });
   const hiddenLabel = useHiddenLabel(question);
   const { answerKey, displayName, tooltip, columns, responseTextMap = [] } = question;
   // The group has the error, not each radio button.

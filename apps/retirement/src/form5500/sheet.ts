@@ -27,7 +27,7 @@ const rowsName = ({ id }: RepeatedRows, { carrier = '' }: AnswerPlace) => `${car
  */
 export class AnswerSheet {
   /** The saved answers, as fields show them. */
-  private saved: ReadonlyMap<string, string> = new Map();
+  private savedAnswers: ReadonlyMap<string, string> = new Map();
   /** The saved answers, as the service sent them. */
   private received: ReadonlyMap<string, string> = new Map();
   private savedRows: ReadonlyMap<string, readonly string[]> = new Map();
@@ -56,58 +56,60 @@ export class AnswerSheet {
   }
 
   /** Returns the value that the field shows. */
-  fieldValueOf(question: AskedQuestion, at: AnswerPlace): string {
-    const name = fieldNameOf(question, at);
-    return this.entered.get(name) ?? this.saved.get(name) ?? '';
+  fieldValueOf(question: AskedQuestion, place: AnswerPlace): string {
+    const name = fieldNameOf(question, place);
+    return this.entered.get(name) ?? this.savedAnswers.get(name) ?? '';
   }
   /**
    * Returns the answer that counts. It is empty if a new answer hides the question. Calculated
    * answers are updated.
    */
-  answerOf(question: AskedQuestion, at: AnswerPlace): string {
-    const name = fieldNameOf(question, at);
+  answerOf(question: AskedQuestion, place: AnswerPlace): string {
+    const name = fieldNameOf(question, place);
     if (this.asking.has(name)) return '';
     this.asking.add(name);
     try {
       if (question.calcExpression)
         return evaluateCalcExpression(question.calcExpression, (key) =>
-          this.lookUp(key, question, at),
+          this.lookUp(key, question, place),
         );
-      const answer = this.fieldValueOf(question, at);
-      return answer && this.counts(question, at) ? answer : '';
+      const answer = this.fieldValueOf(question, place);
+      return answer && this.counts(question, place) ? answer : '';
     } finally {
       this.asking.delete(name);
     }
   }
-  isHidden(question: AskedQuestion, at: AnswerPlace): boolean {
+  isHidden(question: AskedQuestion, place: AnswerPlace): boolean {
     return question.hiddenBy.some((expression) =>
-      isFieldHidden(expression, (key) => this.lookUp(key, question, at)),
+      isFieldHidden(expression, (key) => this.lookUp(key, question, place)),
     );
   }
   /**
    * True if the answer to a hidden question still counts. That is so if it was already hidden when
    * it was saved, or if the question is never shown.
    */
-  private counts(question: AskedQuestion, at: AnswerPlace): boolean {
-    if (!this.isHidden(question, at)) return true;
-    return this.entered.has(fieldNameOf(question, at))
+  private counts(question: AskedQuestion, place: AnswerPlace): boolean {
+    if (!this.isHidden(question, place)) return true;
+    return this.entered.has(fieldNameOf(question, place))
       ? question.hiddenBy.includes('true')
-      : this.wasHidden(question, at);
+      : this.wasHidden(question, place);
   }
   /**
    * Returns the answer to save: undefined if there was never one, and null to delete it. In a new
    * row, empty answers are sent as null, too.
    */
-  answerToSave(question: AskedQuestion, at: AnswerPlace): string | null | undefined {
-    const name = fieldNameOf(question, at);
+  answerToSave(question: AskedQuestion, place: AnswerPlace): string | null | undefined {
+    const name = fieldNameOf(question, place);
     const received = this.received.get(name);
     // An unchanged answer is sent exactly as the service wrote it.
-    if (received && !this.entered.has(name) && this.counts(question, at)) return received;
-    const answer = valueToSave(question.type, this.answerOf(question, at));
+    if (received && !this.entered.has(name) && this.counts(question, place)) return received;
+    const answer = valueToSave(question.type, this.answerOf(question, place));
     if (answer !== '') return answer;
     const isNewRow =
-      question.repeat && at.row && !this.rowsSaved(rowsName(question.repeat, at)).includes(at.row);
-    const wasAnswered = this.saved.has(name) || this.entered.has(name);
+      question.repeat &&
+      place.row &&
+      !this.rowsSaved(rowsName(question.repeat, place)).includes(place.row);
+    const wasAnswered = this.savedAnswers.has(name) || this.entered.has(name);
     return isNewRow || wasAnswered ? null : undefined;
   }
 
@@ -115,46 +117,48 @@ export class AnswerSheet {
    * True if a saved answer hasn't changed. `parts` has all questions that make up the answer, such
    * as those of a phone number.
    */
-  isAsSaved(parts: readonly AskedQuestion[], at: AnswerPlace): boolean {
-    const names = parts.map((question) => fieldNameOf(question, at));
+  isAsSaved(parts: readonly AskedQuestion[], place: AnswerPlace): boolean {
+    const names = parts.map((question) => fieldNameOf(question, place));
     const isSaved = names.some((name) => this.received.get(name));
     return isSaved && !names.some((name) => this.entered.has(name) && this.isChanged(name));
   }
 
-  enter(question: AskedQuestion, at: AnswerPlace, value: string) {
-    this.entered.set(fieldNameOf(question, at), value);
+  enter(question: AskedQuestion, place: AnswerPlace, value: string) {
+    this.entered.set(fieldNameOf(question, place), value);
   }
 
-  rowsOf(repeat: RepeatedRows, at: AnswerPlace): readonly string[] {
-    const name = rowsName(repeat, at);
+  rowsOf(repeat: RepeatedRows, place: AnswerPlace): readonly string[] {
+    const name = rowsName(repeat, place);
     return this.rows.get(name) ?? this.rowsSaved(name);
   }
-  removedRows(repeat: RepeatedRows, at: AnswerPlace): string[] {
-    const rows = this.rowsOf(repeat, at);
-    return this.rowsSaved(rowsName(repeat, at)).filter((row) => !rows.includes(row));
+  removedRows(repeat: RepeatedRows, place: AnswerPlace): string[] {
+    const rows = this.rowsOf(repeat, place);
+    return this.rowsSaved(rowsName(repeat, place)).filter((row) => !rows.includes(row));
   }
   /**
    * Each new row gets a unique id. If a save is repeated after a lost response, the service
    * recognizes the row.
    */
-  addRow(repeat: RepeatedRows, at: AnswerPlace): string {
+  addRow(repeat: RepeatedRows, place: AnswerPlace): string {
     const row = `new${Date.now() * 1000 + Math.floor(Math.random() * 1000)}`;
-    this.rows.set(rowsName(repeat, at), [...this.rowsOf(repeat, at), row]);
+    this.rows.set(rowsName(repeat, place), [...this.rowsOf(repeat, place), row]);
     return row;
   }
-  removeRows(repeat: RepeatedRows, at: AnswerPlace, rows: readonly string[]) {
-    const others = this.rowsOf(repeat, at).filter((row) => !rows.includes(row));
-    this.rows.set(rowsName(repeat, at), others);
+  removeRows(repeat: RepeatedRows, place: AnswerPlace, rows: readonly string[]) {
+    const others = this.rowsOf(repeat, place).filter((row) => !rows.includes(row));
+    this.rows.set(rowsName(repeat, place), others);
   }
 
-  isEmptyRow({ questions }: RepeatedRows, at: AnswerPlace): boolean {
+  isEmptyRow({ questions }: RepeatedRows, place: AnswerPlace): boolean {
     return questions.every(
-      (question) => question.calcExpression || this.answerOf(question, at).trim() === '',
+      (question) => question.calcExpression || this.answerOf(question, place).trim() === '',
     );
   }
-  removeEmptyRows(repeat: RepeatedRows, at: AnswerPlace) {
-    const empty = this.rowsOf(repeat, at).filter((row) => this.isEmptyRow(repeat, { ...at, row }));
-    if (empty.length > 0) this.removeRows(repeat, at, empty);
+  removeEmptyRows(repeat: RepeatedRows, place: AnswerPlace) {
+    const empty = this.rowsOf(repeat, place).filter((row) =>
+      this.isEmptyRow(repeat, { ...place, row }),
+    );
+    if (empty.length > 0) this.removeRows(repeat, place, empty);
   }
 
   cancel() {
@@ -193,35 +197,35 @@ export class AnswerSheet {
   }
   /** True if these answers look the same as the ones that were loaded last. */
   isUpToDate(answers: FilingAnswers): boolean {
-    const { saved, savedRows } = this.savedIn(answers);
-    return isEqual([this.saved, this.savedRows], [saved, savedRows]);
+    const { savedAnswers, savedRows } = this.savedIn(answers);
+    return isEqual([this.savedAnswers, this.savedRows], [savedAnswers, savedRows]);
   }
 
   private savedIn({ standard, rows, scheduleA }: FilingAnswers) {
-    const saved = new Map<string, string>();
+    const savedAnswers = new Map<string, string>();
     const received = new Map<string, string>();
     const savedRows = new Map<string, readonly string[]>();
-    const readAnswers = (answers: Answers, at: AnswerPlace) => {
+    const readAnswers = (answers: Answers, place: AnswerPlace) => {
       for (const [id, answer] of Object.entries(answers)) {
         const question = this.questionnaire.withId(id);
         if (!question || answer === null) continue;
-        const name = fieldNameOf(question, at);
-        saved.set(name, fieldValueOfSaved(question.type, answer));
+        const name = fieldNameOf(question, place);
+        savedAnswers.set(name, fieldValueOfSaved(question.type, answer));
         received.set(name, answer);
       }
     };
-    const readSet = (set: AnswerSet, at: AnswerPlace) => {
-      readAnswers(set.standard, at);
+    const readSet = (set: AnswerSet, place: AnswerPlace) => {
+      readAnswers(set.standard, place);
       for (const list of Object.values(set.rows))
-        for (const [row, answers] of Object.entries(list)) readAnswers(answers, { ...at, row });
+        for (const [row, answers] of Object.entries(list)) readAnswers(answers, { ...place, row });
       for (const repeat of this.questionnaire.allRepeats) {
         const rowIds = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows[list] ?? {})));
-        if (rowIds.length > 0) savedRows.set(rowsName(repeat, at), rowIds);
+        if (rowIds.length > 0) savedRows.set(rowsName(repeat, place), rowIds);
       }
     };
     readSet({ standard, rows }, {});
     for (const [carrier, set] of Object.entries(scheduleA)) readSet(set, { carrier });
-    return { saved, received, savedRows };
+    return { savedAnswers, received, savedRows };
   }
 
   private rowsSaved(name: string) {
@@ -231,7 +235,7 @@ export class AnswerSheet {
     const answerKey = name.slice(name.lastIndexOf('.') + 1);
     const type = this.questionnaire.find(answerKey)?.type ?? '';
     const entered = valueToSave(type, this.entered.get(name) ?? '');
-    const saved = valueToSave(type, this.saved.get(name) ?? '');
+    const saved = valueToSave(type, this.savedAnswers.get(name) ?? '');
     return entered !== saved;
   }
   /**
@@ -245,14 +249,16 @@ export class AnswerSheet {
   ): AnswerPlace {
     return { carrier, ...(other.repeat === question.repeat && { row }) };
   }
-  private lookUp(key: string, from: AskedQuestion, at: AnswerPlace): string {
+  private lookUp(key: string, from: AskedQuestion, place: AnswerPlace): string {
     const other = this.questionnaire.find(key);
-    return other ? this.answerOf(other, this.placeFrom(from, other, at)) : '';
+    return other ? this.answerOf(other, this.placeFrom(from, other, place)) : '';
   }
-  private wasHidden(question: AskedQuestion, at: AnswerPlace): boolean {
+  private wasHidden(question: AskedQuestion, place: AnswerPlace): boolean {
     const savedAnswerOf = (key: string) => {
       const other = this.questionnaire.find(key);
-      return other && this.saved.get(fieldNameOf(other, this.placeFrom(question, other, at)));
+      return (
+        other && this.savedAnswers.get(fieldNameOf(other, this.placeFrom(question, other, place)))
+      );
     };
     return question.hiddenBy.some((expression) => isFieldHidden(expression, savedAnswerOf));
   }

@@ -53,14 +53,14 @@ export function groupingsShown(
 /** True if the section has no amounts and no rows, and so doesn't apply to the plan. */
 export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   if (!section.summaryType?.startsWith('NOT_APPLICABLE')) return false;
-  const at = form.answerPlaceOf(section);
+  const place = form.answerPlaceOf(section);
   const { questionnaire, sheet } = form;
   const hasAmount = (question: AskedQuestion) =>
-    !question.repeat && Number(figureIn(sheet.answerOf(question, at)) ?? 0) !== 0;
+    !question.repeat && Number(figureIn(sheet.answerOf(question, place)) ?? 0) !== 0;
   const hasAmounts = questionnaire.questionsIn(section).some(hasAmount);
   const hasRows = questionnaire
     .repeatsIn(section)
-    .some((repeat) => sheet.rowsOf(repeat, at).length > 0);
+    .some((repeat) => sheet.rowsOf(repeat, place).length > 0);
   return !hasAmounts && !hasRows;
 }
 
@@ -81,7 +81,7 @@ export const isLeftOut = (form: Form5500, section: FormSection): boolean =>
  */
 export function* answersInEdit(
   form: Form5500,
-): Generator<{ question: AskedQuestion; at: AnswerPlace }> {
+): Generator<{ question: AskedQuestion; place: AnswerPlace }> {
   const { editedSection: section, editedRow, questionnaire, sheet } = form;
   if (!section) return;
   const shownInSection = new Set(
@@ -96,8 +96,8 @@ export function* answersInEdit(
   for (const question of questionnaire.questionsEditedIn(section)) {
     if (question.section === section && !shownInSection.has(question)) continue;
     for (const row of rowsOf(question)) {
-      const at = form.answerPlaceOf(section, row);
-      if (!sheet.isHidden(question, at)) yield { question, at };
+      const place = form.answerPlaceOf(section, row);
+      if (!sheet.isHidden(question, place)) yield { question, place };
     }
   }
 }

@@ -13,12 +13,12 @@ export const chosenText = (
 export function answerTextOf(
   { sheet, questionnaire }: Form5500,
   question: AskedQuestion,
-  at: AnswerPlace,
+  place: AnswerPlace,
 ): string {
-  const answer = sheet.answerOf(question, at);
+  const answer = sheet.answerOf(question, place);
   if (question.type === controlTypes.zip) {
     const extension = questionnaire.find(question.zipExtName ?? '');
-    const extensionAnswer = extension ? sheet.answerOf(extension, at) : '';
+    const extensionAnswer = extension ? sheet.answerOf(extension, place) : '';
     return toZipCode(answer + extensionAnswer);
   }
   if (question.type === controlTypes.checkbox) return chosenText(question, answer) ?? '';

@@ -9,20 +9,20 @@ export function buildSectionUpdates(
   sheet: AnswerSheet,
   questionnaire: Questionnaire,
   section: FormSection,
-  at: AnswerPlace,
+  place: AnswerPlace,
 ): UpdateDocument {
-  const update = buildRemovals(sheet, questionnaire.repeatsIn(section), at);
+  const update = buildRemovals(sheet, questionnaire.repeatsIn(section), place);
   const { standardUpdates, multRowUpdates } = update;
   for (const question of questionnaire.questionsEditedIn(section)) {
     if (question.doNotPersist || question.calcExpression) continue;
     const { questionId, repeat, multRowKey: list } = question;
     if (!repeat) {
-      const answer = at.row ? undefined : sheet.answerToSave(question, at);
+      const answer = place.row ? undefined : sheet.answerToSave(question, place);
       if (answer !== undefined) standardUpdates[questionId] = answer;
     } else if (list) {
-      const rows = at.row ? [at.row] : sheet.rowsOf(repeat, at);
+      const rows = place.row ? [place.row] : sheet.rowsOf(repeat, place);
       for (const row of rows) {
-        const answer = sheet.answerToSave(question, { ...at, row });
+        const answer = sheet.answerToSave(question, { ...place, row });
         if (answer === undefined) continue;
         multRowUpdates[list] ??= {};
         multRowUpdates[list][row] ??= {};
@@ -38,11 +38,11 @@ export function buildSectionUpdates(
 export function buildRemovals(
   sheet: AnswerSheet,
   repeats: readonly RepeatedRows[],
-  at: AnswerPlace,
+  place: AnswerPlace,
 ): UpdateDocument {
   const multRowDeletes: UpdateDocument['multRowDeletes'] = {};
   for (const repeat of repeats) {
-    const rows = sheet.removedRows(repeat, at);
+    const rows = sheet.removedRows(repeat, place);
     if (rows.length === 0) continue;
     for (const list of repeat.lists) multRowDeletes[list] = rows;
   }
@@ -50,7 +50,7 @@ export function buildRemovals(
     standardUpdates: {},
     multRowUpdates: {},
     multRowDeletes,
-    ...(at.carrier && { schedANumber: at.carrier }),
+    ...(place.carrier && { schedANumber: place.carrier }),
   };
 }
 

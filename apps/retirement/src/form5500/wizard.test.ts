@@ -113,18 +113,19 @@ test('After a lost response, changes and removals that reached the service count
   const [firstRow, ...otherRows] = form.sheet.rowsOf(repeat, {});
   const [row] = otherRows;
   const [name] = repeat.questions;
-  const loseAnswer = () =>
+  // Changes by colleagues are loaded before a change is saved.
+  const loseAnswerToChange = () =>
     conditions.add({ address: '/answers', method: 'POST', status: 504, isDone: true, times: 1 });
   form.openSection(`${section.sectionId}.${row}`);
   form.answer(name!, { row }, 'Harbor Advisors');
-  loseAnswer();
+  loseAnswerToChange();
   expect(await form.save()).toBe(true);
   expect(form.editId).toBeUndefined();
   expect(form.error).toBeUndefined();
   expect(form.isDirty()).toBe(false);
   expect(form.sheet.answerOf(name!, { row })).toBe('Harbor Advisors');
 
-  loseAnswer();
+  loseAnswerToChange();
   expect(await form.removeRows(section, repeat, [firstRow!])).toBe(true);
   expect(form.error).toBeUndefined();
   expect(form.sheet.rowsOf(repeat, {})).toEqual(otherRows);
@@ -342,9 +343,9 @@ test('If the administrator is the sponsor, only SAME is saved and the other answ
 test('A contract without any value is left out, unless a value can be entered', async () => {
   const { form } = await open('admin', 'Schedule A');
   edit(form, 'Value of the contract');
-  const at = form.answerPlaceOf(form.editedSection!);
-  form.answer(questionOf(form, 'GENERAL_ACCOUNT'), at, '');
-  form.answer(questionOf(form, 'SEPARATE_ACCOUNTS'), at, '');
+  const place = form.answerPlaceOf(form.editedSection!);
+  form.answer(questionOf(form, 'GENERAL_ACCOUNT'), place, '');
+  form.answer(questionOf(form, 'SEPARATE_ACCOUNTS'), place, '');
   expect(await form.save()).toBe(true);
   const section = sectionOf(form, 'Value of the contract');
   expect(isNotApplicable(form, section)).toBe(true);

@@ -76,7 +76,7 @@ export class Form5500 {
   private saving: Promise<unknown> | undefined = undefined;
   private answers: FilingAnswers;
   /** The codes of findings about answers that the user is changing. They are hidden. */
-  private cleared: readonly string[] = [];
+  private clearedCodes: readonly string[] = [];
   /** Increases with each save and check, so that older responses can be ignored. */
   private round = 0;
 
@@ -136,7 +136,7 @@ export class Form5500 {
   /** Without dismissed findings, and without those about answers that the user is changing. */
   get findings(): readonly Finding[] {
     return this.answers.findings.filter(
-      ({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode),
+      ({ errorCode, warningCleared }) => !warningCleared && !this.clearedCodes.includes(errorCode),
     );
   }
 
@@ -159,13 +159,13 @@ export class Form5500 {
   /** Returns the findings about one answer. A confirmed page shows none. */
   findingsAbout(
     { answerKey, section, repeat }: AskedQuestion,
-    at: AnswerPlace,
+    place: AnswerPlace,
   ): readonly Finding[] {
     if (this.page && this.statusOf(this.page) === 'CONFIRMED') return [];
     const isHere = ({ answerKeys, row, carrier }: Finding) =>
       answerKeys.includes(answerKey) &&
-      (!repeat || row === undefined || row === at.row) &&
-      (!section.isSchedA || carrier === undefined || carrier === at.carrier);
+      (!repeat || row === undefined || row === place.row) &&
+      (!section.isSchedA || carrier === undefined || carrier === place.carrier);
     return this.findings.filter(isHere);
   }
 
@@ -228,24 +228,24 @@ export class Form5500 {
     await this.go({ mode: this.mode, pageId: this.pageId, carrier });
   }
 
-  answer(question: AskedQuestion, at: AnswerPlace, value: string): void {
-    if (!this.canSave || this.isSectionDisabled(editedSectionIdOf(question), at.row)) return;
+  answer(question: AskedQuestion, place: AnswerPlace, value: string): void {
+    if (!this.canSave || this.isSectionDisabled(editedSectionIdOf(question), place.row)) return;
     const { anchor, target } = sameAsSponsorQuestionsIn(this, question.section) ?? {};
     const isNoLongerSame =
       question === anchor && value !== 'Y' && isSameAsSponsor(this, question.section);
-    this.sheet.enter(question, at, value);
-    this.clearFindings(question, at);
-    if (isNoLongerSame) this.sheet.enter(target!, at, '');
-    else if (question === anchor) this.followSponsor(question.section, at);
+    this.sheet.enter(question, place, value);
+    this.clearFindings(question, place);
+    if (isNoLongerSame) this.sheet.enter(target!, place, '');
+    else if (question === anchor) this.followSponsor(question.section, place);
   }
   /** If the data is the same as the sponsor's, clears all other answers of the section. */
-  private followSponsor(section: FormSection, at: AnswerPlace) {
+  private followSponsor(section: FormSection, place: AnswerPlace) {
     const { anchor, target } = sameAsSponsorQuestionsIn(this, section) ?? {};
     if (!anchor || !target || !isSameAsSponsor(this, section)) return;
-    if (this.sheet.answerOf(target, at) === 'SAME') return;
+    if (this.sheet.answerOf(target, place) === 'SAME') return;
     for (const question of this.questionnaire.questionsIn(section)) {
       if (question === anchor || question.repeat) continue;
-      this.sheet.enter(question, at, question === target ? 'SAME' : '');
+      this.sheet.enter(question, place, question === target ? 'SAME' : '');
     }
   }
 
@@ -257,28 +257,28 @@ export class Form5500 {
       this.hasTried = true;
       return false;
     }
-    const at = this.answerPlaceOf(section, this.editedRow);
+    const place = this.answerPlaceOf(section, this.editedRow);
     const isDone = await this.send(async () => {
-      await this.loadChangesOfColleagues(section, at);
-      this.followSponsor(section, at);
+      await this.loadChangesOfColleagues(section, place);
+      this.followSponsor(section, place);
       if (!isRepeated(section))
-        for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
-      return buildSectionUpdates(sheet, questionnaire, section, at);
+        for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, place);
+      return buildSectionUpdates(sheet, questionnaire, section, place);
     });
     if (isDone && !sheet.isDirty) this.set({ editId: undefined, hasTried: false });
     return isDone;
   }
   /** The name of the first field with an error. It prevents saving. */
   get firstFault(): string | undefined {
-    for (const { question, at } of answersInEdit(this))
-      if (this.faultOf(question, at)) return fieldNameOf(question, at);
+    for (const { question, place } of answersInEdit(this))
+      if (this.faultOf(question, place)) return fieldNameOf(question, place);
     return undefined;
   }
   /**
    * Returns the error in an answer, as a text key or a text. The parts of a phone number or ZIP
    * code are checked together.
    */
-  faultOf(question: AskedQuestion, at: AnswerPlace): string | undefined {
+  faultOf(question: AskedQuestion, place: AnswerPlace): string | undefined {
     const { sheet, questionnaire } = this;
     const extension = questionnaire.find(question.zipExtName ?? '');
     const parts = isPhone(question.grouping)
@@ -286,20 +286,21 @@ export class Form5500 {
       : compact([question, extension]);
     // Saved answers aren't checked again, as users should be able to save other changes. The
     // agency's check reports their errors.
-    if (question.type === controlTypes.zipExtension || sheet.isAsSaved(parts, at)) return undefined;
-    const digitsOf = (part: AskedQuestion) => valueToSave(part.type, sheet.answerOf(part, at));
+    if (question.type === controlTypes.zipExtension || sheet.isAsSaved(parts, place))
+      return undefined;
+    const digitsOf = (part: AskedQuestion) => valueToSave(part.type, sheet.answerOf(part, place));
     if (isPhone(question.grouping))
-      return phoneFault(parts.map(digitsOf).join(''), { isRequired: at.row === undefined });
+      return phoneFault(parts.map(digitsOf).join(''), { isRequired: place.row === undefined });
     if (question.type === controlTypes.zip)
       return zipFault(question, digitsOf(question), extension ? digitsOf(extension) : '');
-    return faultIn(question, sheet.answerOf(question, at));
+    return faultIn(question, sheet.answerOf(question, place));
   }
   /** Ends editing and restores the saved answers. */
   async cancel(): Promise<void> {
     const hasFailed = this.error !== undefined;
     this.sheet.cancel();
     inject(FormManager).setPristine(form5500FormId);
-    this.set({ editId: undefined, hasTried: false, error: undefined, cleared: [] });
+    this.set({ editId: undefined, hasTried: false, error: undefined, clearedCodes: [] });
     if (hasFailed) await this.readAgain();
   }
   /** Removes rows while no section is being edited. If that fails, the rows appear again. */
@@ -309,9 +310,9 @@ export class Form5500 {
     rows: readonly string[],
   ): Promise<boolean> {
     if (!this.canSave || this.isSavePending || this.refuseSecondEdit()) return false;
-    const at = this.answerPlaceOf(section);
-    this.sheet.removeRows(repeat, at, rows);
-    const isDone = await this.send(async () => buildRemovals(this.sheet, [repeat], at));
+    const place = this.answerPlaceOf(section);
+    this.sheet.removeRows(repeat, place, rows);
+    const isDone = await this.send(async () => buildRemovals(this.sheet, [repeat], place));
     if (!isDone) {
       this.sheet.cancel();
       await this.readAgain();
@@ -375,15 +376,15 @@ export class Form5500 {
       if (isStillThere) this.fail(error);
     }
   }
-  clearFindings(question: AskedQuestion, at: AnswerPlace): void {
-    this.clearErrorCodes(this.findingsAbout(question, at).map(({ errorCode }) => errorCode));
+  clearFindings(question: AskedQuestion, place: AnswerPlace): void {
+    this.clearErrorCodes(this.findingsAbout(question, place).map(({ errorCode }) => errorCode));
   }
   /**
    * Hides findings about answers that are being changed. Canceling shows them again, and saving
    * returns new ones.
    */
   clearErrorCodes(errorCodes: readonly string[]): void {
-    if (errorCodes.length > 0) this.cleared = [...this.cleared, ...errorCodes];
+    if (errorCodes.length > 0) this.clearedCodes = [...this.clearedCodes, ...errorCodes];
   }
 
   /** Returns false if the user decides to stay. */
@@ -425,7 +426,7 @@ export class Form5500 {
       // Answers that the service refused stay as the user entered them.
       if (refusal) this.sheet.readKeepingChanges(answers);
       else finishSaving(answers);
-      this.set({ answers, cleared: [] });
+      this.set({ answers, clearedCodes: [] });
       if (refusal) throw refusal;
       return true;
     } catch (error) {
@@ -447,7 +448,7 @@ export class Form5500 {
     this.sheet.readKeepingChanges(answers);
     if (this.sheet.isDirty) return false;
     this.sheet.cancel();
-    this.set({ answers, cleared: [] });
+    this.set({ answers, clearedCodes: [] });
     return true;
   }
   /**

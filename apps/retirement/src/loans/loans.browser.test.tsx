@@ -18,42 +18,51 @@ const loan = (order: number, more: Partial<Loan> = {}): Loan => ({
 });
 const openLoans = (content: EmployeeLoans) =>
   openPageAboutAna(retirementApps.loans, { [rels.employeeLoans]: { content } });
-const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible();
-const absent = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
+const expectText = (text: string) => expect.element(page.getByText(text)).toBeVisible();
+const expectNoText = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 
-test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
-  [
-    'may borrow',
-    { maxLoansAllowedByPlan: 2, maximumLoanAmount: 1234.5 },
-    ['The plan allows two loans at a time', '$1,234.50'],
-    [],
-  ],
-  [
-    'may have more loans than we have words for',
-    { maxLoansAllowedByPlan: 3, maximumLoanAmount: 50 },
-    ['$50.00'],
-    ['The plan allows'],
-  ],
-  [
-    'has nothing to borrow from',
-    { maxLoansAllowedByPlan: 1, maximumLoanAmount: 0 },
-    ['one loan'],
-    ['$0.00', 'Can borrow'],
-  ],
-  [
-    'may not borrow, whatever the plan allows',
-    { maxLoansAllowedByPlan: 2, maximumLoanAmount: 900, ineligibleReasons: ['lateLoan'] },
-    ['Ana can’t take out a loan now. Loan payments are late.', '$0.00'],
-    ['$900.00'],
-  ],
+test.each<{
+  title: string;
+  eligibility: EmployeeLoans['eligibility'];
+  shownTexts: string[];
+  absentTexts: string[];
+}>([
+  {
+    title: 'may borrow',
+    eligibility: { maxLoansAllowedByPlan: 2, maximumLoanAmount: 1234.5 },
+    shownTexts: ['The plan allows two loans at a time', '$1,234.50'],
+    absentTexts: [],
+  },
+  {
+    title: 'may have more loans than the texts cover',
+    eligibility: { maxLoansAllowedByPlan: 3, maximumLoanAmount: 50 },
+    shownTexts: ['$50.00'],
+    absentTexts: ['The plan allows'],
+  },
+  {
+    title: 'has nothing to borrow from',
+    eligibility: { maxLoansAllowedByPlan: 1, maximumLoanAmount: 0 },
+    shownTexts: ['one loan'],
+    absentTexts: ['$0.00', 'Can borrow'],
+  },
+  {
+    title: 'may not borrow, whatever the plan allows',
+    eligibility: {
+      maxLoansAllowedByPlan: 2,
+      maximumLoanAmount: 900,
+      ineligibleReasons: ['lateLoan'],
+    },
+    shownTexts: ['Ana can’t take out a loan now. Loan payments are late.', '$0.00'],
+    absentTexts: ['$900.00'],
+  },
 ])(
-  'An employee who %s sees a matching message about loans',
-  async (_what, eligibility, shownTexts, absentTexts) => {
+  'An employee who $title sees a matching message about loans',
+  async ({ eligibility, shownTexts, absentTexts }) => {
     await openLoans({ eligibility });
-    await shown('Borrowing from the account');
-    for (const text of shownTexts) await shown(text);
-    for (const text of absentTexts) await absent(text);
-    await shown('If Ana takes out a loan, it appears here.');
+    await expectText('Borrowing from the account');
+    for (const text of shownTexts) await expectText(text);
+    for (const text of absentTexts) await expectNoText(text);
+    await expectText('If Ana takes out a loan, it appears here.');
   },
 );
 
@@ -89,8 +98,8 @@ test('A loan shows its earlier terms if it has any, and its payments below them'
     nextPaymentDate: '2026-12-31',
   } as const;
   await openLoan(7, terms);
-  await shown('$5,000.00');
-  await shown('Next payment on 12/31/2026');
+  await expectText('$5,000.00');
+  await expectText('Next payment on 12/31/2026');
   expect(document.querySelector('.retirement-terms')).toHaveTextContent('Paid by--');
   await expect
     .element(page.getByRole('row', { name: /03\/05\/2026.*Paid.*--.*\$0\.00.*\$4,000\.00/ }))
@@ -99,8 +108,8 @@ test('A loan shows its earlier terms if it has any, and its payments below them'
 
 test('A loan that was opened for another employee isn’t shown', async () => {
   await openLoan(8, {});
-  await shown('This is no longer available');
-  await absent('Terms of loan 2');
+  await expectText('This is no longer available');
+  await expectNoText('Terms of loan 2');
   const setState = vi
     .spyOn(GlobalStateService.prototype, 'setState')
     .mockResolvedValue(undefined as never);

@@ -11,7 +11,7 @@ import { PAYROLLS_CHANGED } from './payrolls';
 import { TOTALS_CHANGED } from './totals-dialog';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
-const shown = (text: string | RegExp) =>
+const expectText = (text: string | RegExp) =>
   expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 
 const storeDraft = (draft: Partial<Draft>) =>
@@ -30,7 +30,7 @@ const file = (...rows: string[]) =>
   new File([[columnTitles, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
 const chooseFile = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
 async function continueToEntries() {
-  await shown(/^We’ve read your file/);
+  await expectText(/^We’ve read your file/);
   await button('Continue').click();
 }
 /** Opens the dialog for an employee's entry. */
@@ -41,7 +41,7 @@ async function openEntry(name: string) {
 
 test('A payroll file is read, completed and sent once, despite double clicks and lost responses', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openImport('file');
-  await shown('Choose the payroll’s file');
+  await expectText('Choose the payroll’s file');
   await chooseFile(
     file(
       '101,1960,80,1960,100.10,50.05,,81.68',
@@ -49,7 +49,7 @@ test('A payroll file is read, completed and sent once, despite double clicks and
       '999,1,1,1,1,1,,',
     ),
   );
-  await shown('Some rows are left out');
+  await expectText('Some rows are left out');
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$232.13');
   await button('Continue').click();
 
@@ -57,18 +57,18 @@ test('A payroll file is read, completed and sent once, despite double clicks and
   await button('Show only them').click();
   await openEntry('Alvarez, Marisol');
   await button('Save').click();
-  await shown('Enter the loan’s number.');
+  await expectText('Enter the loan’s number.');
   await page.getByLabelText('Loan A number').fill('2');
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Bennett, Cole/ })).toBeVisible();
   expect(bodiesSentTo('/employees/')).toEqual([{ loans: [{ loanColumn: 'A', loanNumber: 2 }] }]);
   await button('Continue').click();
 
-  await shown('Totals of this payroll');
+  await expectText('Totals of this payroll');
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$232.13');
   loseNextAnswer('/submission');
   await button('Send contributions').dblClick();
-  await shown(/^Your confirmation number is/);
+  await expectText(/^Your confirmation number is/);
 }, 60_000);
 
 test('A contribution that was changed without a response can be changed back', async () => {
@@ -80,7 +80,7 @@ test('A contribution that was changed without a response can be changed back', a
   await preTax.fill('200');
   loseNextAnswer('/employees/', 502);
   await button('Save').click();
-  await shown('Something went wrong');
+  await expectText('Something went wrong');
   await preTax.fill('100.10');
   await button('Save').click();
   await expect.element(preTax).not.toBeInTheDocument();
@@ -113,9 +113,9 @@ test('Contributions above the salary or the rest of a loan have to be corrected 
   ]) {
     await expect.element(button('Continue')).toBeDisabled();
     await openEntry(name);
-    await shown(/can’t contribute more than the salary/);
+    await expectText(/can’t contribute more than the salary/);
     if (hasLoan) {
-      await shown(/more than what’s left of the loan/);
+      await expectText(/more than what’s left of the loan/);
       await page.getByLabelText('Loan A payment').fill('81.68');
     }
     await page.getByLabelText('Pre-tax').fill('115.38');
@@ -145,23 +145,23 @@ test('An empty loan payment is filled with the usual amount, which typing replac
 test('A payroll file that can’t be used shows the reason, and can be replaced', async () => {
   await openImport('file');
   await chooseFile(new File(['Name\nAna'], 'names.csv', { type: 'text/csv' }));
-  await shown('Columns are missing');
+  await expectText('Columns are missing');
   await expect.element(button('Continue')).toBeDisabled();
   await button('Remove names.csv').click();
   await chooseFile(new File(['x'], 'infected.csv', { type: 'text/csv' }));
-  await shown('We can’t open this file safely.');
+  await expectText('We can’t open this file safely.');
   await expect.element(button('Your spreadsheet')).toBeInTheDocument();
 }, 30_000);
 
 test('Selected employees are sent by their numbers, and a missing bank account is reported', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
   const { fetch, conditions } = await openImport('people');
-  await shown('Choose who was paid');
+  await expectText('Choose who was paid');
   await button('Deselect all').click();
   for (const name of ['Dubois, Mathieu', 'Bennett, Cole'])
     await page.getByRole('checkbox', { name }).click();
   await button('Continue').click();
-  await shown('Complete the contributions');
+  await expectText('Complete the contributions');
   const [address, call] = fetch.mock.calls.find(
     ([url, init]) => `${url}`.includes('/employees') && init?.method === 'POST',
   )!;
@@ -170,7 +170,7 @@ test('Selected employees are sent by their numbers, and a missing bank account i
 
   conditions.add({ address: '/review/', status: 422 });
   await button('Continue').click();
-  await shown('There’s no bank account to debit');
+  await expectText('There’s no bank account to debit');
   setState.mockResolvedValue(undefined as never);
   await button('Back to payroll contributions').click();
   expect(setState).toHaveBeenLastCalledWith({ app: retirementApps.payroll }, undefined);
@@ -182,13 +182,13 @@ test('A payroll that a colleague has already sent isn’t sent again without con
   await button('Deselect all').click();
   await page.getByRole('checkbox', { name: 'Bennett, Cole' }).click();
   await button('Continue').click();
-  await shown('Complete the contributions');
+  await expectText('Complete the contributions');
   await button('Continue').click();
-  await shown('Totals of this payroll');
+  await expectText('Totals of this payroll');
   alter('/payrolls/new', ({ content }) => Object.assign(content, { priorCheckDates: [today()] }));
   const sendUntilWarning = async () => {
     await button('Send contributions').click();
-    await shown(/^The plan already has a payroll with the check date/);
+    await expectText(/^The plan already has a payroll with the check date/);
   };
   await sendUntilWarning();
   await button('Cancel').click();
@@ -198,18 +198,18 @@ test('A payroll that a colleague has already sent isn’t sent again without con
   expect(isSent()).toBe(false);
   await sendUntilWarning();
   await button('Send contributions').last().click();
-  await shown(/^Your confirmation number is/);
+  await expectText(/^Your confirmation number is/);
   expect(isSent()).toBe(true);
 }, 30_000);
 
 test('A draft shows a warning if a colleague has already sent a payroll with its check date', async () => {
   storeDraft({ submissionType: 'people', importId: '1' });
   const { alter } = await open(retirementApps.payroll);
-  await shown(/^Your draft for .+ hasn’t been sent yet/);
-  await shown(/^Pick up where you left off/);
+  await expectText(/^Your draft for .+ hasn’t been sent yet/);
+  await expectText(/^Pick up where you left off/);
   alter('/payrolls/new', ({ content }) => Object.assign(content, { priorCheckDates: [today()] }));
   tellChange(PAYROLLS_CHANGED);
-  await shown(/^The plan already has a payroll with this check date/);
+  await expectText(/^The plan already has a payroll with this check date/);
 });
 
 test('A check date is checked once it is complete, even if the user clicks Continue first', async () => {
@@ -222,12 +222,12 @@ test('A check date is checked once it is complete, even if the user clicks Conti
   const [sentDate] = content.priorCheckDates;
   const date = page.getByLabelText('Check date');
   await date.fill('2020-12-18');
-  await shown(/^Enter a day from/);
+  await expectText(/^Enter a day from/);
   await date.fill('');
-  await shown('Enter the check date.');
+  await expectText('Enter the check date.');
   await date.fill(sentDate);
   await button('Continue').click();
-  await shown(/^The plan already has a payroll with this check date/);
+  await expectText(/^The plan already has a payroll with this check date/);
   setState.mockResolvedValue(undefined as never);
   await date.fill(addDays(sentDate, 1));
   await button('Continue').click();
@@ -243,7 +243,7 @@ test('Totals of this year can be corrected, and those of other years are read-on
   await menuitem('Correct').click();
   await page.getByLabelText('Hours').fill('20,000');
   await button('Save').click();
-  await shown(/^Enter the hours of the year/);
+  await expectText(/^Enter the hours of the year/);
   await page.getByLabelText('Hours').fill('2,000');
   // A colleague has corrected salaries in the meantime.
   const [totalsAddress] = requestsTo('/totals?');

@@ -44,12 +44,22 @@ test.each([
 ])('Checks the typed amount %s', (text, expected) => expect(enteredAmount(text)).toBe(expected));
 
 test.each([
-  ['PSP', 'B', 'PSP_LOAN_NUMBER_2', 'PSP_LOAN_PAYMENT_AMOUNT_2'],
-  ['MPP', 'A', 'MPP_LOAN_NUMBER_1', 'MPP_LOAN_PAYMENT_AMOUNT_1'],
-  ['401', 'A', 'LOAN_NUMBER_1', 'LOAN_PAYMENT_AMOUNT_1'],
+  {
+    loanType: 'PSP',
+    loanColumn: 'B',
+    number: 'PSP_LOAN_NUMBER_2',
+    amount: 'PSP_LOAN_PAYMENT_AMOUNT_2',
+  },
+  {
+    loanType: 'MPP',
+    loanColumn: 'A',
+    number: 'MPP_LOAN_NUMBER_1',
+    amount: 'MPP_LOAN_PAYMENT_AMOUNT_1',
+  },
+  { loanType: '401', loanColumn: 'A', number: 'LOAN_NUMBER_1', amount: 'LOAN_PAYMENT_AMOUNT_1' },
 ])(
-  'Errors about a loan of type %s in column %s are shown at its own fields',
-  (loanType, loanColumn, number, amount) => {
+  'Errors about a loan of type $loanType in column $loanColumn are shown at its own fields',
+  ({ loanType, loanColumn, number, amount }) => {
     expect(loanColumnsOf({ loanType, loanColumn })).toEqual({ number, amount });
   },
 );

@@ -66,12 +66,12 @@ function TotalsDialog(props: DialogProps<TotalsDialogData>) {
   const text = useText<Key>();
   const { firstName, lastName, planYear } = props.data.totals;
   const edit = useController(() => correctionForm(props));
-  const saved = figuresOf(props.data.totals);
+  const savedFigures = figuresOf(props.data.totals);
   /** Values that the plan doesn't have yet are optional. */
-  const figure = (name: keyof typeof saved, read = enteredAmount) => ({
+  const figure = (name: keyof typeof savedFigures, read = enteredAmount) => ({
     ...edit.field(name),
-    required: saved[name] !== '',
-    read: amountReaderFor(saved[name], read),
+    required: savedFigures[name] !== '',
+    read: amountReaderFor(savedFigures[name], read),
   });
   return (
     <EditDialog

@@ -1,4 +1,4 @@
-import { mustBeTold } from '@vandrel/framework/errors';
+import { mustBeShown } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -62,21 +62,25 @@ function storeSelection(place: Place, selection: StoredSelection) {
  * company has no plan.
  */
 export async function loadCurrentSelection(place: Place): Promise<CurrentSelection | undefined> {
-  const stored =
+  const storedSelection =
     keptScreenState<StoredSelection>(stateKey, place) ??
     selectionByHeaderCompany.get(headerCompany());
-  if (stored) storeSelection(place, stored);
+  if (storedSelection) storeSelection(place, storedSelection);
   const { plansList } = await loadPlans(place);
   const selectable = plansList.flatMap((plan) =>
     plan.companies.map((company) => ({ plan, company })),
   );
 
   const selected = selectable.find(
-    ({ plan, company }) => plan.id === stored?.planId && company.companyId === stored.companyId,
+    ({ plan, company }) =>
+      plan.id === storedSelection?.planId && company.companyId === storedSelection.companyId,
   );
   if (selected) {
-    if (!stored?.employee) return selected;
-    return { ...selected, employee: { ...stored.employee, hidden: selected.company.hidden } };
+    if (!storedSelection?.employee) return selected;
+    return {
+      ...selected,
+      employee: { ...storedSelection.employee, hidden: selected.company.hidden },
+    };
   }
 
   const ofHeaderCompany = selectable.filter(
@@ -134,7 +138,7 @@ async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<bo
  */
 export function openForCompany(...options: Parameters<typeof switchToCompany>): void {
   switchToCompany(...options).catch((error) => {
-    if (!mustBeTold(error)) return;
+    if (!mustBeShown(error)) return;
     Tracker.errors.log(error);
     void toast('retirement.notOpened');
   });

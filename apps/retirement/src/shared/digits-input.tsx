@@ -22,9 +22,9 @@ export function formatDigits(text: string, shape: string): string {
 
 interface TypedText {
   /** The text in the field before and after the user has changed it. */
-  former: string;
-  now: string;
-  /** The position of the cursor in `now`. */
+  formerText: string;
+  newText: string;
+  /** The position of the cursor in `newText`. */
   caret: number;
   shape: string;
   /** The `inputType` of the browser's event. */
@@ -36,20 +36,26 @@ interface TypedText {
  * be typed. If they are pasted, all of them are shown, so that the user sees the error instead of
  * the old value.
  */
-export function formatDigitsWhileTyping({ former, now, caret, shape, inputType }: TypedText): {
+export function formatDigitsWhileTyping({
+  formerText,
+  newText,
+  caret,
+  shape,
+  inputType,
+}: TypedText): {
   text: string;
   caret: number;
 } {
-  const digits = digitsIn(now);
-  const maxDigits = Math.max(shape.split('#').length - 1, digitsIn(former).length);
+  const digits = digitsIn(newText);
+  const maxDigits = Math.max(shape.split('#').length - 1, digitsIn(formerText).length);
   const isPasted = inputType === 'insertFromPaste';
   const extraDigits = isPasted ? 0 : Math.max(0, digits.length - maxDigits);
-  const text = extraDigits > 0 ? former : formatDigits(digits, shape);
+  const text = extraDigits > 0 ? formerText : formatDigits(digits, shape);
 
-  const digitsBeforeCaret = digitsIn(now.slice(0, caret)).length - extraDigits;
+  const digitsBeforeCaret = digitsIn(newText.slice(0, caret)).length - extraDigits;
   const endOfDigit = (count: number) => formatDigits(digitsIn(text).slice(0, count), shape).length;
   // Characters of the format can't be deleted, so the cursor moves past them.
-  if (inputType === 'deleteContentForward' && text === former)
+  if (inputType === 'deleteContentForward' && text === formerText)
     return { text, caret: endOfDigit(digitsBeforeCaret + 1) - 1 };
   return { text, caret: endOfDigit(digitsBeforeCaret) };
 }
@@ -69,20 +75,20 @@ export function DigitsInput({ value, shape, isSecret, onChange, ...props }: Shap
   const inputRef = useRef<HTMLInputElement>(null);
   const [hasFocus, setHasFocus] = useState(false);
   const whole = formatDigits(value, shape);
-  const shown = isSecret && !hasFocus ? maskedToLastDigits(whole) : whole;
+  const shownText = isSecret && !hasFocus ? maskedToLastDigits(whole) : whole;
   // The value isn't set by React, as React would also write it into the HTML.
   useLayoutEffect(() => {
     const input = inputRef.current!;
-    if (input.value === shown) return;
+    if (input.value === shownText) return;
     // The Tab key selects the whole value, so that typing replaces it. The new value has to be
     // selected again.
     const isSelected =
       input.selectionEnd! > 0 &&
       input.selectionStart === 0 &&
       input.selectionEnd === input.value.length;
-    input.value = shown;
+    input.value = shownText;
     if (isSelected) input.select();
-  }, [shown]);
+  }, [shownText]);
   return (
     <input
       autoComplete="off"
@@ -92,8 +98,8 @@ export function DigitsInput({ value, shape, isSecret, onChange, ...props }: Shap
       ref={inputRef}
       onChange={({ currentTarget: input, nativeEvent }) => {
         const { text, caret } = formatDigitsWhileTyping({
-          former: whole,
-          now: input.value,
+          formerText: whole,
+          newText: input.value,
           caret: input.selectionStart ?? input.value.length,
           shape,
           inputType: (nativeEvent as InputEvent).inputType,

@@ -1,5 +1,5 @@
 import { newFile } from '@vandrel/core/browser-file';
-import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { mustBeShown, type RemoteOperationError } from '@vandrel/framework/errors';
 import { messageTextOf } from '@vandrel/framework/messages';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { toast } from '@vandrel/framework/toasts';
@@ -55,7 +55,7 @@ export class Downloads {
       await work();
       return true;
     } catch (error) {
-      if (mustBeTold(error)) {
+      if (mustBeShown(error)) {
         Tracker.errors.log(error);
         this.onFailure(error);
       }

@@ -24,11 +24,11 @@ interface Settings {
 }
 
 const id = withPrefix('ADMIN_HUB', 'OVERVIEW', 'TIME_CLOCK_STATUS_DRAWER');
-const idPrefix = 'vandrel.app.time.admin.hub.clockSettings';
+const textPrefix = 'vandrel.app.time.admin.hub.clockSettings';
 
 function SettingsButton(settings: Settings) {
   const open = () => void openDialog(SettingsDialog, settings, { width: 480 });
-  return <QelButton text={`${idPrefix}.open`} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
+  return <QelButton text={`${textPrefix}.open`} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
 }
 
 const autoId = 'timeClockStatusSettings';
@@ -48,7 +48,7 @@ const clockSettingsForm = ({ data: { account, onSaved }, hide }: DialogProps<Set
       hide();
       onSaved?.();
     },
-    toast: `${idPrefix}.saved`,
+    toast: `${textPrefix}.saved`,
   });
 
 /**
@@ -61,19 +61,19 @@ function SettingsDialog(props: DialogProps<Settings>) {
   return (
     <EditDialog
       edit={edit}
-      title={`${idPrefix}.title`}
-      save={`${idPrefix}.save`}
+      title={`${textPrefix}.title`}
+      save={`${textPrefix}.save`}
       autoId={autoId}
       onCancel={props.cancel}
     >
       {({ idle }) => (
         <>
-          <p>{text(`${idPrefix}.text`)}</p>
+          <p>{text(`${textPrefix}.text`)}</p>
           <QelField
             {...edit.field('idle')}
-            label={`${idPrefix}.idle`}
+            label={`${textPrefix}.idle`}
             required
-            error={`${idPrefix}.idleWrong`}
+            error={`${textPrefix}.idleWrong`}
           >
             {(control) => (
               <FigureInput {...control} type="number" min={1} max={minutesPerWeek - 1} />
@@ -81,9 +81,9 @@ function SettingsDialog(props: DialogProps<Settings>) {
           </QelField>
           <QelField
             {...edit.field('offline')}
-            label={`${idPrefix}.offline`}
+            label={`${textPrefix}.offline`}
             required
-            error={`${idPrefix}.offlineWrong`}
+            error={`${textPrefix}.offlineWrong`}
           >
             {(control) => (
               <FigureInput {...control} type="number" min={Number(idle) + 1} max={minutesPerWeek} />

@@ -41,13 +41,13 @@ type Summary = SummaryPeriod & { choice: FigureVisibility };
 /** There is no limit to the number of days in a summary. */
 export const unlimitedDays = Number.POSITIVE_INFINITY;
 
-const idPrefix = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
+const textPrefix = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
 const customizeDrawer =
   'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
 
 class UnseenSummary extends DirtyPromptMessage {
-  override text = `${idPrefix}.customDirtyPrompt.text`;
-  override header = `${idPrefix}.customDirtyPrompt.title`;
+  override text = `${textPrefix}.customDirtyPrompt.text`;
+  override header = `${textPrefix}.customDirtyPrompt.title`;
 }
 
 export class TimeSummaryEditor {
@@ -57,7 +57,7 @@ export class TimeSummaryEditor {
   readonly edit = new EditDrawer<Summary, TimeSummaryDrawerContext>({
     open: (context) => this.open(context),
     save: (summary) => this.save(summary),
-    toast: `${idPrefix}.save.toast`,
+    toast: `${textPrefix}.save.toast`,
     askToLeave: async (cause) => this.reportClose(cause),
     message: new UnseenSummary(),
     onLeaveQuestion: ({ cause }) => hubAnalytics.askedAboutSummary(triggerOf(cause)),

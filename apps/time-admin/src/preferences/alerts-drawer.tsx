@@ -23,7 +23,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.admin.preferences';
+const textPrefix = 'vandrel.app.time.admin.preferences';
 const testIdPrefix = 'vandrel.app.time.employeealerts';
 
 interface EditedAlerts {
@@ -40,7 +40,7 @@ async function open(): Promise<EditedAlerts> {
 async function save({ account, alerts }: EditedAlerts): Promise<void> {
   const incomplete = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
   if (incomplete)
-    throw objection(`${idPrefix}.noChannel`, textOf(`${idPrefix}.alert.${incomplete}`));
+    throw objection(`${textPrefix}.noChannel`, textOf(`${textPrefix}.alert.${incomplete}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', {
     EmployeeAlerts: storedAlerts(alerts),
   });
@@ -49,10 +49,10 @@ async function save({ account, alerts }: EditedAlerts): Promise<void> {
 /** The drawer in which users choose the alerts that they want to get, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
   const edit = useController(
-    () => new EditDrawer<EditedAlerts>({ open, save, toast: `${idPrefix}.saved` }),
+    () => new EditDrawer<EditedAlerts>({ open, save, toast: `${textPrefix}.saved` }),
   );
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.alerts`}>
+    <EditDrawerFrame edit={edit} title={`${textPrefix}.alerts`}>
       {({ alerts }) =>
         alertNames.map((name) => {
           const { id } = alertTypes[name];
@@ -84,19 +84,19 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
     <div className="time-alert" data-testid={`${testIdPrefix}.${field}`}>
       <QelCheck
         name={`${field}.isSubscribed`}
-        label={`${idPrefix}.alert.${name}` satisfies Key}
+        label={`${textPrefix}.alert.${name}` satisfies Key}
         value={alert.isSubscribed}
         onChange={changeSubscription}
       />
       {alert.isSubscribed && (
         <div>
           <fieldset>
-            <legend>{text(`${idPrefix}.channels`)}</legend>
+            <legend>{text(`${textPrefix}.channels`)}</legend>
             {channels.map((channel) => (
               <QelCheck
                 key={channel}
                 name={`${field}.${channel}`}
-                label={`${idPrefix}.channel.${channel}` satisfies Key}
+                label={`${textPrefix}.channel.${channel}` satisfies Key}
                 value={alert[channel]}
                 onChange={(isOn) => onChange({ [channel]: isOn })}
               />
@@ -105,22 +105,22 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
           {hours && (
             <QelFigureField
               name={`${field}.hours`}
-              label={`${idPrefix}.hours.${name}` as Key}
+              label={`${textPrefix}.hours.${name}` as Key}
               value={alert.hours}
               required
               read={(typed) => storedHours(id, typed)}
-              error={`${idPrefix}.hoursWrong`}
+              error={`${textPrefix}.hoursWrong`}
               onChange={(typed) => onChange({ hours: typed })}
             />
           )}
           {hasRange && (
             <QelField
               name={`${field}.rangeType`}
-              label={`${idPrefix}.range`}
+              label={`${textPrefix}.range`}
               value={`${alert.rangeType}`}
               options={(['DAY', 'WEEK', 'PAY_PERIOD'] as const).map((range) => [
                 alertRanges[range],
-                `${idPrefix}.range.${range}` satisfies Key,
+                `${textPrefix}.range.${range}` satisfies Key,
               ])}
               onChange={(range) => onChange({ rangeType: Number(range) })}
             />

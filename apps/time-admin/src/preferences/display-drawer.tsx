@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { savePreference } from '../save-preference';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.preferences';
+const textPrefix = 'vandrel.app.time.admin.preferences';
 
 export interface DisplayDrawerContext {
   /**
@@ -64,16 +64,16 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
       new EditDrawer<EditedDisplay, DisplayDrawerContext>({
         open,
         save,
-        toast: `${idPrefix}.saved`,
+        toast: `${textPrefix}.saved`,
       }),
   );
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.display`}>
+    <EditDrawerFrame edit={edit} title={`${textPrefix}.display`}>
       {({ levels }) => (
         <div className="time-display">
           <QelField
             {...edit.field('time')}
-            label={`${idPrefix}.time`}
+            label={`${textPrefix}.time`}
             options={[
               [timeFormats.AMPM, '1:30 PM'],
               [timeFormats.MILITARY, '13:30'],
@@ -81,7 +81,7 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           />
           <QelField
             {...edit.field('duration')}
-            label={`${idPrefix}.duration`}
+            label={`${textPrefix}.duration`}
             options={[
               [durationTypes.DECIMAL, '7.50'],
               [durationTypes.MINUTES, '7:30'],
@@ -90,9 +90,9 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           {levels.length > 1 && (
             <QelField
               {...edit.field('unit')}
-              label={`${idPrefix}.unit`}
+              label={`${textPrefix}.unit`}
               options={[
-                [0, `${idPrefix}.unit.chosen` satisfies Key],
+                [0, `${textPrefix}.unit.chosen` satisfies Key],
                 ...levels.map(
                   ({ LaborLevelID, LaborLevelName = '–' }) =>
                     [LaborLevelID, LaborLevelName] as const,

@@ -30,7 +30,7 @@ interface EditedReminders extends SelectedRecipients {
   canChangeCards: boolean;
 }
 
-const idPrefix = 'vandrel.app.time.admin.reminders';
+const textPrefix = 'vandrel.app.time.admin.reminders';
 /** How many people an error message names. */
 const maxNames = 3;
 
@@ -45,7 +45,7 @@ export class ReminderSender {
   readonly edit = new EditDrawer<EditedReminders, RemindersDrawerContext>({
     open: (days) => this.open(days),
     save: (edited, days) => this.save(edited, days),
-    toast: (count: number) => textOf(`${idPrefix}.sent`, count),
+    toast: (count: number) => textOf(`${textPrefix}.sent`, count),
   });
   readonly connect = this.edit.connect;
   /** How many employees have got a reminder since the drawer opened. */
@@ -89,7 +89,7 @@ export class ReminderSender {
       const name = lastNameFirst(LastName, FirstName);
       return reason ? `${name} (${reason})` : name;
     });
-    const key: Key = reminded.length > 0 ? `${idPrefix}.someSent` : `${idPrefix}.noneSent`;
+    const key: Key = reminded.length > 0 ? `${textPrefix}.someSent` : `${textPrefix}.noneSent`;
     throw objection(key, `${failed.length}`, failures.join('; '), `${reminded.length}`);
   }
 

@@ -13,7 +13,7 @@ import { type ReminderKind, recipientsFor, reminderKinds, selectedUserIds } from
 import { ReminderSender } from './reminder-sender';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.reminders';
+const textPrefix = 'vandrel.app.time.admin.reminders';
 const testIdPrefix = 'vandrel.app.time.timecard.details.remindersdrawer';
 
 /** The drawer that reminds employees and managers of open time cards. */
@@ -24,16 +24,16 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.title`}
+      title={`${textPrefix}.title`}
       subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
-      save={`${idPrefix}.send`}
+      save={`${textPrefix}.send`}
       canSave={value && selectedUserIds(value).length > 0}
     >
       {(edited) => {
         const groups = reminderKinds
           .map((kind) => ({ kind, users: recipientsFor(kind, edited) }))
           .filter(({ users }) => users.length > 0);
-        if (groups.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
+        if (groups.length === 0) return <QelEmptyStateMessage title={`${textPrefix}.nobody`} />;
         return groups.map(({ kind, users }) => (
           <Recipients
             key={kind}
@@ -63,11 +63,11 @@ function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
   return (
     <QelCard
       collapsible
-      header={`${idPrefix}.${kind}` satisfies Key}
+      header={`${textPrefix}.${kind}` satisfies Key}
       autoId={`${testIdPrefix}.card.${kind}`}
     >
       <fieldset className="reminder-users">
-        <legend>{text(`${idPrefix}.sendTo`)}</legend>
+        <legend>{text(`${textPrefix}.sendTo`)}</legend>
         <label>
           <input
             ref={(box) => {
@@ -77,7 +77,7 @@ function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
             checked={hasAll}
             onChange={() => onChange(hasAll ? [] : users.map(({ UserID }) => UserID))}
           />
-          <span>{text(`${idPrefix}.all`, users.length)}</span>
+          <span>{text(`${textPrefix}.all`, users.length)}</span>
         </label>
         {users.map(({ UserID, FirstName, LastName, Type }) => (
           <label key={UserID}>
@@ -85,7 +85,7 @@ function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
               type="checkbox"
               id={`reminder-user-${UserID}`}
               data-parent={kind}
-              aria-label={text(`${idPrefix}.select`, LastName, FirstName)}
+              aria-label={text(`${textPrefix}.select`, LastName, FirstName)}
               data-testid={`${testIdPrefix}.userid.${UserID}`}
               checked={selected.includes(UserID)}
               onChange={({ target }) => toggle(UserID, target.checked)}
@@ -93,7 +93,7 @@ function Recipients({ kind, users, selected, onChange }: RecipientsProps) {
             <span data-testid={`${testIdPrefix}.username.${UserID}`}>
               {lastNameFirst(LastName, FirstName)}
             </span>
-            {Type === 'PRIMARY_MANAGER' && <small>{text(`${idPrefix}.manager`)}</small>}
+            {Type === 'PRIMARY_MANAGER' && <small>{text(`${textPrefix}.manager`)}</small>}
           </label>
         ))}
       </fieldset>

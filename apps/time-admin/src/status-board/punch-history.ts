@@ -18,7 +18,7 @@ import { punchTimeFormatter } from './punch-time-formatter';
 import { loadSources, punchSourceFilterOf } from './sources';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.statusBoard';
+const textPrefix = 'vandrel.app.time.admin.statusBoard';
 const header =
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_PUNCH_LOG;
@@ -29,12 +29,12 @@ const allFilters = {
   punchTypes: optionsFilter(
     textsOf(filterablePunchTypes),
     [],
-    `${idPrefix}.filter.punchType` satisfies Key,
+    `${textPrefix}.filter.punchType` satisfies Key,
   ),
   sources: loadedOptionsFilter(
     (company) => loadSources(timeAccount(company)),
     [],
-    `${idPrefix}.filter.source` satisfies Key,
+    `${textPrefix}.filter.source` satisfies Key,
   ),
   ...peopleFilters,
 };

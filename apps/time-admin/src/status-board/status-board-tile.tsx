@@ -13,7 +13,7 @@ import { LatePeople } from './late-people';
 import type { Key } from './texts/en';
 import { loadAttendance } from './who-is-in';
 
-const idPrefix = 'vandrel.app.time.admin.statusBoard';
+const textPrefix = 'vandrel.app.time.admin.statusBoard';
 const statusesExceptAbsent = statusIds.filter((id) => id !== 'absent');
 
 async function load(company: ClientSelectionItem) {
@@ -51,12 +51,12 @@ export function StatusBoardTile() {
   return (
     <QelCard
       autoId="vandrel.app.time.admin.tile.quonEmployeeStatusBoardTile"
-      header={`${idPrefix}.title`}
+      header={`${textPrefix}.title`}
       actions={
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.open`}
-          onClick={() => open(`${idPrefix}.open`)}
+          text={`${textPrefix}.open`}
+          onClick={() => open(`${textPrefix}.open`)}
         />
       }
     >

@@ -27,7 +27,7 @@ import { PunchHistory } from './punch-history';
 import type { Key } from './texts/en';
 import { boardCountsController, Totals } from './totals';
 
-const idPrefix = 'vandrel.app.time.admin.statusBoard';
+const textPrefix = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 
 interface StatusBoardProps {
@@ -41,15 +41,15 @@ interface StatusBoardProps {
 export function StatusBoard({ status }: StatusBoardProps) {
   const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
-    <QelLoad load={load} header={`${idPrefix}.failed`}>
+    <QelLoad load={load} header={`${textPrefix}.failed`}>
       {(settings) => <Board key={settings.account.caid} settings={settings} status={status} />}
     </QelLoad>
   );
 }
 
 const views = [
-  { id: 'people', text: `${idPrefix}.people`, autoId: `${idPrefix}.people` },
-  { id: 'punches', text: `${idPrefix}.punches`, autoId: `${idPrefix}.punches` },
+  { id: 'people', text: `${textPrefix}.people`, autoId: `${textPrefix}.people` },
+  { id: 'punches', text: `${textPrefix}.punches`, autoId: `${textPrefix}.punches` },
 ] as const;
 type View = (typeof views)[number]['id'];
 
@@ -95,7 +95,7 @@ const Board = observer(function Board({
         />
       )}
       <QelTabs
-        label={`${idPrefix}.title`}
+        label={`${textPrefix}.title`}
         tabs={views}
         value={view}
         onChange={switchView}
@@ -108,7 +108,7 @@ const Board = observer(function Board({
                 checked={percentages.areShown}
                 onChange={({ target }) => void percentages.choose(target.checked)}
               />
-              {text(`${idPrefix}.percentages`)}
+              {text(`${textPrefix}.percentages`)}
             </label>
           )
         }
@@ -132,10 +132,10 @@ function People({ settings, list }: { settings: BoardSettings; list: PeopleList 
   const open = (row: StatusBoardPerson) => {
     if (!row.UserID) {
       const showError = inject(ErrorHandler).createErrorHandler(errorAreaId);
-      return showError(`${idPrefix}.noDetails` satisfies Key);
+      return showError(`${textPrefix}.noDetails` satisfies Key);
     }
     if (hasAllFilters) saveBoardState(list);
-    openPerson(row, settings, `${idPrefix}.title` satisfies Key);
+    openPerson(row, settings, `${textPrefix}.title` satisfies Key);
   };
   return (
     <QelReusableError id={errorAreaId}>
@@ -143,10 +143,10 @@ function People({ settings, list }: { settings: BoardSettings; list: PeopleList 
         list={list}
         listName="people"
         preference={preference}
-        title={`${idPrefix}.people`}
+        title={`${textPrefix}.people`}
         autoId={`${components}.${hasAllFilters ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
         onOpen={canOpenPeople ? open : undefined}
-        empty={<QelEmptyStateMessage title={`${idPrefix}.nobody`} />}
+        empty={<QelEmptyStateMessage title={`${textPrefix}.nobody`} />}
       />
     </QelReusableError>
   );
@@ -161,14 +161,14 @@ const Punches = observer(function Punches({ settings }: { settings: BoardSetting
       list={list}
       listName="punches"
       preference={preference}
-      title={hasAllFilters ? `${idPrefix}.punchHistory` : `${idPrefix}.punchLog`}
+      title={hasAllFilters ? `${textPrefix}.punchHistory` : `${textPrefix}.punchLog`}
       autoId={`${components}.${hasAllFilters ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
-      empty={<QelEmptyStateMessage title={`${idPrefix}.noPunches`} />}
+      empty={<QelEmptyStateMessage title={`${textPrefix}.noPunches`} />}
       instead={
         history.exceedsThreshold && (
           <QelEmptyStateMessage
-            title={`${idPrefix}.tooMany`}
-            description={`${idPrefix}.tooManyText`}
+            title={`${textPrefix}.tooMany`}
+            description={`${textPrefix}.tooManyText`}
           />
         )
       }

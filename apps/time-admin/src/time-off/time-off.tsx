@@ -17,7 +17,7 @@ import { loadTimeOffEnvironment, type TimeOffEnvironment } from './environment';
 import { Requests } from './requests/requests';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const views = ['REQUESTS', 'CALENDAR'] as const;
 type View = (typeof views)[number];
 
@@ -26,7 +26,7 @@ export function TimeOff() {
   const { load } = useController(() => loadOnce(loadTimeOffEnvironment));
   useEffect(() => calendarAnalytics.openTab(), []);
   return (
-    <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
+    <QelLoad load={load} header={`${textPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(environment) => <Views environment={environment} />}
     </QelLoad>
   );
@@ -54,10 +54,10 @@ function Views({ environment }: { environment: TimeOffEnvironment }) {
   };
   return (
     <div className="days-off">
-      <h2 className="sr-only">{text(`${idPrefix}.title`)}</h2>
+      <h2 className="sr-only">{text(`${textPrefix}.title`)}</h2>
       <div className="days-off-head">
         <fieldset className="qel-filter-quick">
-          <legend className="sr-only">{text(`${idPrefix}.view`)}</legend>
+          <legend className="sr-only">{text(`${textPrefix}.view`)}</legend>
           {views.map((id) => (
             <ZrtButton
               key={id}
@@ -66,13 +66,13 @@ function Views({ environment }: { environment: TimeOffEnvironment }) {
               aria-pressed={view === id}
               onClick={() => switchView(id)}
             >
-              {text(`${idPrefix}.view.${id}`)}
+              {text(`${textPrefix}.view.${id}`)}
             </ZrtButton>
           ))}
         </fieldset>
         {canChangeManyPeople(environment.rights) && (
           <QelButton
-            text={`${idPrefix}.changeMany`}
+            text={`${textPrefix}.changeMany`}
             icon="quon-i-people-people-01"
             autoId="timeOff.batchActions"
             onClick={() => openBatch(environment.rights)}

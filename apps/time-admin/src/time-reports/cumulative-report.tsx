@@ -19,7 +19,7 @@ import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.reports';
+const textPrefix = 'vandrel.app.time.admin.reports';
 const dialogName = 'emailCumulativeMonthlyReportDialog';
 
 interface OfferedOptions extends Required<ReportOptions> {
@@ -79,7 +79,7 @@ function CumulativeReport(props: DialogProps<ReportProps>) {
   return load.value ? (
     <Fields {...props} offered={load.value} />
   ) : (
-    <DialogFrame title={`${idPrefix}.cumulative`} autoId={dialogName}>
+    <DialogFrame title={`${textPrefix}.cumulative`} autoId={dialogName}>
       <QelLoad load={load}>{() => null}</QelLoad>
     </DialogFrame>
   );
@@ -97,8 +97,8 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   return (
     <EditDialog
       edit={edit}
-      title={`${idPrefix}.cumulative`}
-      save={`${idPrefix}.send`}
+      title={`${textPrefix}.cumulative`}
+      save={`${textPrefix}.send`}
       autoId={dialogName}
       onCancel={props.cancel}
     >
@@ -108,10 +108,10 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           <AddressField edit={edit} />
           <QelField
             {...edit.field('organization')}
-            label={`${idPrefix}.level`}
+            label={`${textPrefix}.level`}
             required
-            error={`${idPrefix}.levelMissing`}
-            empty={`${idPrefix}.choose`}
+            error={`${textPrefix}.levelMissing`}
+            empty={`${textPrefix}.choose`}
             options={LaborLevels.map(({ LaborLevelID, LaborLevelName = '–' }) => [
               LaborLevelID,
               LaborLevelName,
@@ -120,7 +120,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           {organization !== '' && (
             <div>
               <span id={`${dialogName}.details`} className="time-reports-label">
-                {text(`${idPrefix}.details`)}
+                {text(`${textPrefix}.details`)}
               </span>
               <ChoiceSearch
                 {...edit.field('organizationDetails')}
@@ -131,7 +131,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           )}
           <QelField
             {...edit.field('reportType')}
-            label={`${idPrefix}.type`}
+            label={`${textPrefix}.type`}
             required
             options={ReportTypes.map(({ ReportTypeID, ReportTypeName = '–' }) => [
               ReportTypeID,
@@ -143,20 +143,20 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
               <QelFigureField
                 key={field}
                 {...edit.field(field)}
-                label={`${idPrefix}.${field}` satisfies Key}
+                label={`${textPrefix}.${field}` satisfies Key}
                 required={field === 'targetHours'}
                 read={readHours}
-                error={`${idPrefix}.hoursWrong`}
+                error={`${textPrefix}.hoursWrong`}
               />
             ))}
           </div>
           <QelCheck
             {...edit.field('includeNonWorkTypes')}
-            label={`${idPrefix}.includeNonWorkTypes`}
+            label={`${textPrefix}.includeNonWorkTypes`}
           />
           {includeNonWorkTypes && UnpaidNonWorkTypes.length > 0 && (
             <fieldset className="time-reports-types">
-              <legend id={`${dialogName}.types`}>{text(`${idPrefix}.unpaid`)}</legend>
+              <legend id={`${dialogName}.types`}>{text(`${textPrefix}.unpaid`)}</legend>
               <ChoiceBoxes
                 {...edit.field('unpaidNonWorkType')}
                 labelledBy={`${dialogName}.types`}

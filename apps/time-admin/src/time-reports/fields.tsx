@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.admin.reports';
+const textPrefix = 'vandrel.app.time.admin.reports';
 
 export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate' | 'EndDate'>) => (
   <p>{useDates().period({ startDate: dayIn(StartDate), endDate: dayIn(EndDate) })}</p>
@@ -20,9 +20,9 @@ export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate'
 export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
   <QelField
     {...edit.field('email')}
-    label={`${idPrefix}.email`}
+    label={`${textPrefix}.email`}
     required
-    error={`${idPrefix}.emailWrong`}
+    error={`${textPrefix}.emailWrong`}
   >
     {(control) => <input {...control} type="email" autoComplete="email" pattern={emailPattern} />}
   </QelField>
@@ -52,14 +52,14 @@ export const reportForm = <T extends { email: string }>({
     async save(entered) {
       const address = entered.email.trim();
       const { Status } = await send(address, entered).catch((error) => {
-        throw isRefusal(error) ? error : objection(`${idPrefix}.maybeSent`);
+        throw isRefusal(error) ? error : objection(`${textPrefix}.maybeSent`);
       });
       // The service may respond without having sent the report. Some versions send the word
       // "success" instead of a number.
       if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`))
-        throw objection(`${idPrefix}.notSent`);
+        throw objection(`${textPrefix}.notSent`);
       hide();
       return address;
     },
-    toast: (address) => textOf(`${idPrefix}.sent`, address),
+    toast: (address) => textOf(`${textPrefix}.sent`, address),
   });

@@ -7,7 +7,7 @@ import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.reports';
+const textPrefix = 'vandrel.app.time.admin.reports';
 const dialogName = 'emailTimeCardReportDialog';
 
 const timeCardReportForm = ({
@@ -31,8 +31,8 @@ function TimeCardReport(props: DialogProps<ReportProps>) {
   return (
     <EditDialog
       edit={edit}
-      title={`${idPrefix}.timeCards`}
-      save={`${idPrefix}.send`}
+      title={`${textPrefix}.timeCards`}
+      save={`${textPrefix}.send`}
       autoId={dialogName}
       onCancel={props.cancel}
     >
@@ -42,10 +42,10 @@ function TimeCardReport(props: DialogProps<ReportProps>) {
           <AddressField edit={edit} />
           <QelField
             {...edit.field('reportFormatType')}
-            label={`${idPrefix}.format`}
+            label={`${textPrefix}.format`}
             options={[
-              [reportFormats.XSLX, `${idPrefix}.format.XSLX` satisfies Key],
-              [reportFormats.PDF, `${idPrefix}.format.PDF` satisfies Key],
+              [reportFormats.XSLX, `${textPrefix}.format.XSLX` satisfies Key],
+              [reportFormats.PDF, `${textPrefix}.format.PDF` satisfies Key],
             ]}
           />
         </>

@@ -33,7 +33,7 @@ import { Days, Note, OneDay, WorkDetailsField } from './fields';
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.batch.adjustments';
+const textPrefix = 'vandrel.app.time.batch.adjustments';
 const testIdPrefix = 'vandrel.app.time.timecard.batchaction.managepayadjustments';
 
 type Kind = 'ADD_PAYADJUSTMENT' | 'DELETE_PAYADJUSTMENT';
@@ -91,18 +91,18 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
       {kinds.length > 1 && (
         <QelField
           {...edit.field('kind')}
-          label={`${idPrefix}.kind`}
-          options={kinds.map((kind) => [kind, `${idPrefix}.${kind}` satisfies Key])}
+          label={`${textPrefix}.kind`}
+          options={kinds.map((kind) => [kind, `${textPrefix}.${kind}` satisfies Key])}
           className="card-batch-short"
         />
       )}
       <QelField
         {...edit.field('type')}
-        label={`${idPrefix}.type`}
+        label={`${textPrefix}.type`}
         required
-        error={`${idPrefix}.typeMissing`}
-        empty={`${idPrefix}.choose`}
-        options={isNew ? types : [['0', text(`${idPrefix}.all`)], ...types]}
+        error={`${textPrefix}.typeMissing`}
+        empty={`${textPrefix}.choose`}
+        options={isNew ? types : [['0', text(`${textPrefix}.all`)], ...types]}
         autoId={`${testIdPrefix}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
         className="card-batch-short"
       />
@@ -153,9 +153,9 @@ function amountText(
 }
 
 export const manageAdjustments = manyAction<Fields, CardOptions>({
-  title: `${idPrefix}` satisfies Key,
-  text: `${idPrefix}.text`,
-  doneText: `${idPrefix}.done`,
+  title: `${textPrefix}` satisfies Key,
+  text: `${textPrefix}.text`,
+  doneText: `${textPrefix}.done`,
   icon: 'data-money-usdollar',
   testId: testIdPrefix,
   ...forChosenPeople,
@@ -179,10 +179,10 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     const { kind, type, day, units } = details;
     const typeName =
       type === '0'
-        ? (`${idPrefix}.all` satisfies Key)
+        ? (`${textPrefix}.all` satisfies Key)
         : (typeOf(details, options)?.PayAdjustmentName ?? '');
-    const kindLine = [`${idPrefix}.kind`, `${idPrefix}.${kind}` satisfies Key] as const;
-    const typeLine = [`${idPrefix}.type`, typeName] as const;
+    const kindLine = [`${textPrefix}.kind`, `${textPrefix}.${kind}` satisfies Key] as const;
+    const typeLine = [`${textPrefix}.type`, typeName] as const;
     if (kind === 'DELETE_PAYADJUSTMENT')
       return [kindLine, typeLine, daysReviewLine(details), noteReviewLine(details.note)];
     const formula = formulaOf(details, options, host)!;
@@ -194,7 +194,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
         formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey),
         formula.UseFormula && unitsIn(units, formula)?.toString(),
       ],
-      [`${idPrefix}.amount`, amountText(details, options, host)],
+      [`${textPrefix}.amount`, amountText(details, options, host)],
       placeReviewLine(details.where, options),
       noteReviewLine(details.note),
     ];

@@ -31,7 +31,7 @@ import {
 } from './options';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.batch';
+const textPrefix = 'vandrel.app.time.batch';
 const testIdPrefix = 'vandrel.app.time.timecard.batchaction';
 
 const hasRight =
@@ -41,19 +41,19 @@ const hasRight =
 
 export const dateParamsOf = ({ from, to }: DayRange) => ({ StartDate: from, EndDate: to });
 export const daysReviewLine = ({ from, to }: DayRange): ReviewLine => [
-  `${idPrefix}.days` satisfies Key,
+  `${textPrefix}.days` satisfies Key,
   dates.period({ startDate: from, endDate: to }),
 ];
 export const dayReviewLine = (day: Day): ReviewLine => [
-  `${idPrefix}.day` satisfies Key,
+  `${textPrefix}.day` satisfies Key,
   dates.day(day, 'weekday'),
 ];
 export const noteReviewLine = (...notes: string[]): ReviewLine => [
-  `${idPrefix}.note` satisfies Key,
+  `${textPrefix}.note` satisfies Key,
   compact(notes.map((note) => note.trim())).join(' · '),
 ];
 const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [
-  `${idPrefix}.notified` satisfies Key,
+  `${textPrefix}.notified` satisfies Key,
   email.trim(),
 ];
 const emailParamsOf = ({ email }: { email: string }) =>
@@ -69,8 +69,8 @@ export async function confirmDeletion(
 ): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
   const isConfirmed = await agreedToDelete({
-    header: `${idPrefix}.delete.askTitle`,
-    text: `${idPrefix}.delete.ask`,
+    header: `${textPrefix}.delete.askTitle`,
+    text: `${textPrefix}.delete.ask`,
     args,
   });
   if (!isConfirmed) throw new UserCancellationError('The entries stay.');
@@ -80,9 +80,9 @@ export async function confirmDeletion(
 export const usualLimits: DayLimits = { maxDays: 92 };
 
 export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined>({
-  title: `${idPrefix}.delete`,
-  text: `${idPrefix}.delete.text`,
-  doneText: `${idPrefix}.delete.done`,
+  title: `${textPrefix}.delete`,
+  text: `${textPrefix}.delete.text`,
+  doneText: `${textPrefix}.delete.done`,
   icon: 'cross-minus',
   testId: `${testIdPrefix}.deletetimecards`,
   ...forChosenPeople,
@@ -116,9 +116,9 @@ interface ReassignFields extends DayRange {
 }
 
 export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
-  title: `${idPrefix}.reassign`,
-  text: `${idPrefix}.reassign.text`,
-  doneText: `${idPrefix}.reassign.done`,
+  title: `${textPrefix}.reassign`,
+  text: `${textPrefix}.reassign.text`,
+  doneText: `${textPrefix}.reassign.done`,
   icon: 'quon-i-building-office-01',
   testId: `${testIdPrefix}.reassignlaborlevels`,
   ...forChosenPeople,
@@ -126,7 +126,7 @@ export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
   load: readOptions,
   initialDetails: () => ({ from: '', to: '', where: nothingChosen }),
   check: ({ where }) =>
-    isEqual(where, nothingChosen) ? (`${idPrefix}.fault.where` satisfies Key) : undefined,
+    isEqual(where, nothingChosen) ? (`${textPrefix}.fault.where` satisfies Key) : undefined,
   Fields: ({ edit, details, options, host }) => (
     <>
       <Days
@@ -139,7 +139,7 @@ export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
         {...edit.field('where')}
         options={options}
         host={host}
-        openLabel={`${idPrefix}.asIs`}
+        openLabel={`${textPrefix}.asIs`}
       />
     </>
   ),
@@ -159,9 +159,9 @@ export const reassignLaborLevels = manyAction<ReassignFields, CardOptions>({
 type CloseFields = { kind: 'CLOSE' | 'LOCK'; day: Day; email: string };
 
 export const closeOrLock = manyAction<CloseFields, undefined>({
-  title: `${idPrefix}.close`,
-  text: `${idPrefix}.close.text`,
-  doneText: `${idPrefix}.close.done`,
+  title: `${textPrefix}.close`,
+  text: `${textPrefix}.close.text`,
+  doneText: `${textPrefix}.close.done`,
   icon: 'lock-locked',
   testId: `${testIdPrefix}.closeorlocktimecards`,
   ...forEverybody,
@@ -172,16 +172,16 @@ export const closeOrLock = manyAction<CloseFields, undefined>({
     <>
       <QelField
         {...edit.field('kind')}
-        label={`${idPrefix}.close.kind`}
+        label={`${textPrefix}.close.kind`}
         options={(['CLOSE', 'LOCK'] as const).map((kind) => [
           kind,
-          `${idPrefix}.close.${kind}` satisfies Key,
+          `${textPrefix}.close.${kind}` satisfies Key,
         ])}
         className="card-batch-short"
       />
       <OneDay
         edit={edit}
-        label={`${idPrefix}.close.day`}
+        label={`${textPrefix}.close.day`}
         testId={`${testIdPrefix}.managetimecards.closeorlocktimecards.adddetails.date`}
         // A typo such as 2072 for 2027 would close the time cards for good.
         fault={
@@ -194,8 +194,8 @@ export const closeOrLock = manyAction<CloseFields, undefined>({
     </>
   ),
   reviewLines: (details) => [
-    [`${idPrefix}.close.kind`, `${idPrefix}.close.${details.kind}` satisfies Key],
-    [`${idPrefix}.close.day`, dates.day(details.day, 'weekday')],
+    [`${textPrefix}.close.kind`, `${textPrefix}.close.${details.kind}` satisfies Key],
+    [`${textPrefix}.close.day`, dates.day(details.day, 'weekday')],
     notifiedReviewLine(details),
   ],
   Review: FinalCheck,
@@ -209,9 +209,9 @@ export const closeOrLock = manyAction<CloseFields, undefined>({
 });
 
 export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: string }, undefined>({
-  title: `${idPrefix}.open`,
-  text: `${idPrefix}.open.text`,
-  doneText: `${idPrefix}.open.done`,
+  title: `${textPrefix}.open`,
+  text: `${textPrefix}.open.text`,
+  doneText: `${textPrefix}.open.done`,
   icon: 'editing-pencil',
   testId: `${testIdPrefix}.opentimecards`,
   ...forChosenPeople,
@@ -222,20 +222,20 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
     <>
       <OneDay
         edit={edit}
-        label={`${idPrefix}.open.day`}
+        label={`${textPrefix}.open.day`}
         testId={`${testIdPrefix}.managetimecards.opentimecards.adddetails.date`}
       />
       <QelCheck
         {...edit.field('isLocked')}
-        label={`${idPrefix}.open.locked`}
+        label={`${textPrefix}.open.locked`}
         autoId={`${testIdPrefix}.managetimecards.opentimecards.adddetails.lockthistimecardafteropening`}
       />
       <NotificationEmailField edit={edit} />
     </>
   ),
   reviewLines: (details) => [
-    [`${idPrefix}.open.day`, dates.day(details.day, 'weekday')],
-    [`${idPrefix}.open.then`, details.isLocked && (`${idPrefix}.open.locked` satisfies Key)],
+    [`${textPrefix}.open.day`, dates.day(details.day, 'weekday')],
+    [`${textPrefix}.open.then`, details.isLocked && (`${textPrefix}.open.locked` satisfies Key)],
     notifiedReviewLine(details),
   ],
   send: (
@@ -255,9 +255,9 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
 type DaysAndEmail = DayRange & { email: string };
 
 export const forecastTimeCards = manyAction<DaysAndEmail, undefined>({
-  title: `${idPrefix}.forecast`,
-  text: `${idPrefix}.forecast.text`,
-  doneText: `${idPrefix}.forecast.done`,
+  title: `${textPrefix}.forecast`,
+  text: `${textPrefix}.forecast.text`,
+  doneText: `${textPrefix}.forecast.done`,
   icon: 'chart-line',
   testId: `${testIdPrefix}.forecasttimecards`,
   ...forChosenPeople,
@@ -287,9 +287,9 @@ export const forecastTimeCards = manyAction<DaysAndEmail, undefined>({
 });
 
 export const reprocessTimeCards = manyAction<DaysAndEmail, CardOptions>({
-  title: `${idPrefix}.reprocess`,
-  text: `${idPrefix}.reprocess.text`,
-  doneText: `${idPrefix}.reprocess.done`,
+  title: `${textPrefix}.reprocess`,
+  text: `${textPrefix}.reprocess.text`,
+  doneText: `${textPrefix}.reprocess.done`,
   icon: 'time-repeat',
   testId: `${testIdPrefix}.reprocesstimecards`,
   ...forEverybody,

@@ -23,7 +23,7 @@ import { punchName } from '../details/punch-names';
 import { dayReviewLine, noteReviewLine } from './cards';
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 
-const idPrefix = 'vandrel.app.time.batch';
+const textPrefix = 'vandrel.app.time.batch';
 const testIdPrefix = 'vandrel.app.time.timecard.batchaction';
 
 /**
@@ -71,9 +71,9 @@ const TimeOffFields = (props: EntryProps) => (
 
 export const addPunch = manyAction<EntryFields, CardOptions>({
   ...sharedOptions,
-  title: `${idPrefix}.punch`,
-  text: `${idPrefix}.punch.text`,
-  doneText: `${idPrefix}.punch.done`,
+  title: `${textPrefix}.punch`,
+  text: `${textPrefix}.punch.text`,
+  doneText: `${textPrefix}.punch.done`,
   icon: 'cross-plus',
   testId: `${testIdPrefix}.addpunch`,
   initialDetails: (_, { now }) => ({ ...newEntryFields(dayIn(now), usualHours), outTime: '' }),
@@ -82,9 +82,9 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
   reviewLines: (details, options, { preference }) => {
     const { TransactionLocalDateTime: at, TransactionType } = punchesOf(details)[0]!;
     return [
-      [`${idPrefix}.type`, punchName(TransactionType)],
+      [`${textPrefix}.type`, punchName(TransactionType)],
       dayReviewLine(details.inDay),
-      [`${idPrefix}.time`, displayTime(at, preference)],
+      [`${textPrefix}.time`, displayTime(at, preference)],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote),
     ];
@@ -95,9 +95,9 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
 
 export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   ...sharedOptions,
-  title: `${idPrefix}.nonWork`,
-  text: `${idPrefix}.nonWork.text`,
-  doneText: `${idPrefix}.nonWork.done`,
+  title: `${textPrefix}.nonWork`,
+  text: `${textPrefix}.nonWork.text`,
+  doneText: `${textPrefix}.nonWork.done`,
   icon: 'calendar-event',
   testId: `${testIdPrefix}.addnonworkshift`,
   // No type is preselected, because time off can reduce the balance of every chosen employee.
@@ -109,11 +109,11 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
     return [
       [
-        `${idPrefix}.type`,
+        `${textPrefix}.type`,
         options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName,
       ],
       dayReviewLine(details.inDay),
-      [`${idPrefix}.time`, displayTimes(begin, end, preference)],
+      [`${textPrefix}.time`, displayTimes(begin, end, preference)],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote),
     ];
@@ -124,9 +124,9 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
 
 export const addWorkShift = manyAction<EntryFields, CardOptions>({
   ...sharedOptions,
-  title: `${idPrefix}.work`,
-  text: `${idPrefix}.work.text`,
-  doneText: `${idPrefix}.work.done`,
+  title: `${textPrefix}.work`,
+  text: `${textPrefix}.work.text`,
+  doneText: `${textPrefix}.work.done`,
   icon: 'time-repeat',
   testId: `${testIdPrefix}.addworkshift`,
   initialDetails: (_, { now }) => newEntryFields(dayIn(now), usualHours),
@@ -144,10 +144,13 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
     return [
       dayReviewLine(details.inDay),
       [
-        `${idPrefix}.time`,
+        `${textPrefix}.time`,
         end ? displayTimes(begin, end, preference) : displayTime(begin, preference),
       ],
-      [`${idPrefix}.repeated`, repeatedOn.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
+      [
+        `${textPrefix}.repeated`,
+        repeatedOn.map((day) => dates.day(day, 'shortWeekday')).join('; '),
+      ],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote, details.outNote),
     ];

@@ -15,7 +15,7 @@ import { type DayLimits, dayFaults } from './days';
 import type { CardOptions } from './options';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.batch';
+const textPrefix = 'vandrel.app.time.batch';
 const testIdPrefix = 'vandrel.app.time.timecard.batchaction';
 
 interface DaysProps {
@@ -32,7 +32,7 @@ export function Days({ edit, days, limits, testId }: DaysProps) {
   const errorText = (end: 'from' | 'to') => {
     const { fault = 'day', limit } = faults[end] ?? {};
     const limitText = typeof limit === 'string' ? dates.day(limit) : limit;
-    return text(`${idPrefix}.fault.${fault}`, limitText);
+    return text(`${textPrefix}.fault.${fault}`, limitText);
   };
   return (
     <div className="card-batch-row" data-testid={testId}>
@@ -40,7 +40,7 @@ export function Days({ edit, days, limits, testId }: DaysProps) {
         <QelField
           key={end}
           {...edit.field(end)}
-          label={`${idPrefix}.${end}` satisfies Key}
+          label={`${textPrefix}.${end}` satisfies Key}
           required
           error={errorText(end)}
           isWrong={faults[end] !== undefined}
@@ -65,7 +65,7 @@ export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
     {...edit.field('day')}
     label={label}
     required
-    error={fault ?? `${idPrefix}.fault.day`}
+    error={fault ?? `${textPrefix}.fault.day`}
     isWrong={Boolean(fault)}
     className="card-batch-short"
   >
@@ -89,13 +89,13 @@ export function NotificationEmailField({ edit }: { edit: EditBase<{ email: strin
   return (
     <fieldset className="card-batch-part">
       <legend data-testid={`${testIdPrefix}.managetimecards.whoshouldbenotified`}>
-        {text(`${idPrefix}.notified`)}
+        {text(`${textPrefix}.notified`)}
       </legend>
-      <p>{text(`${idPrefix}.notified.text`)}</p>
+      <p>{text(`${textPrefix}.notified.text`)}</p>
       <QelField
         {...edit.field('email')}
-        label={`${idPrefix}.email`}
-        error={`${idPrefix}.fault.email`}
+        label={`${textPrefix}.email`}
+        error={`${textPrefix}.fault.email`}
         className="card-batch-short"
       >
         {(control) => (
@@ -123,9 +123,9 @@ interface NoteProps {
 export const Note = ({ edit, required = false }: NoteProps) => (
   <NoteField
     {...edit.field('note')}
-    label={`${idPrefix}.note`}
+    label={`${textPrefix}.note`}
     required={required}
-    error={`${idPrefix}.fault.note`}
+    error={`${textPrefix}.fault.note`}
   />
 );
 

@@ -9,7 +9,7 @@ import type { FinalCheck as FinalCheckCounts } from '@vandrel/time/many-people';
 import { type ManyPerson, nameOf, type ReviewProps } from '@vandrel/time/many-people-frame';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.batch.check';
+const textPrefix = 'vandrel.app.time.batch.check';
 
 type CheckedPerson = ManyPerson & Partial<FinalCheckCounts>;
 
@@ -30,14 +30,19 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
     },
     columns: {
       name: {
-        text: `${idPrefix}.name`,
+        text: `${textPrefix}.name`,
         value: nameOf,
         draw: Person,
         sort: 'asc',
         search: true,
       },
-      MissingPunchCount: { text: `${idPrefix}.missing`, draw: Missing, sort: 'desc', align: 'end' },
-      UnapprovedCount: { text: `${idPrefix}.unapproved`, sort: 'desc', align: 'end' },
+      MissingPunchCount: {
+        text: `${textPrefix}.missing`,
+        draw: Missing,
+        sort: 'desc',
+        align: 'end',
+      },
+      UnapprovedCount: { text: `${textPrefix}.unapproved`, sort: 'desc', align: 'end' },
     },
     sortedBy: 'MissingPunchCount',
     size: 10,
@@ -67,10 +72,10 @@ function PersonCard({ row }: { row: CheckedPerson }) {
     <div className="qel-list-main card-batch-checked">
       <Person row={row} />
       <span>
-        {text(`${idPrefix}.missing`)}: <Missing row={row} />
+        {text(`${textPrefix}.missing`)}: <Missing row={row} />
       </span>
       <span>
-        {text(`${idPrefix}.unapproved`)}: {row.UnapprovedCount ?? '—'}
+        {text(`${textPrefix}.unapproved`)}: {row.UnapprovedCount ?? '—'}
       </span>
     </div>
   );
@@ -82,7 +87,7 @@ export function FinalCheck(review: ReviewProps<{ day: Day }, unknown>) {
   return (
     <QelList
       list={people}
-      label={`${idPrefix}.list`}
+      label={`${textPrefix}.list`}
       narrowRow={(row) => <PersonCard row={row} />}
       autoId="vandrel.app.time.timecard.batchaction.closeorlocktimecards.finalcheck"
     />

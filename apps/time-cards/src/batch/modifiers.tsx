@@ -28,7 +28,7 @@ import {
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.batch.modifiers';
+const textPrefix = 'vandrel.app.time.batch.modifiers';
 const testIdPrefix = 'vandrel.app.time.timecard.batchaction.managemodifiers';
 /**
  * These modifier types need at least one detail row. Without rows, the other types apply to
@@ -68,15 +68,15 @@ function Details({ edit, details, options, host }: Props) {
       />
       <QelField
         {...edit.field('action')}
-        label={`${idPrefix}.action`}
+        label={`${textPrefix}.action`}
         options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [
           one,
-          `${idPrefix}.${one}` satisfies Key,
+          `${textPrefix}.${one}` satisfies Key,
         ])}
         className="card-batch-short"
       />
       <fieldset className="card-batch-part">
-        <legend>{text(`${idPrefix}.which`)}</legend>
+        <legend>{text(`${textPrefix}.which`)}</legend>
         {options.ModifiersList.map((modifier) => {
           const { ModifierID: id, ModifierName: name = '' } = modifier;
           const isChosen = chosenModifiers.some(({ ModifierID }) => ModifierID === id);
@@ -104,7 +104,7 @@ function Details({ edit, details, options, host }: Props) {
           <QelButton
             kind="tertiary"
             size="small"
-            text={`${idPrefix}.clear`}
+            text={`${textPrefix}.clear`}
             autoId={`${testIdPrefix}.adddetails.modifiers.clear`}
             onClick={() => edit.change(withChosenModifiers(details, []))}
           />
@@ -113,16 +113,16 @@ function Details({ edit, details, options, host }: Props) {
       {isApplied && chosenModifiers.some((one) => modifierDetailKind(one) === 'rate') && (
         <QelFigureField
           {...edit.field('rate')}
-          label={`${idPrefix}.rate`}
+          label={`${textPrefix}.rate`}
           required
-          error={`${idPrefix}.rateMissing`}
+          error={`${textPrefix}.rateMissing`}
           read={rateIn}
           className="card-batch-short"
         />
       )}
       {isApplied && (
         <QelCard
-          header={`${idPrefix}.where`}
+          header={`${textPrefix}.where`}
           collapsible
           open={hasPlace}
           onToggle={setHasPlace}
@@ -130,7 +130,7 @@ function Details({ edit, details, options, host }: Props) {
         >
           {hasPlace && (
             <>
-              <QelCheck {...edit.field('usesHomeLaborLevels')} label={`${idPrefix}.home`} />
+              <QelCheck {...edit.field('usesHomeLaborLevels')} label={`${textPrefix}.home`} />
               {!details.usesHomeLaborLevels && (
                 <WorkDetailsField
                   {...edit.field('where')}
@@ -183,18 +183,18 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
               <>
                 <QelField
                   {...field('rule')}
-                  label={`${idPrefix}.rule`}
+                  label={`${textPrefix}.rule`}
                   required={isNeeded}
-                  error={`${idPrefix}.ruleMissing`}
-                  empty={isNeeded ? `${idPrefix}.choose` : `${idPrefix}.any`}
+                  error={`${textPrefix}.ruleMissing`}
+                  empty={isNeeded ? `${textPrefix}.choose` : `${textPrefix}.any`}
                   options={groupsIn(options)}
                 />
                 {row.rule && (
                   <QelFigureField
                     {...field('points')}
-                    label={`${idPrefix}.points`}
+                    label={`${textPrefix}.points`}
                     required={isNeeded}
-                    error={`${idPrefix}.pointsMissing`}
+                    error={`${textPrefix}.pointsMissing`}
                   />
                 )}
               </>
@@ -202,23 +202,23 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
               <>
                 <QelField
                   {...field('differential')}
-                  label={`${idPrefix}.differential`}
+                  label={`${textPrefix}.differential`}
                   required={isNeeded}
-                  error={`${idPrefix}.differentialMissing`}
-                  empty={isNeeded ? `${idPrefix}.choose` : `${idPrefix}.any`}
+                  error={`${textPrefix}.differentialMissing`}
+                  empty={isNeeded ? `${textPrefix}.choose` : `${textPrefix}.any`}
                   options={differentialsIn(options)}
                 />
                 {row.differential && (
                   <>
                     <TimeField
                       {...field('start')}
-                      label={`${idPrefix}.start`}
+                      label={`${textPrefix}.start`}
                       preference={preference}
                       required
                     />
                     <TimeField
                       {...field('end')}
-                      label={`${idPrefix}.end`}
+                      label={`${textPrefix}.end`}
                       preference={preference}
                       earlierTime={row.start}
                       required
@@ -235,14 +235,14 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
           kind="tertiary"
           size="small"
           icon="cross-plus"
-          text={`${idPrefix}.another`}
+          text={`${textPrefix}.another`}
           onClick={() => onChange([...rows, emptyRow])}
         />
         {rows.length > 1 && (
           <QelButton
             kind="tertiary"
             size="small"
-            text={`${idPrefix}.fewer`}
+            text={`${textPrefix}.fewer`}
             onClick={() => onChange(rows.slice(0, -1))}
           />
         )}
@@ -282,9 +282,9 @@ const measureLabels = {
 } as const;
 
 export const manageModifiers = manyAction<ModifierFields, CardOptions>({
-  title: idPrefix satisfies Key,
-  text: `${idPrefix}.text`,
-  doneText: `${idPrefix}.done`,
+  title: textPrefix satisfies Key,
+  text: `${textPrefix}.text`,
+  doneText: `${textPrefix}.done`,
   icon: 'filter-slider',
   testId: testIdPrefix,
   ...forChosenPeople,
@@ -302,22 +302,22 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   }),
   Fields: Details,
   check: ({ chosenModifiers }) =>
-    chosenModifiers.length === 0 ? (`${idPrefix}.missing` satisfies Key) : undefined,
+    chosenModifiers.length === 0 ? (`${textPrefix}.missing` satisfies Key) : undefined,
   firstChangedMoment: ({ from }) => midnightWallClock(from),
   reviewLines(details, options, host) {
     const { action, chosenModifiers, rows, rate, where, usesHomeLaborLevels } =
       withoutUnusedFields(details);
     const isPaid = rate !== '' && chosenModifiers.some((one) => modifierDetailKind(one) === 'rate');
     return [
-      [`${idPrefix}.action`, `${idPrefix}.${action}` satisfies Key],
+      [`${textPrefix}.action`, `${textPrefix}.${action}` satisfies Key],
       [
-        `${idPrefix}.which`,
+        `${textPrefix}.which`,
         chosenModifiers.map((one) => modifierText(one, rows, options, host)).join('; '),
       ],
-      [`${idPrefix}.rate`, isPaid && rateText(rateIn(rate)!)],
+      [`${textPrefix}.rate`, isPaid && rateText(rateIn(rate)!)],
       daysReviewLine(details),
       usesHomeLaborLevels
-        ? [`${idPrefix}.where`, `${idPrefix}.home` satisfies Key]
+        ? [`${textPrefix}.where`, `${textPrefix}.home` satisfies Key]
         : placeReviewLine(where, options),
     ];
   },

@@ -16,7 +16,7 @@ import { canChooseRole, chooseRole, roleTexts } from '../summary/approval-role';
 import type { Key as SummaryKey } from '../summary/texts/en';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.classic';
+const textPrefix = 'vandrel.app.time.card.classic';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.more';
 
 async function calculate(context: OpenTimeCard, { from, to }: ShownPeriod) {
@@ -29,7 +29,7 @@ async function calculate(context: OpenTimeCard, { from, to }: ShownPeriod) {
   await changeCard(context, () =>
     context.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', request, step),
   );
-  await toast(`${idPrefix}.calculated`);
+  await toast(`${textPrefix}.calculated`);
 }
 
 export const CardTools = observer(function CardTools({ stage }: { stage: CardStage }) {
@@ -38,10 +38,10 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const { details, approval, access } = stage;
   const canUnapprove = approval.approver.canApproveTime && hasApprovedTime(details.card.value);
   const unapprove = async () => {
-    const labels = { yes: `${idPrefix}.takeBack.yes`, no: 'qel.core.label.cancel' };
+    const labels = { yes: `${textPrefix}.takeBack.yes`, no: 'qel.core.label.cancel' };
     const question = new YesNoMessage(
-      `${idPrefix}.takeBack.text` satisfies Key,
-      `${idPrefix}.takeBack` satisfies Key,
+      `${textPrefix}.takeBack.text` satisfies Key,
+      `${textPrefix}.takeBack` satisfies Key,
       labels,
       { isError: true },
     );
@@ -52,14 +52,14 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const role = roleTexts[approval.approver.roleCode];
   const options = [
     detailsRights(access).edit && {
-      text: `${idPrefix}.calculate`,
+      text: `${textPrefix}.calculate`,
       autoId: `${testIdPrefix}.calculate`,
       disabled: calculating.isRunning,
       onClick: () => calculating.run(stage.context, details.period),
     },
     canChooseRole(approval.approver) &&
       role && {
-        text: text(`${idPrefix}.as`, text(role)),
+        text: text(`${textPrefix}.as`, text(role)),
         autoId: `${testIdPrefix}.role`,
         onClick: () =>
           chooseRole(
@@ -69,7 +69,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
           ),
       },
     canUnapprove && {
-      text: `${idPrefix}.takeBackAll`,
+      text: `${textPrefix}.takeBackAll`,
       autoId: `${testIdPrefix}.takeback`,
       onClick: unapprove,
     },
@@ -78,7 +78,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
     <div className="card-tools">
       <ApprovePeriod stage={stage} />
       {options.length > 0 && (
-        <QelRowMenu label={text(`${idPrefix}.more`)} options={() => options} />
+        <QelRowMenu label={text(`${textPrefix}.more`)} options={() => options} />
       )}
     </div>
   );

@@ -23,7 +23,7 @@ import type { Key as CardKey } from '../details/texts/en';
 import { type QuickFilter, quickFilterIn, quickFilters, quickFilterValuesOf } from './quick-filter';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.classic.people';
+const textPrefix = 'vandrel.app.time.card.classic.people';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 type Group = keyof typeof employmentStatusesByChoice;
@@ -34,13 +34,13 @@ const groupOf = ({ Status }: Pick<TimeCardEmployee, 'Status'>): Group =>
   ) ?? 'active';
 
 const statuses: Readonly<Record<number, Key | undefined>> = {
-  [employmentStatuses.INACTIVE]: `${idPrefix}.inactive`,
-  [employmentStatuses.FMLA]: `${idPrefix}.medical`,
+  [employmentStatuses.INACTIVE]: `${textPrefix}.inactive`,
+  [employmentStatuses.FMLA]: `${textPrefix}.medical`,
 };
 
 const filterTexts = {
-  active: `${idPrefix}.filter.active`,
-  everybody: `${idPrefix}.filter.everybody`,
+  active: `${textPrefix}.filter.active`,
+  everybody: `${textPrefix}.filter.everybody`,
   missingPunches: 'vandrel.app.time.shared.filter.data.missingPunches',
   exceptions: 'vandrel.app.time.shared.filter.data.exceptions',
 } as const satisfies Record<QuickFilter, Key | SharedKey>;
@@ -85,8 +85,8 @@ export const PeopleList = observer(function PeopleList({
       <ZrtInputContainer>
         <input
           type="search"
-          aria-label={text(`${idPrefix}.search`)}
-          placeholder={text(`${idPrefix}.search`)}
+          aria-label={text(`${textPrefix}.search`)}
+          placeholder={text(`${textPrefix}.search`)}
           value={applied.search}
           data-vndlautoid={`${testIdPrefix}.search`}
           onChange={({ target }) => details.searchPeople(target.value)}
@@ -94,12 +94,12 @@ export const PeopleList = observer(function PeopleList({
       </ZrtInputContainer>
       <ZrtInputContainer>
         <select
-          aria-label={text(`${idPrefix}.filter`)}
+          aria-label={text(`${textPrefix}.filter`)}
           value={activeFilter ?? ''}
           data-vndlautoid={`${testIdPrefix}.filter`}
           onChange={({ target }) => applyFilter(target.value)}
         >
-          {!activeFilter && <option value="">{text(`${idPrefix}.filter.asFound`)}</option>}
+          {!activeFilter && <option value="">{text(`${textPrefix}.filter.asFound`)}</option>}
           {quickFilters.map((one) => (
             <option key={one} value={one}>
               {text(filterTexts[one])}

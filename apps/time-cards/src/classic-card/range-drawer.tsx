@@ -32,11 +32,11 @@ import { nextDayActionOf } from './day-actions';
 import { RangeDrawerController } from './range-drawer-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.range';
+const textPrefix = 'vandrel.app.time.card.range';
 const testIdPrefix = 'vandrel.app.time.timecardsummary.range';
 const tabs = {
-  SUMMARY: `${idPrefix}.summary`,
-  APPROVALS: `${idPrefix}.approvals`,
+  SUMMARY: `${textPrefix}.summary`,
+  APPROVALS: `${textPrefix}.approvals`,
 } as const satisfies Record<string, Key>;
 
 /** Shows an employee's totals and approvals for the days of the time card list. */
@@ -56,7 +56,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
     >
       <QelMessages id={cardMessageAreaOf(range.person)} />
       <QelTabs
-        label={`${idPrefix}.views`}
+        label={`${textPrefix}.views`}
         tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({
           id,
           text: tabs[id],
@@ -142,7 +142,7 @@ const Days = observer(function Days({
         <PeriodApproval card={card} autoId={testIdPrefix} />
       </p>
       {days.length === 0 && (
-        <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.empty`} />
+        <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.empty`} />
       )}
       {days.length > 0 && (
         <QelCardList>
@@ -183,8 +183,8 @@ function AdjustmentsStatus({ adjustments: { rows } }: { adjustments: AdjustmentL
         statusType={openCount > 0 ? 'WAITING' : 'SUCCESS'}
         text={
           openCount > 0
-            ? text(`${idPrefix}.adjustmentsOpen`, openCount)
-            : `${idPrefix}.adjustmentsSeen`
+            ? text(`${textPrefix}.adjustmentsOpen`, openCount)
+            : `${textPrefix}.adjustmentsSeen`
         }
         autoId={`${testIdPrefix}.adjustments`}
       />

@@ -14,7 +14,7 @@ import { canAddPunches, nextDayActionOf } from './day-actions';
 import { missingPunchDrawerContext, missingPunchDrawerId } from './missing-punch';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.classic';
+const textPrefix = 'vandrel.app.time.card.classic';
 type End = 'In' | 'Out';
 type Text = (key: Key | CardKey | PunchTextKey | PlacesKey, ...args: unknown[]) => string;
 
@@ -59,12 +59,12 @@ export function readingTools(stage: CardStage, texts: EntryTexts): EntryTools {
       const { ScheduledInNone, ScheduledOutNone, ScheduledInIgnored, ScheduledOutIgnored } = entry;
       const scheduled =
         time(entry[`ShiftScheduledDateTime${end}`]) ||
-        ((ScheduledInNone || ScheduledOutNone) && text(`${idPrefix}.unscheduled`)) ||
-        ((ScheduledInIgnored || ScheduledOutIgnored) && text(`${idPrefix}.ignored`));
+        ((ScheduledInNone || ScheduledOutNone) && text(`${textPrefix}.unscheduled`)) ||
+        ((ScheduledInIgnored || ScheduledOutIgnored) && text(`${textPrefix}.ignored`));
       return compact([
-        rounded && text(`${idPrefix}.rounded`, rounded),
-        actual && text(`${idPrefix}.actual`, actual),
-        scheduled && text(`${idPrefix}.scheduled`, scheduled),
+        rounded && text(`${textPrefix}.rounded`, rounded),
+        actual && text(`${textPrefix}.actual`, actual),
+        scheduled && text(`${textPrefix}.scheduled`, scheduled),
       ]).join('\n');
     },
     otherHours({ OvertimeDetails, UnpaidSecs }) {
@@ -81,7 +81,7 @@ export function readingTools(stage: CardStage, texts: EntryTexts): EntryTools {
         const notes = notesOf(entry, end, { employeeName, text });
         if (notes.length === 0) return [];
         const kind = punchName(entry[`PunchType${end}`]);
-        const name = text(`${idPrefix}.note`, kind ? text(kind) : entry.TypeName);
+        const name = text(`${textPrefix}.note`, kind ? text(kind) : entry.TypeName);
         const id = `vandrel.app.time.admin.timecard.notes.${entry.TimeSlicePostID}.${end}`;
         return [
           {

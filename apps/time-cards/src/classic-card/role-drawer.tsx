@@ -6,13 +6,13 @@ import { rolesFor, roleTexts } from '../summary/approval-role';
 import type { ApprovalRoleDrawerContext } from '../summary/drawer-contexts';
 import type { Key } from '../summary/texts/en';
 
-const idPrefix = 'vandrel.app.time.card.role';
+const textPrefix = 'vandrel.app.time.card.role';
 
 const roleDrawer = () =>
   new EditDrawer({
     open: ({ managerApprovalRole: role }: ApprovalRoleDrawerContext) => ({ role }),
     save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
-    toast: `${idPrefix}.saved`,
+    toast: `${textPrefix}.saved`,
     skipsLeaveQuestion: true,
   });
 
@@ -20,10 +20,10 @@ export function ApprovalRoleDrawer() {
   const text = useText<Key>();
   const edit = useController(roleDrawer);
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.title`}>
+    <EditDrawerFrame edit={edit} title={`${textPrefix}.title`}>
       {({ role: chosen }) => (
         <fieldset className="card-roles">
-          <legend>{text(`${idPrefix}.text`)}</legend>
+          <legend>{text(`${textPrefix}.text`)}</legend>
           {rolesFor(edit.context?.generalConfigTimeCardMgrApprovalLevelType ?? 0).map((role) => (
             <label key={role} className="qel-check">
               <input

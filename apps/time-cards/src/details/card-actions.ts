@@ -21,7 +21,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.card.approval';
+const textPrefix = 'vandrel.app.time.card.approval';
 export const cardMessageAreaOf = ({ UserID }: Pick<TimePerson, 'UserID'>) => `timeCard.${UserID}`;
 /** The message names the employee, because the user may already be on another card. */
 export const failurePlace = ({ person }: OpenTimeCard) => ({
@@ -105,7 +105,7 @@ export class CardApproval {
       days,
       level: 'PERIOD_LEVEL',
       isWithdrawal,
-      approvedText: `${idPrefix}.done`,
+      approvedText: `${textPrefix}.done`,
     });
   }
 
@@ -117,7 +117,7 @@ export class CardApproval {
       level: 'DAY_LEVEL',
       entries: day.TimeCardShiftDetails.filter(isEditable),
       isWithdrawal: day.ManagerApprovalStatus === 'APPROVED',
-      approvedText: `${idPrefix}.dayDone`,
+      approvedText: `${textPrefix}.dayDone`,
     });
   }
 
@@ -129,7 +129,7 @@ export class CardApproval {
       level: 'SHIFT_LEVEL',
       entries: [entry],
       isWithdrawal: entry.IsApproved,
-      approvedText: `${idPrefix}.entryDone`,
+      approvedText: `${textPrefix}.entryDone`,
     });
   }
 
@@ -167,14 +167,14 @@ export class CardApproval {
     };
     await this.request.send(send, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
-    if (answer.FAILED) throw objection(`${idPrefix}.failed`);
+    if (answer.FAILED) throw objection(`${textPrefix}.failed`);
     // Only these entries were to be approved, and the missing punch prevented it.
-    if (answer.MISSINGPUNCHES && entries) throw objection(`${idPrefix}.lacking`);
+    if (answer.MISSINGPUNCHES && entries) throw objection(`${textPrefix}.lacking`);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
     const newApprovalText = answer.MISSINGPUNCHES
-      ? (`${idPrefix}.incomplete` as const)
+      ? (`${textPrefix}.incomplete` as const)
       : approvedText;
-    const message = textOf(isWithdrawal ? `${idPrefix}.undone` : newApprovalText);
+    const message = textOf(isWithdrawal ? `${textPrefix}.undone` : newApprovalText);
     const { id, about } = failurePlace(context);
     const isCardShown = inject(ServerMessageService).areas.has(id);
     await toast(isCardShown ? message : `${about}: ${message}`);

@@ -10,7 +10,7 @@ import type { CardStage } from './stage-controller';
 import { dayStatus } from './statuses';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card';
+const textPrefix = 'vandrel.app.time.card';
 
 /** Replaces the table on narrow screens. Each day opens its own page. */
 export const DayList = observer(function DayList({ stage }: { stage: CardStage }) {
@@ -36,7 +36,7 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
               !day.IsTimeCardClosed && (
                 <RowTool
                   icon="cross-plus"
-                  label={text(`${idPrefix}.addTo`, name)}
+                  label={text(`${textPrefix}.addTo`, name)}
                   disabled={!isOpenFor(day, rights)}
                   onClick={() => void details.edit({ day: date })}
                 />
@@ -51,10 +51,11 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
             </span>
             {hasEntries && (
               <span className="card-day-hours">
-                {PaidSecs >= 0 && text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
+                {PaidSecs >= 0 &&
+                  text(`${textPrefix}.hours`, displayDuration(PaidSecs, preference))}
                 {ForecastedSecs > 0 && (
                   <small>
-                    {text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}
+                    {text(`${textPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}
                   </small>
                 )}
               </span>

@@ -21,7 +21,7 @@ import { type PunchTextKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card';
+const textPrefix = 'vandrel.app.time.card';
 
 /** The page of one day, on phones only. */
 export const DayPage = observer(function DayPage({
@@ -65,8 +65,8 @@ export const DayPage = observer(function DayPage({
         titleKey={name}
         information={
           day?.IsTimeCardClosed
-            ? text(`${idPrefix}.closed`)
-            : day?.IsTimeCardLocked && text(`${idPrefix}.locked`)
+            ? text(`${textPrefix}.closed`)
+            : day?.IsTimeCardLocked && text(`${textPrefix}.locked`)
         }
         actions={
           day && (
@@ -74,7 +74,7 @@ export const DayPage = observer(function DayPage({
               {rights.add && rights.edit && !day.IsTimeCardClosed && (
                 <QelButton
                   kind="primary"
-                  text={`${idPrefix}.add`}
+                  text={`${textPrefix}.add`}
                   disabled={isShut}
                   onClick={() => void details.edit({ day: date })}
                 />
@@ -82,7 +82,7 @@ export const DayPage = observer(function DayPage({
               <NextDayActionButton day={day} tools={tools} />
               {entries.length > 0 && (
                 <QelRowMenu
-                  label={text(`${idPrefix}.dayMenu`, name)}
+                  label={text(`${textPrefix}.dayMenu`, name)}
                   options={() => tools.dayMenuOptions(day)}
                 />
               )}
@@ -91,7 +91,7 @@ export const DayPage = observer(function DayPage({
         }
       />
       <QelMessages id={cardMessageAreaOf(person)} />
-      {day && entries.length === 0 && <p>{text(`${idPrefix}.day.empty`)}</p>}
+      {day && entries.length === 0 && <p>{text(`${textPrefix}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (
           <QelCard
@@ -108,7 +108,7 @@ export const DayPage = observer(function DayPage({
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
                 <QelButton
-                  text={`${idPrefix}.edit`}
+                  text={`${textPrefix}.edit`}
                   onClick={() =>
                     tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')
                   }
@@ -119,7 +119,7 @@ export const DayPage = observer(function DayPage({
                 !entry.IsForecastedEntry && (
                   <QelButton
                     text={
-                      `${idPrefix}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key
+                      `${textPrefix}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key
                     }
                     loading={approval.togglingEntry.isRunningFor(stage.context, day, entry)}
                     waiting={approval.togglingEntry.isRunning}
@@ -128,7 +128,7 @@ export const DayPage = observer(function DayPage({
                 )}
               {!entry.IsForecastedEntry && !entry.IsPremiumType && (
                 <QelRowMenu
-                  label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))}
+                  label={text(`${textPrefix}.entryMenu`, tools.nameOf(entry))}
                   options={() => tools.entryMenuOptions(day, entry)}
                 />
               )}
@@ -137,7 +137,7 @@ export const DayPage = observer(function DayPage({
         ))}
       {day && entries.length > 0 && (
         <KeyFigures>
-          <KeyFigure label={`${idPrefix}.paidHours`}>
+          <KeyFigure label={`${textPrefix}.paidHours`}>
             {displayDuration(day.PaidSecs, preference)}
           </KeyFigure>
         </KeyFigures>

@@ -13,15 +13,15 @@ import type { ReactNode } from 'react';
 import type { EntryRecord } from './entry-record';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.facts';
+const textPrefix = 'vandrel.app.time.card.facts';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.additionaldaydetails';
 
 /** Returns whether the questions at the punches were answered. Undefined if there were none. */
 function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   if (answers.length === 0) return undefined;
   const answeredCount = answers.filter(({ AnswerData }) => AnswerData !== '').length;
-  if (answeredCount === answers.length) return `${idPrefix}.prompts.all`;
-  return answeredCount > 0 ? `${idPrefix}.prompts.some` : `${idPrefix}.prompts.none`;
+  if (answeredCount === answers.length) return `${textPrefix}.prompts.all`;
+  return answeredCount > 0 ? `${textPrefix}.prompts.some` : `${textPrefix}.prompts.none`;
 }
 
 /** The state of a role that doesn't approve the entry. */
@@ -64,14 +64,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   const time = (at = '') => displayTime(at, preference) || at;
   const punched = (end: 'In' | 'Out') =>
     entry[`hasMissingPunch${end}`]
-      ? text(`${idPrefix}.missing`)
+      ? text(`${textPrefix}.missing`)
       : entry[`shiftActualDateTime${end}`] || text('vandrel.app.time.card.running');
   const scheduled = (end: 'In' | 'Out') =>
     (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) ||
-    text(`${idPrefix}.none`);
+    text(`${textPrefix}.none`);
   const hours = [
-    ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${idPrefix}.regular`)}`] : []),
-    ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${idPrefix}.unpaid`)}`] : []),
+    ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${textPrefix}.regular`)}`] : []),
+    ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${textPrefix}.unpaid`)}`] : []),
     ...(overtimeDetails ?? []).map(({ OTSecs, OTName }) => `${OTSecs} ${OTName}`),
   ];
   const prompts = promptState([
@@ -90,44 +90,46 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   return (
     <Facts className="card-facts">
       {isWork && (
-        <Fact label={`${idPrefix}.punched`}>
+        <Fact label={`${textPrefix}.punched`}>
           <span data-testid={`${testIdPrefix}.actualpunch`}>
             {punched('In')} – {punched('Out')}
           </span>
         </Fact>
       )}
       {isWork && (
-        <Fact label={`${idPrefix}.scheduled`}>
+        <Fact label={`${textPrefix}.scheduled`}>
           <span data-testid={`${testIdPrefix}.schedulepunch`}>
             {scheduled('In')} – {scheduled('Out')}
           </span>
         </Fact>
       )}
-      <Fact label={isWork ? text(`${idPrefix}.hours`, typeName) : `${idPrefix}.timeOffHours`}>
+      <Fact label={isWork ? text(`${textPrefix}.hours`, typeName) : `${textPrefix}.timeOffHours`}>
         <Lines of={hours} />
       </Fact>
       {hours.length > 1 && (
         <Fact
           label={
-            isWork ? text(`${idPrefix}.total`, typeName.toLowerCase()) : `${idPrefix}.timeOffTotal`
+            isWork
+              ? text(`${textPrefix}.total`, typeName.toLowerCase())
+              : `${textPrefix}.timeOffTotal`
           }
         >
           {entry.totalHours}
         </Fact>
       )}
-      <Fact label={`${idPrefix}.employeeApproval`}>
+      <Fact label={`${textPrefix}.employeeApproval`}>
         <Approval
           isApproved={entry.hasEmployeeApproved ?? false}
           testId={`${testIdPrefix}.employeeapproval.${index}`}
         />
       </Fact>
-      <Fact label={`${idPrefix}.managerApproval`}>
+      <Fact label={`${textPrefix}.managerApproval`}>
         {managerApprovals.length > 0 &&
           approvalsOf(managerApprovals).map(({ state, by, role }) => {
             const isApproved = state === approved;
             const approverText = by
-              ? `${by} (${text(`${idPrefix}.role.${role}`)})`
-              : text(`${idPrefix}.role.administrator`);
+              ? `${by} (${text(`${textPrefix}.role.${role}`)})`
+              : text(`${textPrefix}.role.administrator`);
             return (
               <span key={role} className="card-fact-line">
                 <Approval
@@ -140,14 +142,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           })}
       </Fact>
       <ExceptionsFact exceptions={exceptions} />
-      <Fact label={`${idPrefix}.levels`}>
+      <Fact label={`${textPrefix}.levels`}>
         <Lines
           of={(entry.laborLevels ?? [])
             .filter((one) => !one.IsUnassigned)
             .map(({ DetailName }) => DetailName)}
         />
       </Fact>
-      <Fact label={`${idPrefix}.modifiers`}>
+      <Fact label={`${textPrefix}.modifiers`}>
         {modifiers.length > 0 && (
           <Lines
             of={modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
@@ -156,7 +158,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           />
         )}
       </Fact>
-      <Fact label={`${idPrefix}.differentials`}>
+      <Fact label={`${textPrefix}.differentials`}>
         {differentials.length > 0 && (
           <Lines
             of={differentials.map(
@@ -166,9 +168,9 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           />
         )}
       </Fact>
-      <Fact label={`${idPrefix}.managerNotes`}>{notesBy('Manager')}</Fact>
-      <Fact label={`${idPrefix}.employeeNotes`}>{notesBy('Employee')}</Fact>
-      <Fact label={`${idPrefix}.prompts`}>{prompts && text(prompts)}</Fact>
+      <Fact label={`${textPrefix}.managerNotes`}>{notesBy('Manager')}</Fact>
+      <Fact label={`${textPrefix}.employeeNotes`}>{notesBy('Employee')}</Fact>
+      <Fact label={`${textPrefix}.prompts`}>{prompts && text(prompts)}</Fact>
     </Facts>
   );
 }
@@ -176,7 +178,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
 export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) {
   const text = useText<Key>();
   return (
-    <Fact label={`${idPrefix}.exceptions`}>
+    <Fact label={`${textPrefix}.exceptions`}>
       {exceptions &&
         exceptions.length > 0 &&
         exceptions.map(
@@ -186,7 +188,7 @@ export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) 
               {exceptionIsAcknowledged && (
                 <small>
                   {by === 0 ? (
-                    text(`${idPrefix}.acknowledgedBy`, text(`${idPrefix}.role.administrator`))
+                    text(`${textPrefix}.acknowledgedBy`, text(`${textPrefix}.role.administrator`))
                   ) : (
                     <Acknowledged by={by} />
                   )}
@@ -207,7 +209,7 @@ const Acknowledged = observer(function Acknowledged({ by }: { by?: UserId }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => timeAccount(company).names()));
   const name = by && load.value?.get(by);
-  return name ? text(`${idPrefix}.acknowledgedBy`, name) : text(`${idPrefix}.acknowledged`);
+  return name ? text(`${textPrefix}.acknowledgedBy`, name) : text(`${textPrefix}.acknowledged`);
 });
 
 function Approval({ isApproved, testId }: { isApproved: boolean; testId: string }) {
@@ -215,7 +217,7 @@ function Approval({ isApproved, testId }: { isApproved: boolean; testId: string 
     <span data-testid={testId}>
       <QelStatusIndicator
         statusType={isApproved ? 'SUCCESS' : 'WARNING'}
-        text={isApproved ? `${idPrefix}.approved` : `${idPrefix}.pending`}
+        text={isApproved ? `${textPrefix}.approved` : `${textPrefix}.pending`}
       />
     </span>
   );

@@ -17,7 +17,7 @@ import { manageRules } from './rules/rules-dialog';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card';
+const textPrefix = 'vandrel.app.time.card';
 
 export interface EntryTools {
   preference: TimePreference;
@@ -109,7 +109,7 @@ export function editingTools(
     const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
     return [
       {
-        text: `${idPrefix}.menu.details`,
+        text: `${textPrefix}.menu.details`,
         onClick: () =>
           showDayDetails({
             title,
@@ -119,7 +119,7 @@ export function editingTools(
           }),
       },
       {
-        text: `${idPrefix}.menu.history`,
+        text: `${textPrefix}.menu.history`,
         onClick: () =>
           showHistory({
             account: context.account,
@@ -133,7 +133,9 @@ export function editingTools(
       ...(approver.canApproveTime && !day.IsTimeCardClosed
         ? [
             {
-              text: entry.IsApproved ? `${idPrefix}.menu.unapprove` : `${idPrefix}.menu.approve`,
+              text: entry.IsApproved
+                ? `${textPrefix}.menu.unapprove`
+                : `${textPrefix}.menu.approve`,
               disabled: approval.isRunning,
               onClick: afterClosingEditor(() => approval.togglingEntry.run(context, day, entry)),
             },
@@ -142,7 +144,7 @@ export function editingTools(
       ...(canChange && rights.edit
         ? [
             {
-              text: `${idPrefix}.menu.move`,
+              text: `${textPrefix}.menu.move`,
               onClick: afterClosingEditor(() => askToMove({ context, day, entry })),
             },
           ]
@@ -150,7 +152,7 @@ export function editingTools(
       ...(canChange && rights.canApplyRules && entry.IsWorkType
         ? [
             {
-              text: `${idPrefix}.menu.rules`,
+              text: `${textPrefix}.menu.rules`,
               onClick: afterClosingEditor(() => manageRules({ context, entry, title })),
             },
           ]
@@ -158,7 +160,7 @@ export function editingTools(
       ...(canChange && rights.delete
         ? [
             {
-              text: `${idPrefix}.menu.delete`,
+              text: `${textPrefix}.menu.delete`,
               onClick: afterClosingEditor(() => askToDelete({ context, day, entry })),
             },
           ]
@@ -177,7 +179,7 @@ export function editingTools(
     const title = dayName(dayIn(day.ApplyToDate));
     return [
       {
-        text: `${idPrefix}.menu.dayDetails`,
+        text: `${textPrefix}.menu.dayDetails`,
         onClick: () =>
           showDayDetails({
             title,
@@ -190,7 +192,7 @@ export function editingTools(
       ...(canChange && rights.edit
         ? [
             {
-              text: `${idPrefix}.menu.moveDay`,
+              text: `${textPrefix}.menu.moveDay`,
               onClick: afterClosingEditor(() => askToMove({ context, day })),
             },
           ]
@@ -198,7 +200,7 @@ export function editingTools(
       ...(canChange && rights.delete
         ? [
             {
-              text: `${idPrefix}.menu.deleteDay`,
+              text: `${textPrefix}.menu.deleteDay`,
               onClick: afterClosingEditor(() => deleteDay(day)),
             },
           ]

@@ -23,7 +23,7 @@ import { distinctUnitNamesIn, paidSecsOf } from './sums';
 import { missingPunchTestIds } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card';
+const textPrefix = 'vandrel.app.time.card';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid';
 const columns = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] as const;
 
@@ -43,7 +43,7 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
           <tr>
             {columns.map((column) => (
               <th key={column} scope="col" className={`card-grid-${column}`}>
-                {text(`${idPrefix}.head.${column}`)}
+                {text(`${textPrefix}.head.${column}`)}
               </th>
             ))}
           </tr>
@@ -120,7 +120,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   if (lines.length === 0)
     lines.push(
       <td key="nothing" colSpan={4} className="card-grid-nothing">
-        {isFolded && entries.length > 0 && text(`${idPrefix}.day.folded`, entries.length)}
+        {isFolded && entries.length > 0 && text(`${textPrefix}.day.folded`, entries.length)}
       </td>,
     );
   return (
@@ -171,34 +171,34 @@ function DayCell({
           <span>{name}</span>
         )}
         {day.IsTimeCardClosed && (
-          <Mark icon="notification-alert" label={text(`${idPrefix}.closed`)} />
+          <Mark icon="notification-alert" label={text(`${textPrefix}.closed`)} />
         )}
         {!day.IsTimeCardClosed && day.IsTimeCardLocked && (
-          <Mark icon="lock-locked" label={text(`${idPrefix}.locked`)} />
+          <Mark icon="lock-locked" label={text(`${textPrefix}.locked`)} />
         )}
       </span>
       <span className="card-grid-day-foot">
         {(PaidSecs > 0 || (PaidSecs === 0 && count > 0)) && (
           <small data-testid={`${testIdPrefix}.dayhours.${date}`}>
-            {text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
+            {text(`${textPrefix}.hours`, displayDuration(PaidSecs, preference))}
           </small>
         )}
         {ForecastedSecs > 0 && (
           <small>
-            {text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}
+            {text(`${textPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}
           </small>
         )}
         {tools.canAdd && !isShut && (
           <RowTool
             icon="cross-plus"
-            label={text(`${idPrefix}.addTo`, name)}
+            label={text(`${textPrefix}.addTo`, name)}
             data-testid={`${testIdPrefix}.add.${index}`}
             onClick={() => void stage.details.edit({ day: date })}
           />
         )}
         {count > 0 && (
           <QelRowMenu
-            label={text(`${idPrefix}.dayMenu`, name)}
+            label={text(`${textPrefix}.dayMenu`, name)}
             options={() => tools.dayMenuOptions(day)}
           />
         )}
@@ -238,8 +238,8 @@ function entryApprovalText(
   const approvedCount = entries.filter((one) => one.IsApproved).length;
   const isPartlyApproved = approvedCount > 0 && approvedCount < entries.length;
   if (entry.IsForecastedEntry || !isPartlyApproved) return undefined;
-  if (entry.IsApproved) return `${idPrefix}.facts.approved`;
-  return entry.RoundedDateTimeOut ? `${idPrefix}.facts.pending` : undefined;
+  if (entry.IsApproved) return `${textPrefix}.facts.approved`;
+  return entry.RoundedDateTimeOut ? `${textPrefix}.facts.pending` : undefined;
 }
 
 interface EntryCellsProps {
@@ -304,7 +304,7 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
         {!IsForecastedEntry && !entry.IsPremiumType && (
           <span className="card-grid-menu">
             <QelRowMenu
-              label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))}
+              label={text(`${textPrefix}.entryMenu`, tools.nameOf(entry))}
               options={() => tools.entryMenuOptions(day, entry)}
             />
           </span>
@@ -339,14 +339,14 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
       onClick={() => canEdit && tools.edit(day, entry, end === 'In' ? 'in' : 'out')}
     >
       <span className="sr-only">
-        {text(end === 'In' ? `${idPrefix}.inPunch` : `${idPrefix}.outPunch`)}
-        {isMissing && canEdit && ` ${text(`${idPrefix}.missing`)}`}:
+        {text(end === 'In' ? `${textPrefix}.inPunch` : `${textPrefix}.outPunch`)}
+        {isMissing && canEdit && ` ${text(`${textPrefix}.missing`)}`}:
       </span>
       {isMissing ? (
         <>
           <QelIcon name="notification-exclamation-circle" />
           <strong data-testid={missingPunchTestIds.text}>
-            {text(canEdit ? `${idPrefix}.fix` : `${idPrefix}.missing`)}
+            {text(canEdit ? `${textPrefix}.fix` : `${textPrefix}.missing`)}
           </strong>
         </>
       ) : (
@@ -357,7 +357,7 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
               ? punchKinds(entry, end, day)
                   .map((kind) => text(kind))
                   .join(' | ')
-              : text(`${idPrefix}.running`)}
+              : text(`${textPrefix}.running`)}
           </small>
         </>
       )}

@@ -21,7 +21,7 @@ import { useState } from 'react';
 import { type PunchTextKey, punchName } from './punch-names';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.history';
+const textPrefix = 'vandrel.app.time.card.history';
 const testIdPrefix = 'vandrel.app.time.timecard.history';
 
 export interface HistoryDialogData {
@@ -61,11 +61,11 @@ function HistoryDialog({ data }: DialogProps<HistoryDialogData>) {
   const text = useText<Key>();
   const { changes, detail } = useController(() => historyOf(data));
   return (
-    <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={testIdPrefix}>
+    <DialogFrame title={text(`${textPrefix}.title`, data.title)} testId={testIdPrefix}>
       <QelLoad load={changes}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.none`} />
           ) : (
             <ol className="card-history">
               {all.map((change, index) => (
@@ -86,16 +86,16 @@ function HistoryDialog({ data }: DialogProps<HistoryDialogData>) {
 }
 
 const sources: Readonly<Record<number, Key>> = {
-  [transactionSources.TIME_CARD_ENGINE]: `${idPrefix}.source.timeCard`,
-  [transactionSources.WEB]: `${idPrefix}.source.web`,
-  [transactionSources.HARDWARE]: `${idPrefix}.source.clock`,
-  [transactionSources.MOBILE]: `${idPrefix}.source.mobile`,
-  [transactionSources.IMPORT]: `${idPrefix}.source.import`,
+  [transactionSources.TIME_CARD_ENGINE]: `${textPrefix}.source.timeCard`,
+  [transactionSources.WEB]: `${textPrefix}.source.web`,
+  [transactionSources.HARDWARE]: `${textPrefix}.source.clock`,
+  [transactionSources.MOBILE]: `${textPrefix}.source.mobile`,
+  [transactionSources.IMPORT]: `${textPrefix}.source.import`,
 };
 const kinds: Readonly<Record<NonNullable<TimeCardHistoryItem['ActionType']>, Key>> = {
-  Add: `${idPrefix}.added`,
-  Edit: `${idPrefix}.edited`,
-  Delete: `${idPrefix}.deleted`,
+  Add: `${textPrefix}.added`,
+  Edit: `${textPrefix}.edited`,
+  Delete: `${textPrefix}.deleted`,
 };
 
 interface ChangeProps {
@@ -143,10 +143,10 @@ function Change({ change, isFirst, detail, preference }: ChangeProps) {
 }
 
 const roles: Readonly<Record<NonNullable<TimeCardHistoryRowData['RoleInfo']>, Key>> = {
-  SYSTEM_ADMINISTRATOR: `${idPrefix}.role.system`,
-  ADMINISTRATOR: `${idPrefix}.role.administrator`,
-  MANAGER: `${idPrefix}.role.manager`,
-  EMPLOYEE: `${idPrefix}.role.employee`,
+  SYSTEM_ADMINISTRATOR: `${textPrefix}.role.system`,
+  ADMINISTRATOR: `${textPrefix}.role.administrator`,
+  MANAGER: `${textPrefix}.role.manager`,
+  EMPLOYEE: `${textPrefix}.role.employee`,
 };
 
 interface DetailProps {
@@ -172,7 +172,7 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   };
   return (
     <Facts>
-      <Fact label={`${idPrefix}.by`}>
+      <Fact label={`${textPrefix}.by`}>
         <span data-testid={`${testIdPrefix}.changesmadeby.${id}`}>
           {/* The firm's own staff aren't named. */}
           {RoleInfo === 'SYSTEM_ADMINISTRATOR'
@@ -181,20 +181,20 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
         </span>
       </Fact>
       {isEdit && (
-        <Fact label={`${idPrefix}.before`}>
+        <Fact label={`${textPrefix}.before`}>
           <span data-testid={`${testIdPrefix}.transactiontype.Before.${id}`}>
             {changedText(before)}
           </span>
         </Fact>
       )}
       {isEdit && (
-        <Fact label={`${idPrefix}.after`}>
+        <Fact label={`${textPrefix}.after`}>
           <span data-testid={`${testIdPrefix}.transactiontype.After.${id}`}>
             {changedText(after)}
           </span>
         </Fact>
       )}
-      <Fact label={`${idPrefix}.note`}>{Note}</Fact>
+      <Fact label={`${textPrefix}.note`}>{Note}</Fact>
     </Facts>
   );
 }
@@ -225,11 +225,15 @@ function changedValues(
     ...(side.LaborLevelDetails ?? []),
     differs('SupervisorApproved') &&
       text(
-        side.SupervisorApproved ? `${idPrefix}.managerApproved` : `${idPrefix}.managerNotApproved`,
+        side.SupervisorApproved
+          ? `${textPrefix}.managerApproved`
+          : `${textPrefix}.managerNotApproved`,
       ),
     differs('EmployeeApproved') &&
       text(
-        side.EmployeeApproved ? `${idPrefix}.employeeApproved` : `${idPrefix}.employeeNotApproved`,
+        side.EmployeeApproved
+          ? `${textPrefix}.employeeApproved`
+          : `${textPrefix}.employeeNotApproved`,
       ),
   ];
 }

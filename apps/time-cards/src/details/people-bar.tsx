@@ -13,7 +13,7 @@ import type { TimeCardDetails } from './details';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.people';
+const textPrefix = 'vandrel.app.time.card.people';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 /** Moves to the next or previous employee, or to any other. */
@@ -35,24 +35,24 @@ export const PeopleBar = observer(function PeopleBar({
       data-with-filters={!kind.People || undefined}
     >
       {peopleToStepThrough.length > 1 && (
-        <fieldset className="card-pager" aria-label={text(`${idPrefix}.pager`)}>
+        <fieldset className="card-pager" aria-label={text(`${textPrefix}.pager`)}>
           <IconButton
             icon="arrow-line-left"
-            label={text(`${idPrefix}.previous`)}
+            label={text(`${textPrefix}.previous`)}
             aria-disabled={currentIndex === 0}
             data-testid={`${testIdPrefix}.previous`}
             onClick={() => void details.step(-1)}
           />
           <span aria-live="polite">
             {text(
-              `${idPrefix}.place`,
+              `${textPrefix}.place`,
               currentIndex < 0 ? '–' : currentIndex + 1,
               peopleToStepThrough.length,
             )}
           </span>
           <IconButton
             icon="arrow-line-right"
-            label={text(`${idPrefix}.next`)}
+            label={text(`${textPrefix}.next`)}
             aria-disabled={currentIndex === peopleToStepThrough.length - 1}
             data-testid={`${testIdPrefix}.next`}
             onClick={() => void details.step(1)}
@@ -62,14 +62,14 @@ export const PeopleBar = observer(function PeopleBar({
       {!hasPeopleBeside && people.state === 'failed' && (
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.retry`}
+          text={`${textPrefix}.retry`}
           onClick={() => void people.reload()}
         />
       )}
       {!hasPeopleBeside && people.state !== 'failed' && (
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.change`}
+          text={`${textPrefix}.change`}
           autoId={`${testIdPrefix}.change`}
           disabled={peopleToStepThrough.length === 0}
           onClick={() => void (kind.People ? showPeople(stage) : choosePerson(details))}
@@ -84,7 +84,7 @@ const showPeople = (stage: CardStage) =>
 function CustomPeopleDialog({ data: stage, hide }: DialogProps<CardStage>) {
   const { People } = stage.kind;
   return (
-    <DialogFrame title={`${idPrefix}.title`} autoId={`${testIdPrefix}.dialog`}>
+    <DialogFrame title={`${textPrefix}.title`} autoId={`${testIdPrefix}.dialog`}>
       {People && <People stage={stage} onChosen={() => hide()} />}
     </DialogFrame>
   );
@@ -114,7 +114,7 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
   const current = details.person && { id: `${details.person.UserID}` };
   return (
     <DialogFrame
-      title={`${idPrefix}.title`}
+      title={`${textPrefix}.title`}
       autoId={`${testIdPrefix}.dialog`}
       actions={
         <>
@@ -130,14 +130,14 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
     >
       <PersonPicker<EmployeeOption>
         className="card-people-list"
-        label={`${idPrefix}.list`}
+        label={`${textPrefix}.list`}
         load={async () => details.filteredPeople.map(optionOf)}
         value={chosen ?? current}
         empty={
           <QelEmptyStateMessage
             icon="search_people"
-            title={`${idPrefix}.none`}
-            description={`${idPrefix}.noneText`}
+            title={`${textPrefix}.none`}
+            description={`${textPrefix}.noneText`}
           />
         }
         onChange={setChosen}

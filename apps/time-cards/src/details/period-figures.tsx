@@ -10,7 +10,7 @@ import { PeriodApproval } from './period-approval';
 import type { CardStage } from './stage-controller';
 import { periodStatus } from './statuses';
 
-const idPrefix = 'vandrel.app.time.card';
+const textPrefix = 'vandrel.app.time.card';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 
 /** Loads the planned time of the period. Null if the service doesn't know it. */
@@ -35,7 +35,7 @@ function scheduledTime({ context, details }: CardStage) {
 export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {
   const { load } = useController(() => scheduledTime(stage));
   return (
-    <KeyFigure label={`${idPrefix}.scheduledHours`} labelId={`${testIdPrefix}.label.scheduled`}>
+    <KeyFigure label={`${textPrefix}.scheduledHours`} labelId={`${testIdPrefix}.label.scheduled`}>
       <QelLoad load={load} skeleton="…">
         {(seconds) => (
           <span data-testid={`${testIdPrefix}.value.scheduled`}>
@@ -54,13 +54,13 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
   return (
     <KeyFigures>
       <ScheduledHours stage={stage} />
-      <KeyFigure label={`${idPrefix}.paidHours`} labelId={`${testIdPrefix}.label.paid`}>
+      <KeyFigure label={`${textPrefix}.paidHours`} labelId={`${testIdPrefix}.label.paid`}>
         <span data-testid={`${testIdPrefix}.value.paid`}>
           {displayDuration(card.TotalPaidHours, stage.preference) || '–'}
         </span>
       </KeyFigure>
       {(status || employeeText) && (
-        <KeyFigure label={`${idPrefix}.approvals`}>
+        <KeyFigure label={`${textPrefix}.approvals`}>
           <span className="card-approvals">
             <PeriodApproval card={card} autoId={`${testIdPrefix}.approval`} />
             {card.GrandTotals.HasMissingPunch && <stage.kind.MissingPunches stage={stage} />}

@@ -3,19 +3,19 @@ import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { Key } from '@vandrel/time/texts';
 
 export type PunchTextKey = Extract<Key, `vandrel.app.time.shared.punch.${string}`>;
-const idPrefix = 'vandrel.app.time.shared.punch';
+const textPrefix = 'vandrel.app.time.shared.punch';
 const names: Partial<Record<PunchType, PunchTextKey>> = {
-  [punchTypes.CLOCK_IN]: `${idPrefix}.clockIn`,
-  [punchTypes.CLOCK_OUT]: `${idPrefix}.clockOut`,
-  [punchTypes.BEGIN_MEAL]: `${idPrefix}.beginMeal`,
-  [punchTypes.END_MEAL]: `${idPrefix}.endMeal`,
-  [punchTypes.BEGIN_BREAK]: `${idPrefix}.beginBreak`,
-  [punchTypes.END_BREAK]: `${idPrefix}.endBreak`,
-  [punchTypes.TRANSFER]: `${idPrefix}.transfer`,
-  [punchTypes.SWIPE_AND_GO]: `${idPrefix}.swipeAndGo`,
-  [punchTypes.CALLBACK]: `${idPrefix}.callBack`,
-  [punchTypes.WORK_DAY_SPLIT]: `${idPrefix}.split`,
-  [punchTypes.WORK_WEEK_SPLIT]: `${idPrefix}.split`,
+  [punchTypes.CLOCK_IN]: `${textPrefix}.clockIn`,
+  [punchTypes.CLOCK_OUT]: `${textPrefix}.clockOut`,
+  [punchTypes.BEGIN_MEAL]: `${textPrefix}.beginMeal`,
+  [punchTypes.END_MEAL]: `${textPrefix}.endMeal`,
+  [punchTypes.BEGIN_BREAK]: `${textPrefix}.beginBreak`,
+  [punchTypes.END_BREAK]: `${textPrefix}.endBreak`,
+  [punchTypes.TRANSFER]: `${textPrefix}.transfer`,
+  [punchTypes.SWIPE_AND_GO]: `${textPrefix}.swipeAndGo`,
+  [punchTypes.CALLBACK]: `${textPrefix}.callBack`,
+  [punchTypes.WORK_DAY_SPLIT]: `${textPrefix}.split`,
+  [punchTypes.WORK_WEEK_SPLIT]: `${textPrefix}.split`,
 };
 
 /** Returns the text key for a punch type. Undefined for types without a name, such as time off. */

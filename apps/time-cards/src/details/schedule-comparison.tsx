@@ -25,7 +25,7 @@ import type { CardStage } from './stage-controller';
 import { paidSecsOf } from './sums';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.planned';
+const textPrefix = 'vandrel.app.time.card.planned';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
 /** The columns below the two headers "scheduled" and "actual". */
 const columns = [
@@ -74,7 +74,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
   const { load } = useController(() => plannedShiftsLoad(stage));
   const days = stage.details.card.value?.Days ?? [];
   return (
-    <QelLoad load={load} header={`${idPrefix}.failed`}>
+    <QelLoad load={load} header={`${textPrefix}.failed`}>
       {(planned) => {
         const plannedByDay = groupBy(planned, ({ StartDateTime }) => dayIn(StartDateTime));
         if (stage.isOnPhone)
@@ -99,13 +99,13 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                     {text('vandrel.app.time.card.head.day')}
                   </th>
                   <th rowSpan={2} scope="col" data-testid={`${testIdPrefix}.type_0`}>
-                    {text(`${idPrefix}.type`)}
+                    {text(`${textPrefix}.type`)}
                   </th>
                   <th colSpan={3} scope="colgroup">
-                    {text(`${idPrefix}.scheduled`)}
+                    {text(`${textPrefix}.scheduled`)}
                   </th>
                   <th colSpan={3} scope="colgroup">
-                    {text(`${idPrefix}.actual`)}
+                    {text(`${textPrefix}.actual`)}
                   </th>
                   <th
                     rowSpan={2}
@@ -113,7 +113,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                     className="card-planned-figure"
                     data-testid={`${testIdPrefix}.variance_0`}
                   >
-                    {text(`${idPrefix}.variance`)}
+                    {text(`${textPrefix}.variance`)}
                   </th>
                 </tr>
                 <tr>
@@ -124,7 +124,7 @@ export const ScheduleComparison = observer(function ScheduleComparison({
                       className={head === 'hours' ? 'card-planned-figure' : undefined}
                       data-testid={`${testIdPrefix}.${testId}_0`}
                     >
-                      {text(`${idPrefix}.${head}`)}
+                      {text(`${textPrefix}.${head}`)}
                     </th>
                   ))}
                 </tr>
@@ -194,15 +194,15 @@ function PlannedRow(props: PlannedDayProps) {
       <span className="card-planned-day">
         <strong>{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</strong>
         <small>
-          {text(`${idPrefix}.scheduled`)}:{' '}
+          {text(`${textPrefix}.scheduled`)}:{' '}
           {times(plannedShifts.map((one) => ({ start: one.StartDateTime, end: one.EndDateTime })))}
         </small>
         <small>
-          {text(`${idPrefix}.actual`)}: {times(worked)}
+          {text(`${textPrefix}.actual`)}: {times(worked)}
         </small>
       </span>
       <span>
-        <span className="sr-only">{text(`${idPrefix}.variance`)}: </span>
+        <span className="sr-only">{text(`${textPrefix}.variance`)}: </span>
         {variance}
       </span>
     </QelRow>

@@ -41,7 +41,7 @@ import { CardStage, type StageHost } from './stage-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
 
-const idPrefix = 'vandrel.app.time.card';
+const textPrefix = 'vandrel.app.time.card';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.stage';
 /** The width that the table and the list of employees need side by side, in pixels. */
 const roomForPeople = 1080;
@@ -114,10 +114,10 @@ const Pages = observer(function Pages({ stage, isNarrow, hasPeopleBeside, host }
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
   if (stage.views.length === 0)
-    return <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noRight`} />;
+    return <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.noRight`} />;
   if (!person) {
     if (people.state === 'loaded')
-      return <QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />;
+      return <QelEmptyStateMessage icon="search_people" title={`${textPrefix}.nobody`} />;
     return (
       <QelLoad
         load={people}
@@ -178,8 +178,8 @@ const Pages = observer(function Pages({ stage, isNarrow, hasPeopleBeside, host }
       </div>
       <QelMessages key={person.UserID} id={cardMessageAreaOf(person)} />
       <QelTabs
-        label={`${idPrefix}.views`}
-        tabs={stage.views.map((id) => ({ id, text: `${idPrefix}.view.${id}` satisfies Key }))}
+        label={`${textPrefix}.views`}
+        tabs={stage.views.map((id) => ({ id, text: `${textPrefix}.view.${id}` satisfies Key }))}
         value={details.view}
         onChange={(view) => void details.turnView(view)}
         actions={
@@ -210,12 +210,12 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
     return (
       <QelEmptyStateMessage
         icon="no-search-results"
-        title={`${idPrefix}.unknown`}
-        description={`${idPrefix}.unknownText`}
+        title={`${textPrefix}.unknown`}
+        description={`${textPrefix}.unknownText`}
       />
     );
   return (
-    <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
+    <QelLoad load={load} header={`${textPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(card) => (
         <div className="card-stage-view">
           <PeriodNote stage={stage} />
@@ -242,13 +242,13 @@ const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage })
   const { Days = [] } = stage.details.card.value ?? {};
   if (Days.length === 0) return null;
   if (Days.every((day) => day.IsTimeCardClosed))
-    return <QelAlert status="INFORMATION" text={`${idPrefix}.periodClosed`} />;
+    return <QelAlert status="INFORMATION" text={`${textPrefix}.periodClosed`} />;
   if (Days.some((day) => isOpenFor(day, stage.rights))) return null;
   const { canApproveTime } = stage.approval.approver;
   return (
     <QelAlert
       status="INFORMATION"
-      text={canApproveTime ? `${idPrefix}.periodLockedToApprove` : `${idPrefix}.periodLocked`}
+      text={canApproveTime ? `${textPrefix}.periodLockedToApprove` : `${textPrefix}.periodLocked`}
     />
   );
 });
@@ -265,7 +265,7 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
   return (
     <QelButton
       kind="primary"
-      text={`${idPrefix}.approvePeriod`}
+      text={`${textPrefix}.approvePeriod`}
       autoId={`${testIdPrefix}.approve`}
       loading={approval.approvingPeriod.isRunning}
       waiting={approval.isRunning}
@@ -279,21 +279,21 @@ const TableOptions = observer(function TableOptions({ stage }: { stage: CardStag
   const { foldedDays, days } = stage;
   return (
     <QelFlyout
-      header={`${idPrefix}.options`}
+      header={`${textPrefix}.options`}
       launcher={
         <QelButton
           kind="tertiary"
           size="small"
           icon="arrow-solid-down"
-          text={`${idPrefix}.options`}
+          text={`${textPrefix}.options`}
         />
       }
     >
       {foldedDays.size < days.length && (
-        <QelFlyoutRow text={`${idPrefix}.collapse`} onClick={() => void stage.foldAll()} />
+        <QelFlyoutRow text={`${textPrefix}.collapse`} onClick={() => void stage.foldAll()} />
       )}
       {foldedDays.size > 0 && (
-        <QelFlyoutRow text={`${idPrefix}.expand`} onClick={() => void stage.unfoldAll()} />
+        <QelFlyoutRow text={`${textPrefix}.expand`} onClick={() => void stage.unfoldAll()} />
       )}
     </QelFlyout>
   );

@@ -8,7 +8,7 @@ import type { ReactNode } from 'react';
 import { type CardSums, sumsOf, totalOf } from './sums';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.totals';
+const textPrefix = 'vandrel.app.time.card.totals';
 const testIdPrefix = 'vandrel.app.time.timecarddetails.totals';
 const cards: readonly (keyof CardSums)[] = [
   'regular',
@@ -33,7 +33,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
     <>
       <KeyFigures>
         {(['regular', 'overtime', 'unpaid', 'nonWork'] as const).map((name) => (
-          <KeyFigure key={name} label={`${idPrefix}.${name}` satisfies Key}>
+          <KeyFigure key={name} label={`${textPrefix}.${name}` satisfies Key}>
             {hours(totalOf(sums[name]))}
           </KeyFigure>
         ))}
@@ -46,7 +46,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
           .map((name) => (
             <QelCard
               key={name}
-              header={`${idPrefix}.${name}` satisfies Key}
+              header={`${textPrefix}.${name}` satisfies Key}
               autoId={`${testIdPrefix}.${name}`}
             >
               <Facts align="end">
@@ -55,7 +55,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
                     {hours(sum.seconds)}
                   </Fact>
                 ))}
-                <Fact label={`${idPrefix}.all`} isTotal>
+                <Fact label={`${textPrefix}.all`} isTotal>
                   {hours(totalOf(sums[name]))}
                 </Fact>
               </Facts>

@@ -60,7 +60,7 @@ import {
   withTime,
 } from './worker-day';
 
-const idPrefix = 'vandrel.app.time.missingPunches';
+const textPrefix = 'vandrel.app.time.missingPunches';
 
 export interface WorkerDayDrawerContext {
   /** Defaults to the user. */
@@ -195,7 +195,7 @@ class WorkerDays {
     const edit = new EditForm<{ entries: readonly MissingPunchEntry[] }>({
       start: { entries: initialMissingPunchEntries(day) },
       save: ({ entries }) => this.save(day, entries),
-      toast: `${idPrefix}.added`,
+      toast: `${textPrefix}.added`,
     });
     this.formId = edit.formId;
     return edit;
@@ -223,7 +223,7 @@ class WorkerDays {
       const hasNoneMissing = await this.read(insightId).then(isComplete, () => false);
       if (!hasNoneMissing) throw error;
       void onSaved?.();
-      throw objection(`${idPrefix}.overtaken`);
+      throw objection(`${textPrefix}.overtaken`);
     }
     if (isOwn) sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
@@ -258,7 +258,7 @@ class WorkerDays {
       },
       ...(isOwn
         ? { change: (_, entries) => create(entries) }
-        : { refuse: () => objection(`${idPrefix}.overtaken`) }),
+        : { refuse: () => objection(`${textPrefix}.overtaken`) }),
     });
   }
 
@@ -267,7 +267,7 @@ class WorkerDays {
     const day = await this.read(seenDay.insightId);
     // A colleague may have added some of these punches. Sending them again would duplicate them.
     const entries = stillMissing(entered, { seenDay, currentDay: day });
-    if (isComplete(day) || entries.length === 0) throw objection(`${idPrefix}.overtaken`);
+    if (isComplete(day) || entries.length === 0) throw objection(`${textPrefix}.overtaken`);
     if (!this.isOwn) {
       const { guid } = userInfo();
       await MissingPunchInsightService.saveMissingTimePunch(
@@ -299,7 +299,7 @@ export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
   return (
-    <DrawerFrame title={`${idPrefix}.title`} subtitle={nameOf(stage.worker)}>
+    <DrawerFrame title={`${textPrefix}.title`} subtitle={nameOf(stage.worker)}>
       <Days stage={stage} />
     </DrawerFrame>
   );
@@ -314,7 +314,7 @@ const WorkerDayPage = observer(function WorkerDayPage({
   const stage = useController(() => new WorkerDays(company, context));
   return (
     <>
-      <QelUnifiedHeader titleKey={`${idPrefix}.title`} information={nameOf(stage.worker)} />
+      <QelUnifiedHeader titleKey={`${textPrefix}.title`} information={nameOf(stage.worker)} />
       <Days stage={stage} />
     </>
   );
@@ -334,23 +334,26 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
         <QelButton
           kind="tertiary"
           icon="arrow-line-left"
-          text={`${idPrefix}.everybody`}
+          text={`${textPrefix}.everybody`}
           onClick={() => void stage.returnToWorkers()}
         />
       )}
-      {stage.isPending && <p role="status">{text(`${idPrefix}.pending`)}</p>}
+      {stage.isPending && <p role="status">{text(`${textPrefix}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) => {
           if (days.length === 0 && chosenWorker)
             return (
               <>
-                <p>{text(`${idPrefix}.nothing`)}</p>
+                <p>{text(`${textPrefix}.nothing`)}</p>
                 {context.onEditCard && (
-                  <QelButton text={`${idPrefix}.editCard`} onClick={() => void stage.editCard()} />
+                  <QelButton
+                    text={`${textPrefix}.editCard`}
+                    onClick={() => void stage.editCard()}
+                  />
                 )}
               </>
             );
-          if (days.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.none`} />;
+          if (days.length === 0) return <QelEmptyStateMessage title={`${textPrefix}.none`} />;
           return (
             <ul className="missing-days">
               {days.map((day) => (
@@ -374,7 +377,7 @@ const Workers = observer(function Workers({ stage }: { stage: WorkerDays }) {
     <QelLoad load={stage.workers}>
       {(workers) =>
         workers.length === 0 ? (
-          <QelEmptyStateMessage title={`${idPrefix}.none`} />
+          <QelEmptyStateMessage title={`${textPrefix}.none`} />
         ) : (
           <ul className="missing-days">
             {workers.map((worker) => (
@@ -406,7 +409,9 @@ const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({
       >
         <span>
           {nameOf(worker)}
-          {stage.resolvedWorkerIds.has(worker.UserID) && <small>{text(`${idPrefix}.added`)}</small>}
+          {stage.resolvedWorkerIds.has(worker.UserID) && (
+            <small>{text(`${textPrefix}.added`)}</small>
+          )}
         </span>
         <QelIcon name="arrow-line-right" />
       </button>
@@ -440,7 +445,7 @@ const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps)
         <QelIcon name={isSaved ? 'notification-checked' : 'notification-exclamation-circle'} />
         <span>
           {dates.day(day.date, 'weekday')}
-          {isSaved && <small>{text(`${idPrefix}.added`)}</small>}
+          {isSaved && <small>{text(`${textPrefix}.added`)}</small>}
         </span>
         {!isSaved && <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />}
       </button>
@@ -455,8 +460,8 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
   const edit = useController(() => stage.edit(day));
   const testId = `missingTimePunch.dayRow.${day.insightId}`;
   const summary = buildShiftSummary(day.dayData.timeCard?.TimeCardShifts ?? [], {
-    start: text(`${idPrefix}.start`),
-    end: text(`${idPrefix}.end`),
+    start: text(`${textPrefix}.start`),
+    end: text(`${textPrefix}.end`),
   });
   return (
     <div data-testid="missingTimePunch.form">
@@ -466,7 +471,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
             edit.change({ entries: entries.map((one) => (one.id === entry.id ? entry : one)) });
           return (
             <>
-              {entries.length === 0 && <p>{text(`${idPrefix}.nothing`)}</p>}
+              {entries.length === 0 && <p>{text(`${textPrefix}.nothing`)}</p>}
               {entries.map((entry) => (
                 <fieldset key={entry.id} className="missing-punch">
                   <legend>
@@ -506,7 +511,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     value={entry.note}
                     required
                     className="missing-punch-note"
-                    error={`${idPrefix}.noteMissing`}
+                    error={`${textPrefix}.noteMissing`}
                     onChange={(note) => change({ ...entry, note })}
                   >
                     {(control) => <input {...control} maxLength={longestNote} />}
@@ -514,11 +519,13 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                 </fieldset>
               ))}
               <ShiftDetailsSummary entries={summary} preference={preference} />
-              {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${idPrefix}.locked`)}</p>}
+              {day.date <= (stage.context.lockedThru ?? '') && (
+                <p>{text(`${textPrefix}.locked`)}</p>
+              )}
               <div className="missing-actions">
                 {stage.canEditCard && (
                   <QelButton
-                    text={`${idPrefix}.editCard`}
+                    text={`${textPrefix}.editCard`}
                     autoId={`${testId}.secondary`}
                     onClick={() => void stage.editCard(day.date)}
                   />
@@ -553,7 +560,7 @@ function ShiftDetailsSummary({
   if (entries.length === 0) return null;
   const timesText = ({ times, missing }: ShiftSummaryEntry) => {
     const parts = times.flatMap((at) => (at ? [displayTime(at, preference)] : []));
-    const missingText = text(`${idPrefix}.missing`);
+    const missingText = text(`${textPrefix}.missing`);
     if (missing === 'left') parts.unshift(missingText);
     if (missing === 'right') parts.push(missingText);
     return parts.join(' – ');
@@ -565,7 +572,7 @@ function ShiftDetailsSummary({
       data-testid="missingTimePunch.shiftSummary"
       onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
     >
-      <summary>{text(`${idPrefix}.details`)}</summary>
+      <summary>{text(`${textPrefix}.details`)}</summary>
       <dl>
         {entries.map((entry, index) => (
           <div

@@ -8,7 +8,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { PromptAnswer, WallClock } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.shared.components.taaNotesModal';
+const textPrefix = 'vandrel.app.time.shared.components.taaNotesModal';
 
 interface Note {
   noteType: 'employee' | 'manager';
@@ -28,7 +28,7 @@ export interface NotesDialogData {
   notes: readonly (Note | PromptNote)[];
 }
 
-export const managerHeader: Key = `${idPrefix}.manager.label`;
+export const managerHeader: Key = `${textPrefix}.manager.label`;
 
 /**
  * Shows the notes of employees and managers on one entry. `autoId` is the prefix for the ids of its
@@ -41,7 +41,7 @@ export function openNotes(context: NotesDialogData, autoId: string): void {
 function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: string }>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { title = `${idPrefix}.title` satisfies Key, date, notes, autoId } = data;
+  const { title = `${textPrefix}.title` satisfies Key, date, notes, autoId } = data;
   const closeButton = (
     <QelButton
       kind="primary"
@@ -59,7 +59,7 @@ function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: str
             {note.noteType === 'punchPrompt'
               ? note.noteBody.map(({ QuestionText, AnswerData }) => (
                   <div key={QuestionText}>
-                    {QuestionText} <strong>{AnswerData || text(`${idPrefix}.unanswered`)}</strong>
+                    {QuestionText} <strong>{AnswerData || text(`${textPrefix}.unanswered`)}</strong>
                   </div>
                 ))
               : note.noteBody}

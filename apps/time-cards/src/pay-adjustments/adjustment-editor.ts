@@ -38,7 +38,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 export interface AdjustmentEntry {
   day: Day;
@@ -97,7 +97,7 @@ export class AdjustmentEditor implements RecordEditor {
         return current && entryOf(current);
       },
       save: (entry) => this.save(entry),
-      about: `${idPrefix}.about`,
+      about: `${textPrefix}.about`,
     });
     observed(this);
   }
@@ -131,7 +131,7 @@ export class AdjustmentEditor implements RecordEditor {
         type,
       }));
     return optionsOf(offeredTypes, context.preference, (hours) =>
-      textOf(`${idPrefix}.balance`, hours),
+      textOf(`${textPrefix}.balance`, hours),
     );
   }
   /** Undefined if no option is chosen, or if the chosen one isn't available on that day. */
@@ -182,8 +182,8 @@ export class AdjustmentEditor implements RecordEditor {
   /** If the list doesn't show the day of the adjustment, the text names it. */
   private savedText(day: Day): string {
     const { from, to } = this.host.context.period;
-    if (day < from || day > to) return textOf(`${idPrefix}.savedFor`, dates.day(day, 'weekday'));
-    return this.row ? textOf(`${idPrefix}.changed`) : textOf(`${idPrefix}.added`);
+    if (day < from || day > to) return textOf(`${textPrefix}.savedFor`, dates.day(day, 'weekday'));
+    return this.row ? textOf(`${textPrefix}.changed`) : textOf(`${textPrefix}.added`);
   }
 
   /**
@@ -197,9 +197,9 @@ export class AdjustmentEditor implements RecordEditor {
     const { context } = this.host;
     const lastDay = [day, ...copies].sort().at(-1)!;
     const end = await readUnitEnd(context, { unit: LaborLevelDetailID, day, lastDay });
-    if (end) throw objection(`${idPrefix}.unitEnded`, dates.day(end, 'medium'));
+    if (end) throw objection(`${textPrefix}.unitEnded`, dates.day(end, 'medium'));
     const hasMoved = lastDay > day && (await hasMovedBy(lastDay, context, { details, usual }));
-    if (hasMoved) throw objection(`${idPrefix}.hasMoved`, dates.day(lastDay, 'medium'));
+    if (hasMoved) throw objection(`${textPrefix}.hasMoved`, dates.day(lastDay, 'medium'));
   }
 
   /**
@@ -225,14 +225,14 @@ export class AdjustmentEditor implements RecordEditor {
     const remaining = unitsLeft.isGreaterThan(BigDecimal.ZERO) ? unitsLeft : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
     const header = textOf(
-      `${idPrefix}.limit.title`,
+      `${textPrefix}.limit.title`,
       PayAdjustmentName,
       dates.day(day, 'shortWeekday'),
     );
     const args = [`${UnitsLimit}`, remaining.toString()];
     const message = new VandrelMessage(
       undefined,
-      `${idPrefix}.limit.text` satisfies Key,
+      `${textPrefix}.limit.text` satisfies Key,
       'WARNING',
       actions,
       header,
@@ -259,8 +259,8 @@ async function showPartialSave({ unsavedDays, isEarlierTry }: AdjustmentSaveResu
     .map(({ day, reason }) => [dates.day(day, 'shortWeekday'), reason].filter(Boolean).join(': '))
     .join('\n');
   const text = [
-    isEarlierTry && textOf(`${idPrefix}.earlier`),
-    unsavedDays.length > 0 && textOf(`${idPrefix}.notCopied`, days),
+    isEarlierTry && textOf(`${textPrefix}.earlier`),
+    unsavedDays.length > 0 && textOf(`${textPrefix}.notCopied`, days),
   ]
     .filter(Boolean)
     .join('\n');
@@ -270,7 +270,7 @@ async function showPartialSave({ unsavedDays, isEarlierTry }: AdjustmentSaveResu
     text,
     'WARNING',
     actions,
-    `${idPrefix}.savedInPart` satisfies Key,
+    `${textPrefix}.savedInPart` satisfies Key,
   );
   await showMessage(message);
 }

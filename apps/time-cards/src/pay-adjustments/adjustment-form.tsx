@@ -16,7 +16,7 @@ import { askForDays } from './repeat-dialog';
 import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 interface AdjustmentFormProps {
   editor: AdjustmentEditor;
@@ -49,7 +49,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
   const copiesText =
     copies.length > 0
       ? text(
-          `${idPrefix}.repeated`,
+          `${textPrefix}.repeated`,
           copies.length,
           copies.map((one) => dates.day(one, 'shortWeekday')).join('; '),
         )
@@ -80,9 +80,9 @@ export const AdjustmentForm = observer(function AdjustmentForm({
           <div className="person-record-fields">
             <QelField
               {...edit.field('day')}
-              label={`${idPrefix}.day`}
+              label={`${textPrefix}.day`}
               required
-              error={`${idPrefix}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
+              error={`${textPrefix}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
               isWrong={dayFault !== undefined}
               type="date"
             />
@@ -90,7 +90,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
               <QelLoad
                 load={options}
                 className="person-record-options"
-                header={`${idPrefix}.optionsFailed`}
+                header={`${textPrefix}.optionsFailed`}
               >
                 {({ levels, rateOn }) => {
                   const unit =
@@ -100,32 +100,32 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                       {choices.length === 0 && (
                         <QelAlert
                           status="WARNING"
-                          text={text(`${idPrefix}.noTypes`, day)}
+                          text={text(`${textPrefix}.noTypes`, day)}
                           className="person-record-wide"
                         />
                       )}
                       {choices.length > 0 && entry.type && !chosenOption && (
                         <QelAlert
                           status="WARNING"
-                          text={text(`${idPrefix}.notEffective`, day)}
+                          text={text(`${textPrefix}.notEffective`, day)}
                           className="person-record-wide"
                         />
                       )}
                       <QelField
                         {...edit.field('type')}
-                        label={`${idPrefix}.type`}
+                        label={`${textPrefix}.type`}
                         required
-                        error={`${idPrefix}.typeMissing`}
-                        empty={`${idPrefix}.choose`}
+                        error={`${textPrefix}.typeMissing`}
+                        empty={`${textPrefix}.choose`}
                         value={chosenOption?.id ?? ''}
                         options={choices.map(({ id, label }) => [id, label])}
                       />
                       <AdjustmentFigure {...edit.field('entered')} formula={formula} />
                       <NoteField
                         {...edit.field('note')}
-                        label={`${idPrefix}.note`}
+                        label={`${textPrefix}.note`}
                         required={row !== undefined && rights.isNoteRequired}
-                        error={`${idPrefix}.noteWrong`}
+                        error={`${textPrefix}.noteWrong`}
                       />
                       <ShiftBookingFields
                         levels={levels}
@@ -146,7 +146,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({
                           <QelButton
                             kind="tertiary"
                             icon="time-repeat"
-                            text={`${idPrefix}.repeat`}
+                            text={`${textPrefix}.repeat`}
                             autoId={ids.repeat}
                             onClick={() => void chooseDays()}
                           />

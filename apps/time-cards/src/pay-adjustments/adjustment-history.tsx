@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator();
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 export function showAdjustmentHistory(
   { account, preference, person: { UserID } }: OpenPersonRecords,
@@ -56,10 +56,10 @@ function Differences({ differences }: { differences: readonly Difference[] }) {
   return (
     <Facts>
       {differences.map(({ field, before, after }) => (
-        <Fact key={field} label={`${idPrefix}.field.${field}` satisfies Key}>
-          <span className="sr-only">{text(`${idPrefix}.before`)} </span>
+        <Fact key={field} label={`${textPrefix}.field.${field}` satisfies Key}>
+          <span className="sr-only">{text(`${textPrefix}.before`)} </span>
           {valueOrHidden(before)} <span aria-hidden="true">→</span>{' '}
-          <span className="sr-only">{text(`${idPrefix}.after`)} </span>
+          <span className="sr-only">{text(`${textPrefix}.after`)} </span>
           {valueOrHidden(after)}
         </Fact>
       ))}

@@ -34,7 +34,7 @@ import { NoPayPeriod } from './no-pay-period';
 import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 const figureColumns: readonly string[] = ['unit', 'rate', 'total'] satisfies AdjustmentColumn[];
 const columns = ['date', 'type', 'unit', 'rate', 'total', 'org', 'review', 'status'] as const;
 
@@ -87,7 +87,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({
         {rights.edit && unacknowledgedRows.length > 0 && (
           <QelButton
             kind="primary"
-            text={text(`${idPrefix}.acknowledgeAll`, unacknowledgedRows.length)}
+            text={text(`${textPrefix}.acknowledgeAll`, unacknowledgedRows.length)}
             autoId={ids.acknowledgeAll}
             loading={acknowledging.isRunning}
             waiting={isBusy}
@@ -97,37 +97,39 @@ export const AdjustmentsView = observer(function AdjustmentsView({
         )}
         <QelCheck
           name="onlyOpen"
-          label={`${idPrefix}.onlyOpen`}
+          label={`${textPrefix}.onlyOpen`}
           value={onlyUnacknowledged}
           onChange={adjustments.setOnlyUnacknowledged}
         />
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.refresh`}
+          text={`${textPrefix}.refresh`}
           loading={list.state === 'loading'}
           onClick={() => void list.reload()}
         />
         {rights.add && !isListReadOnly && list.state !== 'failed' && (
-          <QelButton icon="cross-plus" text={`${idPrefix}.add`} autoId={ids.add} onClick={add} />
+          <QelButton icon="cross-plus" text={`${textPrefix}.add`} autoId={ids.add} onClick={add} />
         )}
       </div>
       <QelLoad
         load={list}
-        header={`${idPrefix}.failed`}
+        header={`${textPrefix}.failed`}
         skeleton={<QelSkeleton rows={4} />}
         className="person-records-view"
       >
         {({ totals, rows: allRows }) => (
           <>
-            {isListReadOnly && <QelAlert status="INFORMATION" text={`${idPrefix}.shut`} />}
+            {isListReadOnly && <QelAlert status="INFORMATION" text={`${textPrefix}.shut`} />}
             {rows.length === 0 && !editor && allRows.length > 0 && (
-              <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noneOpen`} />
+              <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.noneOpen`} />
             )}
             {allRows.length === 0 && !editor && (
               <QelEmptyStateMessage
                 icon="no-search-results"
-                title={isListReadOnly ? `${idPrefix}.noneShut` : `${idPrefix}.none`}
-                description={isListReadOnly ? `${idPrefix}.noneShutText` : `${idPrefix}.noneText`}
+                title={isListReadOnly ? `${textPrefix}.noneShut` : `${textPrefix}.none`}
+                description={
+                  isListReadOnly ? `${textPrefix}.noneShutText` : `${textPrefix}.noneText`
+                }
               />
             )}
             {isOnPhone && rows.length > 0 && (
@@ -144,10 +146,10 @@ export const AdjustmentsView = observer(function AdjustmentsView({
             )}
             {!isOnPhone && (rows.length > 0 || form) && (
               <RecordsTable
-                label={`${idPrefix}.title`}
+                label={`${textPrefix}.title`}
                 columns={columns.map((id) => ({
                   id,
-                  text: `${idPrefix}.column.${id}` satisfies Key,
+                  text: `${textPrefix}.column.${id}` satisfies Key,
                   isFigure: figureColumns.includes(id),
                   cellId:
                     id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
@@ -162,7 +164,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({
                   ...cellsOf(row),
                   <QelRowMenu
                     key="menu"
-                    label={text(`${idPrefix}.menu`, row.PayAdjustmentType)}
+                    label={text(`${textPrefix}.menu`, row.PayAdjustmentType)}
                     options={() => optionsOf(row, index)}
                   />,
                 ]}
@@ -173,7 +175,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({
                 {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
                   <Fact
                     key={PayAdjustmentID}
-                    label={text(`${idPrefix}.totalOf`, PayAdjustmentType)}
+                    label={text(`${textPrefix}.totalOf`, PayAdjustmentType)}
                   >
                     <Amount value={Total} />
                   </Fact>
@@ -205,7 +207,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({
   };
   if (editor)
     return (
-      <RecordPage {...page} title={text(editor.row ? `${idPrefix}.edit` : `${idPrefix}.add`)}>
+      <RecordPage {...page} title={text(editor.row ? `${textPrefix}.edit` : `${textPrefix}.add`)}>
         <AdjustmentForm
           key={editor.id ?? 'new'}
           editor={editor}
@@ -217,7 +219,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({
   const footer = row && rights.edit && !adjustments.isReadOnly(row) && (
     <QelButton
       kind="primary"
-      text={row.IsAcknowledged ? `${idPrefix}.undo` : `${idPrefix}.acknowledge`}
+      text={row.IsAcknowledged ? `${textPrefix}.undo` : `${textPrefix}.acknowledge`}
       autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
       loading={isBusy}
       onClick={onePress(() => (row.IsAcknowledged ? undoing : acknowledging).run(row))}
@@ -226,7 +228,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({
   return (
     <RecordPage
       {...page}
-      title={row?.PayAdjustmentType ?? text(`${idPrefix}.title`)}
+      title={row?.PayAdjustmentType ?? text(`${textPrefix}.title`)}
       information={row && dates.day(dayIn(row.PayAdjustmentDate), 'weekday')}
       actions={footer}
     >
@@ -237,28 +239,28 @@ export const AdjustmentPage = observer(function AdjustmentPage({
               <div className="person-records-tools">
                 <Status row={row} />
                 <QelRowMenu
-                  label={text(`${idPrefix}.menu`, row.PayAdjustmentType)}
+                  label={text(`${textPrefix}.menu`, row.PayAdjustmentType)}
                   options={() => optionsOf(row, 0)}
                 />
               </div>
               <Facts>
-                <Fact label={`${idPrefix}.column.unit`}>
+                <Fact label={`${textPrefix}.column.unit`}>
                   {row.UseFormula && <Units row={row} />}
                 </Fact>
-                <Fact label={`${idPrefix}.column.rate`}>
+                <Fact label={`${textPrefix}.column.rate`}>
                   {row.UseFormula && <Rate row={row} />}
                 </Fact>
-                <Fact label={`${idPrefix}.column.total`}>
+                <Fact label={`${textPrefix}.column.total`}>
                   <Amount value={row.Total} />
                 </Fact>
-                <Fact label={`${idPrefix}.column.org`}>
+                <Fact label={`${textPrefix}.column.org`}>
                   {placeName(row, { level: context!.level })}
                 </Fact>
-                <Fact label={`${idPrefix}.note`}>{row.Notes}</Fact>
+                <Fact label={`${textPrefix}.note`}>{row.Notes}</Fact>
               </Facts>
             </>
           ) : (
-            <p>{text(`${idPrefix}.gone`)}</p>
+            <p>{text(`${textPrefix}.gone`)}</p>
           )
         }
       </QelLoad>
@@ -275,12 +277,12 @@ function useOptions(adjustments: Adjustments, { isOnPhone }: { isOnPhone: boolea
     const isBusy = acknowledging.isRunning || undoing.isRunning;
     const { menu } = ids;
     const edit = async () => {
-      const labels = { yes: `${idPrefix}.edit.next`, no: 'qel.core.label.cancel' };
+      const labels = { yes: `${textPrefix}.edit.next`, no: 'qel.core.label.cancel' };
       const title = text(
-        `${idPrefix}.edit.buyoutTitle`,
+        `${textPrefix}.edit.buyoutTitle`,
         dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
       );
-      const question = new YesNoMessage(`${idPrefix}.edit.buyout` satisfies Key, title, labels);
+      const question = new YesNoMessage(`${textPrefix}.edit.buyout` satisfies Key, title, labels);
       const isConfirmed = !row.IsBuyout || (await agreed(question));
       if (isConfirmed) await adjustments.openEditor(row);
     };
@@ -290,26 +292,26 @@ function useOptions(adjustments: Adjustments, { isOnPhone }: { isOnPhone: boolea
     };
     const acknowledgeOption = row.IsAcknowledged
       ? {
-          text: `${idPrefix}.undo`,
+          text: `${textPrefix}.undo`,
           autoId: menu.undo(index),
           disabled: isBusy,
           onClick: () => undoing.run(row),
         }
       : {
-          text: `${idPrefix}.acknowledge`,
+          text: `${textPrefix}.acknowledge`,
           autoId: menu.acknowledge(index),
           disabled: isBusy,
           onClick: () => acknowledging.run(row),
         };
     const options: (RowMenuOption | false)[] = [
       adjustments.canEdit(row) && {
-        text: `${idPrefix}.edit`,
+        text: `${textPrefix}.edit`,
         autoId: menu.edit(index),
         onClick: edit,
       },
       !isOnPhone && rights.edit && !adjustments.isReadOnly(row) && acknowledgeOption,
       Boolean(row.LocationDetail) && {
-        text: `${idPrefix}.trip`,
+        text: `${textPrefix}.trip`,
         autoId: menu.trip(index),
         onClick: () =>
           showTrip({
@@ -322,12 +324,12 @@ function useOptions(adjustments: Adjustments, { isOnPhone }: { isOnPhone: boolea
           }),
       },
       kind.hasHistory && {
-        text: `${idPrefix}.history`,
+        text: `${textPrefix}.history`,
         autoId: menu.history(index),
         onClick: () => showAdjustmentHistory(context!, rights, row),
       },
       adjustments.canDelete(row) && {
-        text: `${idPrefix}.delete`,
+        text: `${textPrefix}.delete`,
         autoId: menu.delete(index),
         onClick: remove,
       },
@@ -367,7 +369,7 @@ const Review = observer(function Review({
         <QelButton
           kind="tertiary"
           size="small"
-          text={`${idPrefix}.acknowledge`}
+          text={`${textPrefix}.acknowledge`}
           waiting={acknowledging.isRunning || undoing.isRunning}
           disabled={editor !== undefined}
           onClick={onePress(() => acknowledging.run(row))}
@@ -392,7 +394,7 @@ const Amount = ({ value }: { value: number | null | undefined }) =>
 function Masked() {
   const text = useText<Key>();
   return (
-    <span title={text(`${idPrefix}.masked`)}>
+    <span title={text(`${textPrefix}.masked`)}>
       <HiddenValue />
     </span>
   );
@@ -405,9 +407,11 @@ function Status({ row }: { row: PersonAdjustment }) {
     <>
       <QelStatusIndicator
         statusType={row.IsAcknowledged ? 'SUCCESS' : 'WAITING'}
-        text={row.IsAcknowledged ? `${idPrefix}.status.acknowledged` : `${idPrefix}.status.pending`}
+        text={
+          row.IsAcknowledged ? `${textPrefix}.status.acknowledged` : `${textPrefix}.status.pending`
+        }
       />
-      {lock && <small>{text(`${idPrefix}.${lock}`)}</small>}
+      {lock && <small>{text(`${textPrefix}.${lock}`)}</small>}
     </>
   );
 }

@@ -23,7 +23,7 @@ import {
 } from './adjustment-list';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 /** The names of the measured steps, with their operations. */
 const usualSteps = {
@@ -164,7 +164,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
       const { PayAdjustments: results = [] } = await account.call(operation, request, step);
       const failed = results.filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== serviceStatusCodes.FAILED_HASH_CHECK))
-        throw objection(`${idPrefix}.refused`);
+        throw objection(`${textPrefix}.refused`);
       if (failed.length > 0) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       return failed.length === 0;
     };
@@ -184,6 +184,6 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     );
     if (!areAllChanged) return;
     const countKey = rows.length === 1 ? 'one' : 'all';
-    await toast(`${idPrefix}.acknowledged.${isAcknowledged ? countKey : 'undone'}` satisfies Key);
+    await toast(`${textPrefix}.acknowledged.${isAcknowledged ? countKey : 'undone'}` satisfies Key);
   }
 }

@@ -12,7 +12,7 @@ import { readCurrentAdjustment } from './adjustment-list';
 import type { Adjustments } from './adjustments';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 interface DeleteDialogData {
   adjustments: Adjustments;
@@ -51,7 +51,7 @@ function deleteForm({ data: { adjustments, row }, hide }: DialogProps<DeleteDial
       adjustments.close();
       hide(true);
     },
-    toast: `${idPrefix}.deleted`,
+    toast: `${textPrefix}.deleted`,
   });
 }
 
@@ -64,19 +64,19 @@ function DeleteDialog(props: DialogProps<DeleteDialogData, true>) {
   return (
     <EditDialog
       edit={edit}
-      title={text(`${idPrefix}.delete.title`, row.PayAdjustmentType, day)}
+      title={text(`${textPrefix}.delete.title`, row.PayAdjustmentType, day)}
       save="qel.core.label.delete"
       autoId="payAdjustment.delete"
       onCancel={props.cancel}
     >
       {() => (
         <>
-          <p>{text(row.IsBuyout ? `${idPrefix}.delete.buyout` : `${idPrefix}.delete.text`)}</p>
+          <p>{text(row.IsBuyout ? `${textPrefix}.delete.buyout` : `${textPrefix}.delete.text`)}</p>
           <NoteField
             {...edit.field('note')}
-            label={`${idPrefix}.note`}
+            label={`${textPrefix}.note`}
             required={adjustments.rights.isNoteRequired}
-            error={`${idPrefix}.noteWrong`}
+            error={`${textPrefix}.noteWrong`}
           />
         </>
       )}

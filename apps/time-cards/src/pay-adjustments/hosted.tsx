@@ -21,7 +21,7 @@ import { AdjustmentPage, AdjustmentsView } from './adjustments-view';
 import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 interface PayAdjustmentsCardProps {
   context: OpenPersonRecords;
@@ -129,18 +129,18 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
   return (
     <div data-testid={ids.app}>
       <QelUnifiedHeader
-        titleKey={`${idPrefix}.add`}
+        titleKey={`${textPrefix}.add`}
         information={
           editor && context
             ? lastNameFirst(context.person.LastName, context.person.FirstName)
-            : text(`${idPrefix}.for`)
+            : text(`${textPrefix}.for`)
         }
       />
       {editor ? (
         <AdjustmentForm editor={editor} onCancel={records.askToLeave} />
       ) : (
         <PersonPicker
-          label={`${idPrefix}.for`}
+          label={`${textPrefix}.for`}
           load={loadPeople}
           onChange={({ person }) => void choosingPerson.run(person)}
         />

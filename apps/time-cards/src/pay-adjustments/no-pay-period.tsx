@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import type { OpenPersonRecords } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments.noPayPeriod';
+const textPrefix = 'vandrel.app.time.card.adjustments.noPayPeriod';
 
 /**
  * Opens the settings where companies define their pay periods. They are in the classic application.
@@ -35,8 +35,10 @@ export const NoPayPeriod = observer(function NoPayPeriod({
     rightsIn(access).section('CONFIGURATION').view &&
     !DeviceProfile.isPhone;
   return (
-    <QelAlert status="INFORMATION" header={idPrefix satisfies Key} text={`${idPrefix}.text`}>
-      {canSetUp && <QelButton size="small" text={`${idPrefix}.how`} onClick={openConfiguration} />}
+    <QelAlert status="INFORMATION" header={textPrefix satisfies Key} text={`${textPrefix}.text`}>
+      {canSetUp && (
+        <QelButton size="small" text={`${textPrefix}.how`} onClick={openConfiguration} />
+      )}
     </QelAlert>
   );
 });

@@ -21,7 +21,7 @@ import {
 import { repeatTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.repeat';
+const textPrefix = 'vandrel.app.time.card.repeat';
 
 interface RepeatDialogData {
   start: Day;
@@ -70,7 +70,7 @@ const RepeatDialog = observer(function RepeatDialog(
   return (
     <EditDialog
       edit={edit}
-      title={`${idPrefix}.title`}
+      title={`${textPrefix}.title`}
       save="qel.core.label.apply"
       canSave={repeatFault(start, edit.value) !== 'weekdays'}
       testId={ids.dialog}
@@ -78,7 +78,7 @@ const RepeatDialog = observer(function RepeatDialog(
       actions={
         repeat && (
           <ZrtButton data-variant="tertiary" onClick={() => props.hide({ repeat: undefined })}>
-            {text(`${idPrefix}.never`)}
+            {text(`${textPrefix}.never`)}
           </ZrtButton>
         )
       }
@@ -88,20 +88,20 @@ const RepeatDialog = observer(function RepeatDialog(
         const fault = repeatFault(start, entry);
         const days = daysToRepeatOn(start, entry);
         const dayNames = days.map((day) => dates.day(day, 'shortWeekday')).join('; ');
-        const daysText = text(`${idPrefix}.days`, days.length, dayNames);
+        const daysText = text(`${textPrefix}.days`, days.length, dayNames);
         const noDaysText = text(
-          fault === 'weekdays' ? `${idPrefix}.fault.weekdays` : `${idPrefix}.noDays`,
+          fault === 'weekdays' ? `${textPrefix}.fault.weekdays` : `${textPrefix}.noDays`,
         );
         return (
           <>
             <QelField
               {...edit.field('frequency')}
-              label={`${idPrefix}.frequency`}
-              options={frequencies.map((one) => [one, text(`${idPrefix}.frequency.${one}`)])}
+              label={`${textPrefix}.frequency`}
+              options={frequencies.map((one) => [one, text(`${textPrefix}.frequency.${one}`)])}
             />
             {hasWeekdays(frequency) && (
               <fieldset className="person-record-weekdays">
-                <legend className="sr-only">{text(`${idPrefix}.weekdays`)}</legend>
+                <legend className="sr-only">{text(`${textPrefix}.weekdays`)}</legend>
                 {range(7).map((day) => (
                   <ZrtButton
                     key={day}
@@ -119,19 +119,19 @@ const RepeatDialog = observer(function RepeatDialog(
             )}
             <QelField
               {...edit.field('ends')}
-              label={`${idPrefix}.ends`}
+              label={`${textPrefix}.ends`}
               options={[
-                ['on', text(`${idPrefix}.ends.on`)],
-                ['after', text(`${idPrefix}.ends.after`)],
+                ['on', text(`${textPrefix}.ends.on`)],
+                ['after', text(`${textPrefix}.ends.after`)],
               ]}
             />
             {ends === 'on' ? (
               <QelField
                 {...edit.field('lastDay')}
-                label={`${idPrefix}.last`}
+                label={`${textPrefix}.last`}
                 required
                 error={text(
-                  `${idPrefix}.fault.${fault === 'lastTooFar' ? fault : 'last'}`,
+                  `${textPrefix}.fault.${fault === 'lastTooFar' ? fault : 'last'}`,
                   maxDays,
                 )}
                 isWrong={fault === 'last' || fault === 'lastTooFar'}
@@ -148,10 +148,10 @@ const RepeatDialog = observer(function RepeatDialog(
             ) : (
               <QelField
                 {...edit.field('count')}
-                label={`${idPrefix}.count`}
+                label={`${textPrefix}.count`}
                 required
                 error={text(
-                  `${idPrefix}.fault.${fault === 'countTooHigh' ? fault : 'count'}`,
+                  `${textPrefix}.fault.${fault === 'countTooHigh' ? fault : 'count'}`,
                   maxCopies(frequency),
                 )}
                 isWrong={fault === 'count' || fault === 'countTooHigh'}

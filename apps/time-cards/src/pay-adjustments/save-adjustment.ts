@@ -25,7 +25,7 @@ import type { OpenPersonRecords } from '../person-records/person-records';
 import { readAdjustments, readCurrentAdjustment } from './adjustment-list';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.adjustments';
+const textPrefix = 'vandrel.app.time.card.adjustments';
 
 export interface AdjustmentToSave {
   day: Day;
@@ -117,7 +117,7 @@ export class AdjustmentSaver {
     // The service would overwrite a colleague's change without an error. So the user has to see
     // that change first.
     if (current?.HashCode !== this.row?.HashCode)
-      throw current ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
+      throw current ? changedMeanwhileError() : objection(`${textPrefix}.gone`);
     await options.check?.(rows.filter((one) => !isThis(one)));
     const idsBefore = new Set(rows.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lostRequest = undefined;
@@ -267,10 +267,10 @@ export class AdjustmentSaver {
 
 /** Asks whether the employee should get the same adjustment twice. Throws if not. */
 async function confirmIdenticalAdjustment(): Promise<void> {
-  const labels = { yes: `${idPrefix}.copy.yes`, no: `${idPrefix}.copy.no` };
+  const labels = { yes: `${textPrefix}.copy.yes`, no: `${textPrefix}.copy.no` };
   const question = new YesNoMessage(
-    `${idPrefix}.copy.text` satisfies Key,
-    `${idPrefix}.copy.title` satisfies Key,
+    `${textPrefix}.copy.text` satisfies Key,
+    `${textPrefix}.copy.title` satisfies Key,
     labels,
   );
   const isConfirmed = await agreed(question);

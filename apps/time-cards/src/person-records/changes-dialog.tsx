@@ -13,7 +13,7 @@ import type { TimePreference, WallClock } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.changes';
+const textPrefix = 'vandrel.app.time.card.changes';
 
 interface AuditEntry {
   AuditTrailID: number;
@@ -46,11 +46,11 @@ function ChangesDialog({ data }: DialogProps<ChangesDialogData<AuditEntry>>) {
     }),
   );
   return (
-    <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={data.testId}>
+    <DialogFrame title={text(`${textPrefix}.title`, data.title)} testId={data.testId}>
       <QelLoad load={load}>
         {(entries) =>
           entries.length === 0 ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.none`} />
           ) : (
             <ol className="person-record-changes">
               {entries.map((entry, index) => (
@@ -60,11 +60,11 @@ function ChangesDialog({ data }: DialogProps<ChangesDialogData<AuditEntry>>) {
                       id={`${entry.AuditTrailID}-header`}
                       data-testid={`${data.testId}.collapse.ZrtCollapseTrigger.${index}`}
                     >
-                      <strong>{text(`${idPrefix}.${data.kindOf(entry)}`)}</strong>{' '}
+                      <strong>{text(`${textPrefix}.${data.kindOf(entry)}`)}</strong>{' '}
                       {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
                       {displayTime(entry.ActionDate, data.preference)}
                     </summary>
-                    {entry.ActionByName && <p>{text(`${idPrefix}.by`, entry.ActionByName)}</p>}
+                    {entry.ActionByName && <p>{text(`${textPrefix}.by`, entry.ActionByName)}</p>}
                     {data.draw(entry)}
                   </details>
                 </li>

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { project, type Spot, scaleBarLength } from './projection';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.places';
+const textPrefix = 'vandrel.app.time.card.places';
 const metresOfMile = 1609.344;
 const metresOfFoot = 0.3048;
 
@@ -27,14 +27,14 @@ export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesM
   const metresOfUnit = isInFeet ? metresOfFoot : metresOfMile;
   const scaleLength = scaleBarLength(width / metresOfUnit);
   const scaleText = isInFeet
-    ? text(`${idPrefix}.map.feet`, Math.round(scaleLength))
-    : text(`${idPrefix}.map.miles`, scaleLength);
+    ? text(`${textPrefix}.map.feet`, Math.round(scaleLength))
+    : text(`${textPrefix}.map.miles`, scaleLength);
   const markerOf = (spot: S) => markers.find((one) => one.spots.includes(spot))!;
   const routePoints = () =>
     spots.map((spot) => `${markerOf(spot).x},${markerOf(spot).y}`).join(' ');
   return (
     <figure id={id} className="places-map">
-      <svg viewBox="0 0 100 100" role="img" aria-label={text(`${idPrefix}.map`)}>
+      <svg viewBox="0 0 100 100" role="img" aria-label={text(`${textPrefix}.map`)}>
         {isRoute && <polyline points={routePoints()} />}
         {markers.map(({ x, y, spots: group }, index) => (
           <g key={index}>
@@ -52,7 +52,7 @@ export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesM
           {scaleText}
         </text>
       </svg>
-      <figcaption>{text(`${idPrefix}.map.missing`)}</figcaption>
+      <figcaption>{text(`${textPrefix}.map.missing`)}</figcaption>
     </figure>
   );
 }

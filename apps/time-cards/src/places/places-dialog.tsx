@@ -21,7 +21,7 @@ import { PlacesMap } from './map';
 import { PunchPlaces } from './punch-places';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.places';
+const textPrefix = 'vandrel.app.time.card.places';
 const testIdPrefix = 'vandrel.app.time.timecardsummary.geocompany';
 const metresOfFoot = 0.3048;
 
@@ -40,7 +40,7 @@ export const showPlaces = (data: PlacesDialogData) =>
 export const PunchPlacesButton = (data: PlacesDialogData) => (
   <QelButton
     icon="location-pin"
-    text={`${idPrefix}.open`}
+    text={`${textPrefix}.open`}
     autoId={`${testIdPrefix}.geocompanymodalbutton.punchlocationsbutton`}
     onClick={() => showPlaces(data)}
   />
@@ -64,7 +64,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
   );
   return (
     <DialogFrame
-      title={`${idPrefix}.title`}
+      title={`${textPrefix}.title`}
       testId={`${testIdPrefix}.geocompanymodal`}
       // At the bottom, the button stays visible even if the list is long.
       actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
@@ -75,7 +75,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
         names={['status', 'days', 'punch', 'employee', 'unit', 'custom']}
       />
       {pages.isEmpty && (
-        <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
+        <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.none`} />
       )}
       {pages.rows.length > 0 && (
         <>
@@ -101,7 +101,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
           </div>
         </>
       )}
-      <MoreRows pages={pages} failed={`${idPrefix}.failed`} />
+      <MoreRows pages={pages} failed={`${textPrefix}.failed`} />
     </DialogFrame>
   );
 });
@@ -127,7 +127,7 @@ const PunchRow = memo(function PunchRow({
         <strong data-testid={`${item}.punchtitle-${index}`}>{nameOf(punch)}</strong>
         <small data-testid={`${item}.punchdatetime-${index}`}>
           {text(
-            `${idPrefix}.at`,
+            `${textPrefix}.at`,
             dates.day(dayIn(time), 'shortWeekday'),
             displayTime(time, preference),
           )}
@@ -136,10 +136,10 @@ const PunchRow = memo(function PunchRow({
       </span>
       <span
         data-testid={`${item}.punchtitle-accuracy-${index}`}
-        title={text(`${idPrefix}.accuracy`)}
+        title={text(`${textPrefix}.accuracy`)}
       >
         {punch.Accuracy
-          ? text(`${idPrefix}.within`, Math.round(punch.Accuracy / metresOfFoot))
+          ? text(`${textPrefix}.within`, Math.round(punch.Accuracy / metresOfFoot))
           : '–'}
       </span>
     </QelRow>

@@ -11,7 +11,7 @@ import { useMemo } from 'react';
 import { PlacesMap } from './map';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.trip';
+const textPrefix = 'vandrel.app.time.card.trip';
 
 export interface TripDialogData {
   account: TimeAccount;
@@ -43,7 +43,7 @@ function TripDialog({
   const stops = spots.map(({ stop }) => stop);
   const isDate = /^\d{4}-\d\d-\d\d/.test(about);
   return (
-    <DialogFrame title={`${idPrefix}.title`} testId={testId}>
+    <DialogFrame title={`${textPrefix}.title`} testId={testId}>
       <p>{isDate ? dates.day(dayIn(about), 'weekday') : about}</p>
       <PlacesMap
         account={account}
@@ -61,7 +61,7 @@ function TripDialog({
                 <small>
                   {[
                     stopTimeText(stop, stops, preference),
-                    index > 0 && text(`${idPrefix}.miles`, stop.Distance),
+                    index > 0 && text(`${textPrefix}.miles`, stop.Distance),
                   ]
                     .filter(Boolean)
                     .join(', ')}
@@ -70,7 +70,7 @@ function TripDialog({
             ))}
           </ol>
           <p>
-            <strong>{text(`${idPrefix}.total`, totalMiles(stops))}</strong>
+            <strong>{text(`${textPrefix}.total`, totalMiles(stops))}</strong>
           </p>
         </>
       )}

@@ -10,7 +10,7 @@ import { NoteField } from '../person-records/note-field';
 import { type Points, readCurrentPoints } from './points';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.points';
+const textPrefix = 'vandrel.app.time.card.points';
 
 interface ExcuseDialogData {
   points: Points;
@@ -34,7 +34,7 @@ const excuseForm = ({ data: { points, row }, hide }: DialogProps<ExcuseDialogDat
       await points.excuse(row, { isExcused: !row.IsExcused, note: note.trim() });
       hide(true);
     },
-    toast: row.IsExcused ? `${idPrefix}.unexcuseDone` : `${idPrefix}.excuseDone`,
+    toast: row.IsExcused ? `${textPrefix}.unexcuseDone` : `${textPrefix}.excuseDone`,
   });
 
 function ExcuseDialog(props: DialogProps<ExcuseDialogData, true>) {
@@ -47,11 +47,11 @@ function ExcuseDialog(props: DialogProps<ExcuseDialogData, true>) {
     <EditDialog
       edit={edit}
       title={text(
-        row.IsExcused ? `${idPrefix}.unexcuseTitle` : `${idPrefix}.excuseTitle`,
+        row.IsExcused ? `${textPrefix}.unexcuseTitle` : `${textPrefix}.excuseTitle`,
         row.RuleName,
         day,
       )}
-      save={row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`}
+      save={row.IsExcused ? `${textPrefix}.unexcuse` : `${textPrefix}.excuse`}
       autoId="points.excuse"
       onCancel={props.cancel}
     >
@@ -59,14 +59,14 @@ function ExcuseDialog(props: DialogProps<ExcuseDialogData, true>) {
         <>
           <p>
             {row.IsExcused
-              ? text(`${idPrefix}.unexcuseText`, row.ActualPoints)
-              : text(`${idPrefix}.excuseText`, row.ExcusedPoints)}
+              ? text(`${textPrefix}.unexcuseText`, row.ActualPoints)
+              : text(`${textPrefix}.excuseText`, row.ExcusedPoints)}
           </p>
           <NoteField
             {...edit.field('note')}
-            label={`${idPrefix}.note`}
+            label={`${textPrefix}.note`}
             required={points.rights.isNoteRequired}
-            error={`${idPrefix}.noteWrong`}
+            error={`${textPrefix}.noteWrong`}
           />
         </>
       )}

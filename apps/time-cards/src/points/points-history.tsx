@@ -9,7 +9,7 @@ import { sourceNameOf } from './points';
 import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.points';
+const textPrefix = 'vandrel.app.time.card.points';
 
 export function showPointsHistory(
   { account, preference, person: { UserID } }: OpenPersonRecords,
@@ -43,19 +43,19 @@ function PointsChange({ entry: { AuditData } }: { entry: PointsTrackingAuditEntr
     return valueBefore !== valueAfter && `${valueBefore || '–'} → ${valueAfter || '–'}`;
   };
   const pointsText = ({ Points, IsExcused, PointsSource }: typeof after) => {
-    if (IsExcused) return `${Points ?? ''} ${text(`${idPrefix}.excused`)}`;
-    if (PointsSource === 'EXCEPTION') return `${Points ?? ''} ${text(`${idPrefix}.unexcused`)}`;
+    if (IsExcused) return `${Points ?? ''} ${text(`${textPrefix}.excused`)}`;
+    if (PointsSource === 'EXCEPTION') return `${Points ?? ''} ${text(`${textPrefix}.unexcused`)}`;
     return `${Points ?? ''}`;
   };
   return (
     <Facts>
-      <Fact label={`${idPrefix}.day`}>
+      <Fact label={`${textPrefix}.day`}>
         {changeOf((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}
       </Fact>
-      <Fact label={`${idPrefix}.rule`}>{changeOf((one) => one.RuleName)}</Fact>
-      <Fact label={`${idPrefix}.points`}>{changeOf(pointsText)}</Fact>
-      <Fact label={`${idPrefix}.note`}>{changeOf((one) => one.Note)}</Fact>
-      <Fact label={`${idPrefix}.source`}>{!before && sourceNameOf(after)}</Fact>
+      <Fact label={`${textPrefix}.rule`}>{changeOf((one) => one.RuleName)}</Fact>
+      <Fact label={`${textPrefix}.points`}>{changeOf(pointsText)}</Fact>
+      <Fact label={`${textPrefix}.note`}>{changeOf((one) => one.Note)}</Fact>
+      <Fact label={`${textPrefix}.source`}>{!before && sourceNameOf(after)}</Fact>
     </Facts>
   );
 }

@@ -27,7 +27,7 @@ import { showPointsHistory } from './points-history';
 import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.points';
+const textPrefix = 'vandrel.app.time.card.points';
 
 export const PointsView = observer(function PointsView({
   points,
@@ -52,20 +52,20 @@ export const PointsView = observer(function PointsView({
       <QelMessages key={points.messageArea} id={points.messageArea} />
       <QelLoad
         load={list}
-        header={`${idPrefix}.failed`}
+        header={`${textPrefix}.failed`}
         skeleton={<QelSkeleton rows={4} />}
         className="person-records-view"
       >
         {(records) =>
           records === null ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.unknown`} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${textPrefix}.unknown`} />
           ) : (
             <>
               {rights.edit && (
                 <div className="person-records-tools">
                   <QelButton
                     icon="cross-plus"
-                    text={`${idPrefix}.add`}
+                    text={`${textPrefix}.add`}
                     autoId={ids.add}
                     onClick={() => void points.openEditor()}
                   />
@@ -74,8 +74,8 @@ export const PointsView = observer(function PointsView({
               {rows.length === 0 && !editor && (
                 <QelEmptyStateMessage
                   icon="no-search-results"
-                  title={`${idPrefix}.none`}
-                  description={`${idPrefix}.noneText`}
+                  title={`${textPrefix}.none`}
+                  description={`${textPrefix}.noneText`}
                 />
               )}
               {isOnPhone && rows.length > 0 && (
@@ -94,20 +94,20 @@ export const PointsView = observer(function PointsView({
                         <Status row={row} />
                         <small>{dayOf(row)}</small>
                       </span>
-                      <span>{text(`${idPrefix}.count`, row.Points)}</span>
+                      <span>{text(`${textPrefix}.count`, row.Points)}</span>
                     </QelRow>
                   ))}
                 </QelCardList>
               )}
               {!isOnPhone && (rows.length > 0 || form) && (
                 <RecordsTable
-                  label={`${idPrefix}.title`}
+                  label={`${textPrefix}.title`}
                   columns={[
-                    { id: 'day', text: `${idPrefix}.day`, onSort: points.reverseOrder },
-                    { id: 'rule', text: `${idPrefix}.rule` },
-                    { id: 'points', text: `${idPrefix}.points`, isFigure: true },
-                    { id: 'note', text: `${idPrefix}.note` },
-                    { id: 'status', text: `${idPrefix}.status` },
+                    { id: 'day', text: `${textPrefix}.day`, onSort: points.reverseOrder },
+                    { id: 'rule', text: `${textPrefix}.rule` },
+                    { id: 'points', text: `${textPrefix}.points`, isFigure: true },
+                    { id: 'note', text: `${textPrefix}.note` },
+                    { id: 'status', text: `${textPrefix}.status` },
                   ]}
                   sorted={{ column: 'day', isAscending }}
                   rows={rows}
@@ -117,7 +117,7 @@ export const PointsView = observer(function PointsView({
                   cells={(row, index) => [
                     dayOf(row),
                     row.IsNotificationRecord ? (
-                      <strong key="reached">{text(`${idPrefix}.reached`)}</strong>
+                      <strong key="reached">{text(`${textPrefix}.reached`)}</strong>
                     ) : (
                       row.RuleName
                     ),
@@ -127,7 +127,7 @@ export const PointsView = observer(function PointsView({
                     !row.IsNotificationRecord && (
                       <QelRowMenu
                         key="menu"
-                        label={text(`${idPrefix}.menu`, dayOf(row))}
+                        label={text(`${textPrefix}.menu`, dayOf(row))}
                         options={() => optionsOf(row, index)}
                       />
                     ),
@@ -154,7 +154,10 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
   const page = { person: context!.person, messages: points.messageArea, onBack: points.goBack };
   if (editor)
     return (
-      <RecordPage {...page} title={text(editor.record ? `${idPrefix}.edit` : `${idPrefix}.add`)}>
+      <RecordPage
+        {...page}
+        title={text(editor.record ? `${textPrefix}.edit` : `${textPrefix}.add`)}
+      >
         <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.askToLeave} />
       </RecordPage>
     );
@@ -168,19 +171,19 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       </span>
       {firstOpenException && (
         <QelButton
-          text={`${idPrefix}.acknowledge`}
+          text={`${textPrefix}.acknowledge`}
           loading={acknowledging.isRunningFor(firstOpenException)}
           waiting={acknowledging.isRunning}
           onClick={onePress(() => acknowledging.run(firstOpenException))}
         />
       )}
-      <QelRowMenu label={text(`${idPrefix}.menu`, day)} options={() => optionsOf(row, 0)} />
+      <QelRowMenu label={text(`${textPrefix}.menu`, day)} options={() => optionsOf(row, 0)} />
     </>
   );
   return (
     <RecordPage
       {...page}
-      title={row?.RuleName ?? text(`${idPrefix}.title`)}
+      title={row?.RuleName ?? text(`${textPrefix}.title`)}
       information={day}
       actions={footer}
     >
@@ -189,22 +192,22 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
           row ? (
             <>
               <Facts>
-                <Fact label={`${idPrefix}.points`}>{row.Points}</Fact>
-                <Fact label={`${idPrefix}.note`}>{row.Note}</Fact>
+                <Fact label={`${textPrefix}.points`}>{row.Points}</Fact>
+                <Fact label={`${textPrefix}.note`}>{row.Note}</Fact>
               </Facts>
               {(row.Exceptions ?? []).map((exception) => (
                 <div
                   key={exception.TimeSlicePostExceptionDetailID}
                   className="person-records-tools"
                 >
-                  <span>{exception.ExceptionMessage ?? text(`${idPrefix}.exception`)}</span>
+                  <span>{exception.ExceptionMessage ?? text(`${textPrefix}.exception`)}</span>
                   {/* The button for the first open exception is at the bottom of the page. */}
                   {points.canEdit(row) && exception !== firstOpenException && (
                     <QelButton
                       text={
                         exception.IsAcknowledged
-                          ? `${idPrefix}.unacknowledge`
-                          : `${idPrefix}.acknowledge`
+                          ? `${textPrefix}.unacknowledge`
+                          : `${textPrefix}.acknowledge`
                       }
                       loading={acknowledging.isRunningFor(exception)}
                       waiting={acknowledging.isRunning}
@@ -215,7 +218,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
               ))}
             </>
           ) : (
-            <p>{text(`${idPrefix}.gone`)}</p>
+            <p>{text(`${textPrefix}.gone`)}</p>
           )
         }
       </QelLoad>
@@ -230,10 +233,10 @@ function Status({ row }: { row: PointsTrackingRecord }) {
   const isAcknowledged =
     Exceptions.length > 0 && Exceptions.every(({ IsAcknowledged }) => IsAcknowledged);
   const messages = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
-  const acknowledgedText = isAcknowledged && text(`${idPrefix}.seen`);
+  const acknowledgedText = isAcknowledged && text(`${textPrefix}.seen`);
   return (
     <>
-      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${idPrefix}.excused`} />}
+      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${textPrefix}.excused`} />}
       <small>
         {messages ? [messages, acknowledgedText].filter(Boolean).join(' · ') : sourceNameOf(row)}
       </small>
@@ -249,8 +252,8 @@ function useOptions(points: Points) {
     const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
     const remove = async () => {
       const question = {
-        header: `${idPrefix}.deleteTitle`,
-        text: `${idPrefix}.deleteText`,
+        header: `${textPrefix}.deleteTitle`,
+        text: `${textPrefix}.deleteText`,
         args: [row.RuleName ?? '', day],
       };
       const mayLeave = await points.askToLeave();
@@ -263,9 +266,9 @@ function useOptions(points: Points) {
     };
     const acknowledgeOption = (exception: PointsException) => {
       const action = exception.IsAcknowledged
-        ? text(`${idPrefix}.unacknowledge`)
-        : text(`${idPrefix}.acknowledge`);
-      const message = exception.ExceptionMessage ?? text(`${idPrefix}.exception`);
+        ? text(`${textPrefix}.unacknowledge`)
+        : text(`${textPrefix}.acknowledge`);
+      const message = exception.ExceptionMessage ?? text(`${textPrefix}.exception`);
       return {
         text: `${action}: ${message}`,
         autoId: ids.menu('acknowledge', index),
@@ -275,22 +278,26 @@ function useOptions(points: Points) {
     };
     const options: (RowMenuOption | false)[] = [
       canEdit && {
-        text: `${idPrefix}.edit`,
+        text: `${textPrefix}.edit`,
         autoId: ids.menu('edit', index),
         onClick: () => points.openEditor(row),
       },
       canEdit && {
-        text: row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`,
+        text: row.IsExcused ? `${textPrefix}.unexcuse` : `${textPrefix}.excuse`,
         autoId: ids.menu('excuse', index),
         onClick: excuse,
       },
       ...(canEdit ? (row.Exceptions ?? []) : []).map(acknowledgeOption),
       {
-        text: `${idPrefix}.history`,
+        text: `${textPrefix}.history`,
         autoId: ids.menu('viewhistory', index),
         onClick: () => showPointsHistory(points.context!, row),
       },
-      canEdit && { text: `${idPrefix}.delete`, autoId: ids.menu('delete', index), onClick: remove },
+      canEdit && {
+        text: `${textPrefix}.delete`,
+        autoId: ids.menu('delete', index),
+        onClick: remove,
+      },
     ];
     return options.filter((option) => option !== false);
   };
@@ -339,9 +346,9 @@ const PointsForm = observer(function PointsForm({
               <>
                 <QelField
                   {...edit.field('day')}
-                  label={`${idPrefix}.day`}
+                  label={`${textPrefix}.day`}
                   required
-                  error={`${idPrefix}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
+                  error={`${textPrefix}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
                   isWrong={dayFault !== undefined}
                   type="date"
                 />
@@ -349,11 +356,11 @@ const PointsForm = observer(function PointsForm({
                   <QelField
                     {...edit.field('rule')}
                     value={rule ? `${rule.PointsTrackingRuleID}` : ''}
-                    label={`${idPrefix}.rule`}
+                    label={`${textPrefix}.rule`}
                     required
                     disabled={Boolean(dayFault) || rules.value === undefined}
-                    error={`${idPrefix}.ruleMissing`}
-                    empty={`${idPrefix}.choose`}
+                    error={`${textPrefix}.ruleMissing`}
+                    empty={`${textPrefix}.choose`}
                     options={(rules.value ?? []).map((one) => [
                       one.PointsTrackingRuleID,
                       one.PointsTrackingRuleGroupName ?? '',
@@ -368,16 +375,16 @@ const PointsForm = observer(function PointsForm({
             )}
             <QelFigureField
               {...edit.field('points')}
-              label={`${idPrefix}.points`}
+              label={`${textPrefix}.points`}
               required
-              error={`${idPrefix}.pointsWrong`}
+              error={`${textPrefix}.pointsWrong`}
               read={pointsIn}
             />
             <NoteField
               {...edit.field('note')}
-              label={`${idPrefix}.note`}
+              label={`${textPrefix}.note`}
               required={editor.isNoteRequired}
-              error={`${idPrefix}.noteWrong`}
+              error={`${textPrefix}.noteWrong`}
             />
           </div>
         )}

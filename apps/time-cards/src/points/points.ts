@@ -30,7 +30,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.card.points';
+const textPrefix = 'vandrel.app.time.card.points';
 
 /** The user's rights on the time card that the points belong to. */
 export interface PointsRights {
@@ -59,7 +59,7 @@ const readPoints = async (
 export const sourceNameOf = ({
   PointsSource: source,
 }: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
-  source && codeText(`${idPrefix}.source.`, source);
+  source && codeText(`${textPrefix}.source.`, source);
 
 /** A notification has the same id as the points that caused it, so it needs its own key. */
 export const keyOf = ({
@@ -155,7 +155,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
       ['admin', 'timecard', 'Acknowledgeexception'],
       (step) => account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', request, step),
     );
-    await toast(IsAcknowledged ? `${idPrefix}.unacknowledged` : `${idPrefix}.acknowledged`);
+    await toast(IsAcknowledged ? `${textPrefix}.unacknowledged` : `${textPrefix}.acknowledged`);
   }
 
   private async remove(record: PointsTrackingRecord): Promise<void> {
@@ -171,7 +171,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
         ),
     );
     this.close();
-    await toast(`${idPrefix}.deleted`);
+    await toast(`${textPrefix}.deleted`);
   }
 }
 
@@ -264,10 +264,12 @@ export class PointsEditor implements RecordEditor {
         const { from, to } = this.context.period;
         // If the list doesn't show that day, the message names it.
         if (day < from || day > to)
-          return textOf(`${idPrefix}.savedFor`, dates.day(day, 'weekday'));
-        return record ? (`${idPrefix}.changed` satisfies Key) : (`${idPrefix}.added` satisfies Key);
+          return textOf(`${textPrefix}.savedFor`, dates.day(day, 'weekday'));
+        return record
+          ? (`${textPrefix}.changed` satisfies Key)
+          : (`${textPrefix}.added` satisfies Key);
       },
-      about: `${idPrefix}.about`,
+      about: `${textPrefix}.about`,
     });
     observed(this);
   }

@@ -10,7 +10,7 @@ import { useEffect, useRef } from 'react';
 import type { SummaryController } from './summary-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.cards.approval';
+const textPrefix = 'vandrel.app.time.cards.approval';
 const testIdPrefix = 'vandrel.app.time.timecardsummary.batchapproval';
 
 export const ApprovalSwitch = observer(function ApprovalSwitch({
@@ -22,7 +22,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({
   if (approval.isOn)
     return (
       <QelButton
-        text={`${idPrefix}.leave`}
+        text={`${textPrefix}.leave`}
         autoId={`${testIdPrefix}.leave`}
         waiting={approval.submitting.isRunning}
         onClick={onePress(approval.leave)}
@@ -34,7 +34,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({
   return (
     <QelButton
       kind="primary"
-      text={`${idPrefix}.begin`}
+      text={`${textPrefix}.begin`}
       autoId={`${testIdPrefix}.begin`}
       disabled={!approver.canApprove || list.isNew}
       onClick={onePress(approval.begin)}
@@ -64,7 +64,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({
   return (
     <div ref={notes} className="time-cards-notes">
       {approval.isOn && !approval.isAllApproved && (
-        <p className="time-cards-note">{text(`${idPrefix}.choose`)}</p>
+        <p className="time-cards-note">{text(`${textPrefix}.choose`)}</p>
       )}
       {approver.canOnlyView && (
         <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>
@@ -80,14 +80,18 @@ export const ApprovalNotes = observer(function ApprovalNotes({
       )}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${testIdPrefix}.failed`} />}
       {refusedPeople.length > 0 && (
-        <QelAlert status="ERROR" header={`${idPrefix}.refused`} autoId={`${testIdPrefix}.refused`}>
+        <QelAlert
+          status="ERROR"
+          header={`${textPrefix}.refused`}
+          autoId={`${testIdPrefix}.refused`}
+        >
           <People people={refusedPeople} />
         </QelAlert>
       )}
       {incompleteCount > 0 && (
         <QelAlert
           status="WARNING"
-          text={text(`${idPrefix}.incomplete`, incompleteCount)}
+          text={text(`${textPrefix}.incomplete`, incompleteCount)}
           autoId={`${testIdPrefix}.incomplete`}
         >
           <QelButton
@@ -103,8 +107,8 @@ export const ApprovalNotes = observer(function ApprovalNotes({
       {changedPeople.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={`${idPrefix}.changed`}
-          text={`${idPrefix}.changedText`}
+          header={`${textPrefix}.changed`}
+          text={`${textPrefix}.changedText`}
           autoId={`${testIdPrefix}.changed`}
         >
           <People people={changedPeople} preference={host.preference} />
@@ -130,7 +134,7 @@ function People({
         const hours = preference && displayDuration(person.SumShiftTotalPaidSecs, preference);
         return (
           <li key={person.UserID}>
-            {hours ? text(`${idPrefix}.changedHours`, name, hours) : name}
+            {hours ? text(`${textPrefix}.changedHours`, name, hours) : name}
           </li>
         );
       })}
@@ -168,7 +172,7 @@ export const ApprovalActions = observer(function ApprovalActions({
         <QelButton
           kind="tertiary"
           size="small"
-          text={isCounted ? text(`${idPrefix}.all`, list.total) : `${idPrefix}.everybody`}
+          text={isCounted ? text(`${textPrefix}.all`, list.total) : `${textPrefix}.everybody`}
           autoId={`${testIdPrefix}.all`}
           loading={tickingAll.isRunning}
           waiting={approval.submitting.isRunning}
@@ -179,7 +183,7 @@ export const ApprovalActions = observer(function ApprovalActions({
         <QelButton
           kind="tertiary"
           size="small"
-          text={text(`${idPrefix}.leaveOut`, exceptionCount)}
+          text={text(`${textPrefix}.leaveOut`, exceptionCount)}
           autoId={`${testIdPrefix}.leaveOut`}
           waiting={approval.submitting.isRunning || tickingAll.isRunning}
           onClick={leaveOut}
@@ -188,7 +192,7 @@ export const ApprovalActions = observer(function ApprovalActions({
       <QelButton
         ref={approveButton}
         kind="primary"
-        text={text(`${idPrefix}.submit`, list.selected.length)}
+        text={text(`${textPrefix}.submit`, list.selected.length)}
         autoId={`${testIdPrefix}.submit`}
         loading={approval.submitting.isRunning}
         waiting={tickingAll.isRunning}

@@ -8,13 +8,13 @@ import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.card.role';
+const textPrefix = 'vandrel.app.time.card.role';
 
 /** In the order of approval. */
 export const roleTexts: Readonly<Record<number, Key>> = {
-  [approvalRoles.MANAGER1]: `${idPrefix}.manager`,
-  [approvalRoles.MANAGER2]: `${idPrefix}.manager2`,
-  [approvalRoles.ADMIN]: `${idPrefix}.administrator`,
+  [approvalRoles.MANAGER1]: `${textPrefix}.manager`,
+  [approvalRoles.MANAGER2]: `${textPrefix}.manager2`,
+  [approvalRoles.ADMIN]: `${textPrefix}.administrator`,
 };
 
 /** Returns the roles for a company where this many managers approve in turn. */
@@ -63,7 +63,7 @@ export async function chooseRole(
         const answer = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', {
           Role,
         });
-        if ((answer.ManagerApprovalRole ?? Role) < 0) throw objection(`${idPrefix}.refused`);
+        if ((answer.ManagerApprovalRole ?? Role) < 0) throw objection(`${textPrefix}.refused`);
         await role.keepAndLoad();
         await onSaved();
       },

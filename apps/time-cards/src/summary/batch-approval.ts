@@ -18,14 +18,14 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.cards.approval';
+const textPrefix = 'vandrel.app.time.cards.approval';
 /** The message if the service may have approved the time cards, but hasn't said so. */
-const uncertainText = `${idPrefix}.uncertain`;
+const uncertainText = `${textPrefix}.uncertain`;
 
 /** Returns a text key or a ready text. */
 function failureTextOf(error: unknown): string {
   if (isMissing(error)) return 'qel.core.error.notDone';
-  return refusalTextOf(error) ?? (isRefusal(error) ? `${idPrefix}.failed` : uncertainText);
+  return refusalTextOf(error) ?? (isRefusal(error) ? `${textPrefix}.failed` : uncertainText);
 }
 
 interface BatchApprovalOptions {
@@ -126,18 +126,18 @@ export class BatchApproval {
     } = outcome ?? {};
     if (this.hasEnded) {
       if (failure === uncertainText) {
-        void toast(textOf(`${idPrefix}.uncertainElsewhere`, company));
+        void toast(textOf(`${textPrefix}.uncertainElsewhere`, company));
         return;
       }
       const openCount = outcome ? changed.length + refused.length : people.length;
-      if (openCount > 0) void toast(textOf(`${idPrefix}.leftOpen`, openCount, company));
+      if (openCount > 0) void toast(textOf(`${textPrefix}.leftOpen`, openCount, company));
       return;
     }
     if (failure === uncertainText) {
       const { approved } = await this.readCurrent(people, period);
       if (this.hasEnded) return;
       list.tick(approved, false);
-      if (approved.length > 0) void toast(textOf(`${idPrefix}.done`, approved.length));
+      if (approved.length > 0) void toast(textOf(`${textPrefix}.done`, approved.length));
       if (approved.length === people.length) failure = '';
     }
     if (!approver.canApprove) this.leave();
@@ -147,7 +147,7 @@ export class BatchApproval {
     });
     list.tick([...done, ...incomplete, ...refused], false);
     if (changed.length > 0) await this.selectAgain(changed, period);
-    if (done.length > 0) void toast(textOf(`${idPrefix}.done`, done.length));
+    if (done.length > 0) void toast(textOf(`${textPrefix}.done`, done.length));
     refresh();
     if (areAllSelected && !failure && refused.length + this.changedPeople.length === 0)
       this.leave();
@@ -165,7 +165,7 @@ export class BatchApproval {
     this.changedPeople = unapproved;
     list.tick(changed, false);
     list.tick(unapproved);
-    if (approved.length > 0) void toast(textOf(`${idPrefix}.doneBefore`, approved.length));
+    if (approved.length > 0) void toast(textOf(`${textPrefix}.doneBefore`, approved.length));
   }
 
   /**

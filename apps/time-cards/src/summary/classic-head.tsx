@@ -18,7 +18,7 @@ import type { SummaryController } from './summary-controller';
 import { approvalTexts } from './summary-filters';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.cards';
+const textPrefix = 'vandrel.app.time.cards';
 const testIdPrefix = 'vandrel.app.time.timecardsummary';
 
 interface PartProps {
@@ -39,16 +39,16 @@ export const ClassicTools = observer(function ClassicTools({
     <>
       <IconButton
         icon={isFullScreen ? 'screen-normal' : 'screen-full'}
-        label={text(isFullScreen ? `${idPrefix}.fullScreen.leave` : `${idPrefix}.fullScreen`)}
+        label={text(isFullScreen ? `${textPrefix}.fullScreen.leave` : `${textPrefix}.fullScreen`)}
         data-vndlautoid={`${testIdPrefix}.fullscreen`}
         onClick={() => controller.setFullScreen(!isFullScreen)}
       />
       <MoreMenu
         controller={controller}
         options={[
-          option(`${idPrefix}.refresh`, 'refresh', controller.reload),
+          option(`${textPrefix}.refresh`, 'refresh', controller.reload),
           ...(canChooseRole(controller.approver)
-            ? [option(`${idPrefix}.role`, 'role', () => openRole(controller))]
+            ? [option(`${textPrefix}.role`, 'role', () => openRole(controller))]
             : []),
         ]}
       />
@@ -70,7 +70,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
     return (
       <QelAlert
         status="WARNING"
-        text={`${idPrefix}.alert.failed`}
+        text={`${textPrefix}.alert.failed`}
         autoId={`${testIdPrefix}.alert.failed`}
       >
         <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void reload()} />
@@ -81,7 +81,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   return (
     <div className="time-cards-alerts">
       {shownAlerts.map((alert) => {
-        const message = text(`${idPrefix}.alert.${alert}`, counts![alert]);
+        const message = text(`${textPrefix}.alert.${alert}`, counts![alert]);
         return (
           <QelAlert
             key={alert}
@@ -93,14 +93,14 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
               <QelButton
                 kind="tertiary"
                 size="small"
-                text={`${idPrefix}.alert.show`}
+                text={`${textPrefix}.alert.show`}
                 autoId={`${testIdPrefix}.alert.${alert}.show`}
                 onClick={() => showAlert(alert)}
               />
             </div>
             <NoticeTracker
               isError={alert === 'missing'}
-              label={text(`${idPrefix}.attention.${alert}`)}
+              label={text(`${textPrefix}.attention.${alert}`)}
               message={message}
             />
           </QelAlert>
@@ -190,7 +190,7 @@ const Counts = observer(function Counts({ name, lists, filters }: CountsProps) {
   };
   return (
     <fieldset className="qel-filter-quick">
-      <legend>{text(`${idPrefix}.approvals.${name}`)}</legend>
+      <legend>{text(`${textPrefix}.approvals.${name}`)}</legend>
       {states.map((state) => {
         const count = lists && idsIn(lists, state).length;
         const isChosen = filters.applied[name].includes(state);

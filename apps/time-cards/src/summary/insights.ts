@@ -56,7 +56,7 @@ export interface InsightsSection {
   chips: readonly InsightsChip[];
 }
 
-const idPrefix = 'vandrel.app.time.cards.insights';
+const textPrefix = 'vandrel.app.time.cards.insights';
 const mask = '•••••';
 
 /** A figure of the period, and its value in the previous period. */
@@ -90,7 +90,7 @@ function comparedText(
   const minus = percent != null && current < previous ? '-' : '';
   const shownDifference = isMasked ? mask : `${minus}${format(difference)}`;
   return textOf(
-    `${idPrefix}.compared`,
+    `${textPrefix}.compared`,
     percentText,
     isPercentEnough ? '' : `(${shownDifference}) `,
     wasMasked ? mask : format(previous),
@@ -121,7 +121,7 @@ export function insightsSections(
   canSeeAdjustments: boolean,
 ): InsightsSection[] {
   const { CurrentPeriod: current, PriorPeriod: previous } = highlights;
-  const previousPeriodText = textOf(`${idPrefix}.before.${selection}`);
+  const previousPeriodText = textOf(`${textPrefix}.before.${selection}`);
   const time = (seconds: number) => displayDuration(seconds, preference);
   const money = (amount: number) => qelBigDecimalToCurrency(new BigDecimal(amount));
   const chip = (id: string, description: Key, figure: ComparedFigure): InsightsChip => ({
@@ -140,22 +140,22 @@ export function insightsSections(
     wasMasked: previous?.ContainsMasking,
   };
   const period = [
-    chip('paidHours', `${idPrefix}.paidHours`, {
+    chip('paidHours', `${textPrefix}.paidHours`, {
       current: current?.TotalPaidSeconds,
       previous: previous?.TotalPaidSeconds,
       percent: highlights.TotalPaidPercentChange,
       format: time,
     }),
-    chip('overtime', `${idPrefix}.overtime`, {
+    chip('overtime', `${textPrefix}.overtime`, {
       current: current?.TotalOTSeconds,
       previous: previous?.TotalOTSeconds,
       percent: highlights.TotalOTPercentChange,
       format: time,
     }),
     ...(canSeeAdjustments
-      ? [chip('payAdjustments', `${idPrefix}.payAdjustments`, adjustments)]
+      ? [chip('payAdjustments', `${textPrefix}.payAdjustments`, adjustments)]
       : []),
-    chip('activeTimeCards', `${idPrefix}.activeTimeCards`, {
+    chip('activeTimeCards', `${textPrefix}.activeTimeCards`, {
       current: current?.TotalActiveTimecards,
       previous: previous?.TotalActiveTimecards,
       percent: highlights.TotalActiveTimecardsPercentChange,
@@ -176,12 +176,12 @@ export function insightsSections(
     .filter((id) => counts[id] > 0)
     .map((id) => ({
       id,
-      description: `${idPrefix}.${id}` satisfies Key,
+      description: `${textPrefix}.${id}` satisfies Key,
       value: `${counts[id]}`,
       subtext: '',
     }));
   return [
-    { title: `${idPrefix}.attention`, chips: attention },
-    { title: `${idPrefix}.period`, chips: period },
+    { title: `${textPrefix}.attention`, chips: attention },
+    { title: `${textPrefix}.period`, chips: period },
   ];
 }

@@ -17,7 +17,7 @@ import type { SummaryController } from './summary-controller';
 import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.cards';
+const textPrefix = 'vandrel.app.time.cards';
 const testIdPrefix = 'vandrel.app.time.timecardsummary';
 const batchApp = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 
@@ -32,7 +32,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const [report, setReport] = useState<{ component: string; data: object; count: number }>();
   const { period, host } = controller;
 
-  const openBatch = () => openAppWithTrail(`${idPrefix}.title`, { app: batchApp });
+  const openBatch = () => openAppWithTrail(`${textPrefix}.title`, { app: batchApp });
   const addPunches = () => {
     const cardApp = timeCardAppOf(host.hasNewerCard);
     openDrawer('WorkerDayStage', {
@@ -58,14 +58,14 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display',
     onClick: () => unknown,
   ) => ({
-    text: `${idPrefix}.${name}` satisfies Key,
+    text: `${textPrefix}.${name}` satisfies Key,
     autoId: `${testIdPrefix}.more.${name}`,
     onClick,
   });
   return (
     <>
       <QelRowMenu
-        label={text(`${idPrefix}.more`)}
+        label={text(`${textPrefix}.more`)}
         onOpen={() => summaryAnalytics.openMenu(shownSummaryOf(controller.list))}
         options={() => [
           ...options,

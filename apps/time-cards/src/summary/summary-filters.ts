@@ -12,11 +12,11 @@ import type { Key as TimeKey } from '@vandrel/time/texts';
 import type { ApprovalState } from './approval-lookup';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.cards.attention';
+const textPrefix = 'vandrel.app.time.cards.attention';
 const attention: Readonly<Record<'missing' | 'exceptions' | 'unapproved', Key>> = {
-  missing: `${idPrefix}.missing`,
-  exceptions: `${idPrefix}.exceptions`,
-  unapproved: `${idPrefix}.unapproved`,
+  missing: `${textPrefix}.missing`,
+  exceptions: `${textPrefix}.exceptions`,
+  unapproved: `${textPrefix}.unapproved`,
 };
 
 const timeData = 'vandrel.app.time.shared.filter.data';
@@ -42,7 +42,7 @@ export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
   custom: timeFilters.CUSTOMFILTER,
   employee: employeeFilter(period),
   /** What administrators look for before payday. */
-  attention: optionsFilter(attention, [], idPrefix satisfies Key),
+  attention: optionsFilter(attention, [], textPrefix satisfies Key),
   time: {
     ...optionsFilter(hasTime, [], timeData satisfies TimeKey),
     opposites: Object.keys(hasTime),

@@ -35,7 +35,7 @@ import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 import { SummaryTotals } from './totals';
 
-const idPrefix = 'vandrel.app.time.cards';
+const textPrefix = 'vandrel.app.time.cards';
 const testIdPrefix = 'vandrel.app.time.timecardsummary';
 /** The longest period that users can choose, in days. */
 const maxDays = 92;
@@ -140,7 +140,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
       <div className="time-cards-main">
         <QelList
           list={list}
-          label={`${idPrefix}.title`}
+          label={`${textPrefix}.title`}
           autoId={`${testIdPrefix}.employees`}
           ids={listIds}
           onOpen={rowOpener()}
@@ -159,7 +159,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
               <Units units={list.filters.applied.unit} />
             </>
           }
-          empty={<QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />}
+          empty={<QelEmptyStateMessage icon="search_people" title={`${textPrefix}.nobody`} />}
           instead={approval.isAllApproved && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
@@ -201,8 +201,8 @@ const NothingLeft = () => (
       </svg>
     </span>
     <QelEmptyStateMessage
-      title={`${idPrefix}.approval.empty`}
-      description={`${idPrefix}.approval.emptyText`}
+      title={`${textPrefix}.approval.empty`}
+      description={`${textPrefix}.approval.emptyText`}
     />
   </div>
 );
@@ -224,7 +224,7 @@ const InsightsButton = observer(function InsightsButton({
   return (
     <QelButton
       kind="tertiary"
-      text={`${idPrefix}.insights`}
+      text={`${textPrefix}.insights`}
       autoId={`${testIdPrefix}.insights.open`}
       disabled={!value}
       onClick={open}
@@ -246,11 +246,11 @@ const InsightsAside = observer(function InsightsAside({
     <aside
       id="horizontal-collapsible-panel"
       className="time-cards-aside"
-      aria-label={text(`${idPrefix}.insights`)}
+      aria-label={text(`${textPrefix}.insights`)}
     >
       <IconButton
         icon={isOpen ? 'arrow-double-right' : 'arrow-double-left'}
-        label={text(isOpen ? `${idPrefix}.insights.fold` : `${idPrefix}.insights.unfold`)}
+        label={text(isOpen ? `${textPrefix}.insights.fold` : `${textPrefix}.insights.unfold`)}
         aria-controls="target"
         aria-expanded={isOpen}
         data-testid={`${testIdPrefix}.insights.toggle`}
@@ -265,7 +265,7 @@ const InsightsAside = observer(function InsightsAside({
           {list.isNew ? (
             <ZrtSkeletalLoader />
           ) : (
-            <QelLoad load={insights} header={`${idPrefix}.insights.failed`}>
+            <QelLoad load={insights} header={`${textPrefix}.insights.failed`}>
               {() => (
                 <InsightsPanel
                   sections={sectionsOf(controller)}

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import type { SummaryController, SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.cards.totals';
+const textPrefix = 'vandrel.app.time.cards.totals';
 const testIdPrefix = 'vandrel.app.time.timecardsummary.totals';
 
 interface Figure {
@@ -35,7 +35,7 @@ const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Fig
     ? [
         {
           id: 'adjustments',
-          label: `${idPrefix}.adjustments`,
+          label: `${textPrefix}.adjustments`,
           amount: totals.PayAdjustmentTotals,
         } as const,
       ]
@@ -43,11 +43,11 @@ const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Fig
 ];
 
 const hoursOf = (totals: GrandTotals, isClassic: boolean): Figure[] => [
-  { id: 'paid', label: `${idPrefix}.paid`, seconds: totals.TotalPaidHours },
-  { id: 'work', label: `${idPrefix}.work`, seconds: totals.WorkTotals },
+  { id: 'paid', label: `${textPrefix}.paid`, seconds: totals.TotalPaidHours },
+  { id: 'work', label: `${textPrefix}.work`, seconds: totals.WorkTotals },
   {
     id: 'overtime',
-    label: `${idPrefix}.overtime`,
+    label: `${textPrefix}.overtime`,
     seconds: totals.OvertimeTotals,
     details: totals.OverTimeDetails?.map(({ OTName: name, OTSecs: seconds }) => ({
       name,
@@ -56,7 +56,7 @@ const hoursOf = (totals: GrandTotals, isClassic: boolean): Figure[] => [
   },
   {
     id: 'nonwork',
-    label: `${idPrefix}.nonwork`,
+    label: `${textPrefix}.nonwork`,
     seconds: totals.NonWorkTotals,
     details: totals.NonWorkDetails?.map(({ NonWorkName: name, NonWorkSecs: seconds }) => ({
       name,
@@ -67,7 +67,7 @@ const hoursOf = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     ? [
         {
           id: 'unpaid',
-          label: `${idPrefix}.unpaid`,
+          label: `${textPrefix}.unpaid`,
           seconds: totals.UnpaidTotals,
           isOptional: true,
         } as const,
@@ -75,13 +75,13 @@ const hoursOf = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     : []),
   {
     id: 'forecasted',
-    label: `${idPrefix}.forecasted`,
+    label: `${textPrefix}.forecasted`,
     seconds: totals.ForecastedTotals,
     isOptional: true,
   },
   {
     id: 'shiftdiff',
-    label: `${idPrefix}.shiftdiff`,
+    label: `${textPrefix}.shiftdiff`,
     seconds: totals.ShiftDifferentialTotals,
     isOptional: true,
     details: totals.ShiftDifferentialDetails?.map(
@@ -101,8 +101,8 @@ export const SummaryTotals = observer(function SummaryTotals({
   if (!totals.value && isMissing(totals.error)) return null;
   const isShown = ({ isOptional, seconds }: Figure) => !isOptional || Boolean(seconds);
   return (
-    <section className="time-cards-totals" aria-label={text(idPrefix)}>
-      <QelLoad load={totals} header={`${idPrefix}.failed`}>
+    <section className="time-cards-totals" aria-label={text(textPrefix)}>
+      <QelLoad load={totals} header={`${textPrefix}.failed`}>
         {(value) => (
           <KeyFigures>
             {figuresOf(value, host)

@@ -13,7 +13,7 @@ import { type ScheduleNotice, scheduleAnalytics } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.schedule';
+const textPrefix = 'vandrel.app.time.admin.schedule';
 
 /**
  * Shows the conflicts of the week's shifts, one at a time. Closed messages stay hidden until there
@@ -45,7 +45,7 @@ export const ConflictNotices = observer(function ConflictNotices({
   const start = conflict?.ScheduleStartDateTime ?? shiftOf(conflict)?.StartDateTime;
   const user = matchingPeople.find(({ UserID }) => UserID === userIdOf(conflict));
   const alert = conflictAlert(conflict, conflicts) ?? {
-    text: `${idPrefix}.conflicts.overlap` as const,
+    text: `${textPrefix}.conflicts.overlap` as const,
     args: [conflict?.UserFirstName ?? '–'],
   };
   const day = start && dates.day(dayIn(start), 'shortWeekday');
@@ -56,7 +56,7 @@ export const ConflictNotices = observer(function ConflictNotices({
   const notice: ScheduleNotice = {
     status: 'WARNING',
     content: anonymousContent,
-    linkText: text(`${idPrefix}.conflicts.show`),
+    linkText: text(`${textPrefix}.conflicts.show`),
     user,
   };
   useEffect(() => {
@@ -77,14 +77,14 @@ export const ConflictNotices = observer(function ConflictNotices({
     setChosenIndex((index + by + conflicts.length) % conflicts.length);
   };
   return (
-    <QelAlert status="WARNING" header={`${idPrefix}.conflicts`} onDismiss={dismiss}>
+    <QelAlert status="WARNING" header={`${textPrefix}.conflicts`} onDismiss={dismiss}>
       <div slot="description" className="time-schedule-conflict">
         <span>{contentWith(alert.args)}</span>
         {user && start && (
           <QelButton
             kind="tertiary"
             size="small"
-            text={`${idPrefix}.conflicts.show`}
+            text={`${textPrefix}.conflicts.show`}
             onClick={show}
           />
         )}
@@ -92,13 +92,13 @@ export const ConflictNotices = observer(function ConflictNotices({
           <span>
             <IconButton
               icon="chevron-left"
-              label={text(`${idPrefix}.conflicts.previous`)}
+              label={text(`${textPrefix}.conflicts.previous`)}
               onClick={() => showNext(-1)}
             />
-            {text(`${idPrefix}.conflicts.count`, index + 1, conflicts.length)}
+            {text(`${textPrefix}.conflicts.count`, index + 1, conflicts.length)}
             <IconButton
               icon="chevron-right"
-              label={text(`${idPrefix}.conflicts.next`)}
+              label={text(`${textPrefix}.conflicts.next`)}
               onClick={() => showNext(1)}
             />
           </span>

@@ -1,7 +1,7 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 
-const idPrefix = 'vandrel.app.time.admin.schedule.leave';
+const textPrefix = 'vandrel.app.time.admin.schedule.leave';
 export type NotifyAnswer = 'SaveForLater' | 'Notify';
 
 /**
@@ -10,18 +10,18 @@ export type NotifyAnswer = 'SaveForLater' | 'Notify';
  */
 export async function askToNotify(): Promise<NotifyAnswer | undefined> {
   const question = {
-    header: `${idPrefix}.title`,
-    text: `${idPrefix}.text`,
+    header: `${textPrefix}.title`,
+    text: `${textPrefix}.text`,
     autoId: 'vandrel.app.time.admin.dialogs.schedulesnotifyemployeesprompt',
     actions: [
       {
         actionId: 'SaveForLater' satisfies NotifyAnswer,
-        actionName: `${idPrefix}.later`,
+        actionName: `${textPrefix}.later`,
         isDefault: false,
       },
       {
         actionId: 'Notify' satisfies NotifyAnswer,
-        actionName: `${idPrefix}.notify`,
+        actionName: `${textPrefix}.notify`,
         isDefault: true,
       },
     ],

@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.admin.schedule';
+const textPrefix = 'vandrel.app.time.admin.schedule';
 /** Stands for employees without a template. */
 const withoutTemplate = -1;
 
@@ -27,11 +27,11 @@ export const scheduleFilters = {
       );
       return [
         ...names,
-        { id: `${withoutTemplate}`, name: textOf(`${idPrefix}.filter.unassigned`) },
+        { id: `${withoutTemplate}`, name: textOf(`${textPrefix}.filter.unassigned`) },
       ];
     },
     [],
-    `${idPrefix}.filter.template` satisfies Key,
+    `${textPrefix}.filter.template` satisfies Key,
   ),
   unit: timeFilters.NESTED_ORG,
   status: employmentFilter,

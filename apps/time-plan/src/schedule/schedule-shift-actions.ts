@@ -25,7 +25,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.admin.schedule';
+const textPrefix = 'vandrel.app.time.admin.schedule';
 const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer';
 export const scheduleMessageArea = 'timeAdminSchedule.messages';
 
@@ -142,7 +142,7 @@ export class ScheduleShiftActions {
   ): Promise<boolean> => {
     const message = new DeleteConfirmMessage(
       'deleteScheduleShift',
-      `${idPrefix}.delete.text` satisfies Key,
+      `${textPrefix}.delete.text` satisfies Key,
     );
     const questionText = textOf(message.text as Key);
     if (!isFromDrawer) withShiftInHeader(message, this.descriptionOf(shift));
@@ -168,7 +168,7 @@ export class ScheduleShiftActions {
     } finally {
       void plan.reload();
     }
-    void toast(`${idPrefix}.delete.done`);
+    void toast(`${textPrefix}.delete.done`);
     return true;
   };
 

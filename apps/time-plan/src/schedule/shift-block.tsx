@@ -25,7 +25,7 @@ interface ShiftBlockProps {
   visible?: { window: TimeWindow; visibleRange: MinuteRange };
 }
 
-const idPrefix = 'vandrel.app.time.admin.schedule';
+const textPrefix = 'vandrel.app.time.admin.schedule';
 
 export function ShiftBlock({ entry, preference, isInConflict, day, visible }: ShiftBlockProps) {
   const text = useText<Key>();
@@ -33,7 +33,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, visible }: Sh
   const times = displayTimes(start, end, preference);
   if (!shift) {
     const name = timeOff?.PayTypeName ?? '';
-    const title = isUndecided(timeOff?.StatusType) ? text(`${idPrefix}.requested`, name) : name;
+    const title = isUndecided(timeOff?.StatusType) ? text(`${textPrefix}.requested`, name) : name;
     return (
       <span className="time-shift" data-user-id={userId} data-time-off title={`${title}, ${times}`}>
         {day && <span className="sr-only">{day}, </span>}
@@ -44,8 +44,8 @@ export function ShiftBlock({ entry, preference, isInConflict, day, visible }: Sh
   }
   const { LLDetailDisplayName: unitName, Note, UserHasBeenNotified, ColorCode } = shift;
   const marks = [
-    isInConflict && text(`${idPrefix}.conflict`),
-    !UserHasBeenNotified && text(`${idPrefix}.untold`),
+    isInConflict && text(`${textPrefix}.conflict`),
+    !UserHasBeenNotified && text(`${textPrefix}.untold`),
   ].filter((mark) => mark !== false);
   return (
     <span

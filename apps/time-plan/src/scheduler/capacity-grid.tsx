@@ -15,7 +15,7 @@ import type { CapacityRow } from './plan-records';
 import type { SchedulerController } from './scheduler-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.scheduler';
+const textPrefix = 'vandrel.app.time.admin.scheduler';
 const none: readonly never[] = [];
 
 /** Shows how many employees each group needs, and how many are assigned. */
@@ -30,7 +30,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
       <TimelineGrid
         {...timeline}
         key={plan.query?.grouping?.ID}
-        label={text(`${idPrefix}.needs`)}
+        label={text(`${textPrefix}.needs`)}
         rows={groups}
         rowKey={({ ID }) => ID}
         rowHeader={(row) => <GroupHead controller={controller} row={row} />}
@@ -78,7 +78,7 @@ export function useNeedRenderer({
         <NeedBlock
           state={state}
           stateText={stateText(state, IsDraft)}
-          count={text(`${idPrefix}.count`, AssignedUserIDs.length, TotalCapacity)}
+          count={text(`${textPrefix}.count`, AssignedUserIDs.length, TotalCapacity)}
           times={duration === 'WEEK' ? shortTimes(times) : times}
           people={AssignedUserIDs.flatMap((id) => names.get(id) ?? []).join(', ')}
           isDraft={IsDraft}
@@ -111,8 +111,8 @@ export const GroupHead = observer(function GroupHead({
         <QelIcon name={isOpen ? 'arrow-line-down' : 'arrow-line-right'} />
         <span>{row.Name}</span>
       </button>
-      <small>{text(`${idPrefix}.totals`, hoursOf(plannedSeconds), hoursOf(wantedSeconds))}</small>
-      {wages ? <small>{text(`${idPrefix}.wage`, wholeDollars(wages))}</small> : null}
+      <small>{text(`${textPrefix}.totals`, hoursOf(plannedSeconds), hoursOf(wantedSeconds))}</small>
+      {wages ? <small>{text(`${textPrefix}.wage`, wholeDollars(wages))}</small> : null}
     </div>
   );
 });
@@ -130,17 +130,17 @@ export const NeedMenu = observer(function NeedMenu({
   const options = () =>
     compact([
       add && {
-        text: `${idPrefix}.addNeed`,
+        text: `${textPrefix}.addNeed`,
         onClick: () => openNeed(row, dayIn(need.StartDateTime)),
       },
       add &&
         edit && {
-          text: `${idPrefix}.copyNeed`,
+          text: `${textPrefix}.copyNeed`,
           autoId: idOf('copyShift'),
           onClick: () => copyNeed(row, need),
         },
       canDelete && {
-        text: `${idPrefix}.deleteNeed`,
+        text: `${textPrefix}.deleteNeed`,
         autoId: idOf('deleteShift'),
         onClick: () => removeNeed(row, need),
       },
@@ -148,7 +148,7 @@ export const NeedMenu = observer(function NeedMenu({
   const { start, end } = spanOf(need);
   return (
     <QelRowMenu
-      label={text(`${idPrefix}.more`, displayTimes(start, end, host.preference))}
+      label={text(`${textPrefix}.more`, displayTimes(start, end, host.preference))}
       options={options}
     />
   );

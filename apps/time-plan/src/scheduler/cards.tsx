@@ -15,7 +15,7 @@ import { PersonHead, ShiftMenu, ShownEntry } from './people-grid';
 import type { CapacityRow } from './plan-records';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.scheduler';
+const textPrefix = 'vandrel.app.time.admin.scheduler';
 
 /** Shows a card for each employee or group, on screens that are too narrow for a grid. */
 export const Cards = observer(function Cards({ controller }: ViewProps) {
@@ -33,7 +33,7 @@ export const Cards = observer(function Cards({ controller }: ViewProps) {
       <ul
         ref={list}
         className="time-schedule-people"
-        aria-label={text(isByNeed ? `${idPrefix}.needs` : `${idPrefix}.people`)}
+        aria-label={text(isByNeed ? `${textPrefix}.needs` : `${textPrefix}.people`)}
       >
         {isByNeed
           ? groups.map((row) => <GroupCard key={row.ID} controller={controller} row={row} />)
@@ -58,9 +58,9 @@ const PersonCard = observer(function PersonCard({
     <Card
       id={UserID}
       head={<PersonHead controller={controller} person={person} />}
-      add={plan.rights.people.add && text(`${idPrefix}.addFor`, nameOf(person))}
+      add={plan.rights.people.add && text(`${textPrefix}.addFor`, nameOf(person))}
       onAdd={() => openShift(UserID, firstDay)}
-      none={plan.people.value && entriesOfPerson.length === 0 && text(`${idPrefix}.noShift`)}
+      none={plan.people.value && entriesOfPerson.length === 0 && text(`${textPrefix}.noShift`)}
     >
       {daysFrom(days.from, days.to).map((day) => (
         <Day key={day} day={day} isNamed={days.from < days.to}>
@@ -97,9 +97,9 @@ const GroupCard = observer(function GroupCard({
     <Card
       id={row.ID}
       head={<GroupHead controller={controller} row={row} />}
-      add={add && text(`${idPrefix}.addFor`, row.Name)}
+      add={add && text(`${textPrefix}.addFor`, row.Name)}
       onAdd={() => openNeed(row, firstDay)}
-      none={!isFolded && needs.length === 0 && text(`${idPrefix}.noNeed`)}
+      none={!isFolded && needs.length === 0 && text(`${textPrefix}.noNeed`)}
     >
       {daysFrom(days.from, days.to).map((day) => (
         <Day key={day} day={day} isNamed={days.from < days.to}>

@@ -17,7 +17,7 @@ import { shortTimes } from '../schedule/shift-block';
 import { type SchedulerController, stepOfHours } from './scheduler-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.scheduler';
+const textPrefix = 'vandrel.app.time.admin.scheduler';
 
 export interface ViewProps {
   controller: SchedulerController;
@@ -70,10 +70,10 @@ export const Corner = observer(function Corner({ controller }: ViewProps) {
   const isBusy = publishing.isRunning;
   return (
     <span className="time-schedule-hours">
-      {text(isByNeed ? `${idPrefix}.groups` : `${idPrefix}.employees`)}
+      {text(isByNeed ? `${textPrefix}.groups` : `${textPrefix}.employees`)}
       <RowTool
         icon={isReversed ? 'arrow-long-up' : 'arrow-long-down'}
-        label={text(isReversed ? `${idPrefix}.sort.up` : `${idPrefix}.sort.down`)}
+        label={text(isReversed ? `${textPrefix}.sort.up` : `${textPrefix}.sort.down`)}
         data-testid={`advancedScheduler.${isByNeed ? 'capacity' : 'people'}.sort`}
         disabled={isBusy}
         onClick={reverse}
@@ -83,14 +83,14 @@ export const Corner = observer(function Corner({ controller }: ViewProps) {
           <RowTool
             data-testid="advancedScheduler.hours.back"
             icon="chevron-left"
-            label={text(`${idPrefix}.earlier`)}
+            label={text(`${textPrefix}.earlier`)}
             disabled={isBusy}
             onClick={() => moveHours(-stepOfHours)}
           />
           <RowTool
             data-testid="advancedScheduler.hours.forward"
             icon="chevron-right"
-            label={text(`${idPrefix}.later`)}
+            label={text(`${textPrefix}.later`)}
             disabled={isBusy}
             onClick={() => moveHours(stepOfHours)}
           />

@@ -22,7 +22,7 @@ import {
 } from './planned-shift';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.scheduler';
+const textPrefix = 'vandrel.app.time.admin.scheduler';
 const none: readonly never[] = [];
 
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
@@ -45,13 +45,14 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
   const availability = plan.people.value?.availability;
   const linesOn = (entries: readonly AvailabilityEntry[], day: Day) => {
     const spans = spansOn(entries, [day]);
-    if (spans.length === 0) return [<span key="never">{text(`${idPrefix}.available.never`)}</span>];
+    if (spans.length === 0)
+      return [<span key="never">{text(`${textPrefix}.available.never`)}</span>];
     return spans.map(({ start, end }) => {
       const isAllDay = start.endsWith('T00:00:00') && end === start.replace(day, addDays(day, 1));
       const times = displayTimes(start, end, host.preference);
       const fullText = isAllDay
-        ? text(`${idPrefix}.available.allDay`)
-        : text(`${idPrefix}.available`, times);
+        ? text(`${textPrefix}.available.allDay`)
+        : text(`${textPrefix}.available`, times);
       return (
         <span key={start} title={fullText}>
           {isAllDay ? fullText : shortTimes(times)}
@@ -64,7 +65,7 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
     <TimelineGrid
       {...timeline}
       key={paging.page}
-      label={text(`${idPrefix}.people`)}
+      label={text(`${textPrefix}.people`)}
       rows={rows}
       rowKey={({ UserID }) => UserID}
       rowHeader={(person) => <PersonHead controller={controller} person={person} />}
@@ -164,17 +165,17 @@ export const PersonHead = observer(function PersonHead({
   const facts = [
     seconds !== undefined &&
       seconds >= 0 &&
-      text(`${idPrefix}.hours`, displayDuration(seconds, host.preference)),
-    wage !== undefined && text(`${idPrefix}.wage`, wholeDollars(wage)),
+      text(`${textPrefix}.hours`, displayDuration(seconds, host.preference)),
+    wage !== undefined && text(`${textPrefix}.wage`, wholeDollars(wage)),
   ];
   return (
     <PersonLine person={person} account={host.account}>
       {facts.filter(Boolean).join(' · ')}
       {marks.conflictingUserIds.has(UserID) && (
-        <span className="scheduler-mark">{text(`${idPrefix}.conflict`)}</span>
+        <span className="scheduler-mark">{text(`${textPrefix}.conflict`)}</span>
       )}
       {marks.warningUserIds.has(UserID) && (
-        <span className="scheduler-mark">{text(`${idPrefix}.warned`)}</span>
+        <span className="scheduler-mark">{text(`${textPrefix}.warned`)}</span>
       )}
     </PersonLine>
   );
@@ -189,17 +190,17 @@ export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shif
   const options = () =>
     compact([
       add && {
-        text: `${idPrefix}.addOne`,
+        text: `${textPrefix}.addOne`,
         onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)),
       },
       add &&
         edit && {
-          text: `${idPrefix}.copyOne`,
+          text: `${textPrefix}.copyOne`,
           autoId: idOf('copyShift'),
           onClick: () => copyShift(shift),
         },
       canDelete && {
-        text: `${idPrefix}.deleteOne`,
+        text: `${textPrefix}.deleteOne`,
         autoId: idOf('deleteShift'),
         onClick: () => removeShift(shift),
       },
@@ -207,7 +208,7 @@ export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shif
   return (
     <QelRowMenu
       label={text(
-        `${idPrefix}.more`,
+        `${textPrefix}.more`,
         displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference),
       )}
       options={options}

@@ -16,7 +16,7 @@ import { shiftColor } from '../schedule/shift-color';
 import { ShiftMarks } from './drawers/shift-marks';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.scheduler';
+const textPrefix = 'vandrel.app.time.admin.scheduler';
 
 /** Returns true for a transfer: the moment when the employee changes the place of work. */
 const isTransferPoint = ({ PayTypeID, StartDateTime, EndDateTime }: ShiftSegment): boolean =>
@@ -54,10 +54,10 @@ export function PlannedShiftBlock({
   const end = withoutZone(shift.EndDateTime);
   const nights = daysBetween(dayIn(start), dayIn(end));
   const marks = [
-    isDraft(shift) && text(`${idPrefix}.draft`),
-    isConflicting && text(`${idPrefix}.conflict`),
-    isWarning && text(`${idPrefix}.warned`),
-    nights > 0 && text(nights > 1 ? `${idPrefix}.severalDays` : `${idPrefix}.overnight`),
+    isDraft(shift) && text(`${textPrefix}.draft`),
+    isConflicting && text(`${textPrefix}.conflict`),
+    isWarning && text(`${textPrefix}.warned`),
+    nights > 0 && text(nights > 1 ? `${textPrefix}.severalDays` : `${textPrefix}.overnight`),
   ];
   const transfers = isInWeek ? transfersOf(shift) : [];
   const transferTimes = transfers.map(({ StartDateTime }) => withoutZone(StartDateTime));
@@ -76,7 +76,7 @@ export function PlannedShiftBlock({
     const times = displayTimes(from, to, preference);
     const seconds = secondsOfPart(from, to);
     const hours =
-      seconds !== undefined && text(`${idPrefix}.hours`, displayDuration(seconds, preference));
+      seconds !== undefined && text(`${textPrefix}.hours`, displayDuration(seconds, preference));
     return { times: isInWeek ? shortTimes(times) : times, hours };
   };
   const firstPart = partOf(0);
@@ -101,14 +101,14 @@ export function PlannedShiftBlock({
           >
             <strong>
               <QelIcon name="arrow-long-horizontal" />
-              <span className="sr-only">{text(`${idPrefix}.transfer`)}: </span>
+              <span className="sr-only">{text(`${textPrefix}.transfer`)}: </span>
               {times}
             </strong>
             <small>{[hours, unitNames?.get(LLDetailID)].filter(Boolean).join(' · ')}</small>
           </span>
         );
       })}
-      {isDraft(shift) && <span className="sr-only">{text(`${idPrefix}.draft`)}</span>}
+      {isDraft(shift) && <span className="sr-only">{text(`${textPrefix}.draft`)}</span>}
       <ShiftMarks
         shift={shift}
         nights={nights}
@@ -142,15 +142,15 @@ export function PlannedTimeOffBlock({
   } = timeOff ?? {};
   const times = displayTimes(start, end, preference);
   const statusText = text(
-    isUndecided(StatusType) ? `${idPrefix}.timeOff.pending` : `${idPrefix}.timeOff.approved`,
+    isUndecided(StatusType) ? `${textPrefix}.timeOff.pending` : `${textPrefix}.timeOff.approved`,
     PayTypeName,
   );
-  const hours = text(`${idPrefix}.hours`, displayDuration(DurationSeconds, preference));
+  const hours = text(`${textPrefix}.hours`, displayDuration(DurationSeconds, preference));
   return (
     <span
       className="time-shift"
       data-time-off
-      title={[text(`${idPrefix}.timeOff`, PayTypeName), times, statusText].join('\n')}
+      title={[text(`${textPrefix}.timeOff`, PayTypeName), times, statusText].join('\n')}
     >
       {day && <span className="sr-only">{day}, </span>}
       <strong>

@@ -30,7 +30,7 @@ import { timeOffEntryOf } from '../schedule/entries';
 import { shiftColor } from '../schedule/shift-color';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.scheduler.team';
+const textPrefix = 'vandrel.app.time.admin.scheduler.team';
 /** The largest number of shifts, and of absences. The tile has room for some of both. */
 const mostRows = 4;
 
@@ -92,10 +92,14 @@ export function TeamTile() {
   return (
     <QelCard
       autoId="TAAMyTeamSchedule"
-      header={idPrefix}
-      description={shifts.length + daysOff.length === 0 && `${idPrefix}.none`}
+      header={textPrefix}
+      description={shifts.length + daysOff.length === 0 && `${textPrefix}.none`}
       actions={
-        <QelButton kind="tertiary" text={`${idPrefix}.open`} onClick={() => openTab('SCHEDULES')} />
+        <QelButton
+          kind="tertiary"
+          text={`${textPrefix}.open`}
+          onClick={() => openTab('SCHEDULES')}
+        />
       }
     >
       <QelCardList>
@@ -121,7 +125,7 @@ export function TeamTile() {
               <strong>{nameOf(day)}</strong>
               <small>
                 {isUndecided(day.StatusType)
-                  ? text(`${idPrefix}.requested`, day.PayTypeName)
+                  ? text(`${textPrefix}.requested`, day.PayTypeName)
                   : day.PayTypeName}
               </small>
             </span>

@@ -18,7 +18,7 @@ import { type AssignableEmployee, readAssignableEmployees } from './template-rec
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.schedule.template';
+const textPrefix = 'vandrel.app.time.admin.schedule.template';
 
 export interface AssignDrawerContext {
   templates: TemplatesController;
@@ -94,7 +94,7 @@ function assignDrawer() {
         removed: removed.map(({ employee }) => employee.UserID),
       });
     },
-    toast: `${idPrefix}.assign.saved`,
+    toast: `${textPrefix}.assign.saved`,
     onLeave: ({ cause }) => {
       if (cause !== 'saved' && edit.value) reports.cancelPeople(searchReportOf(edit.value));
     },
@@ -109,9 +109,9 @@ export const AssignDrawer = observer(function AssignDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.assign`}
+      title={`${textPrefix}.assign`}
       subtitle={selectedTemplate?.ScheduleTempName}
-      save={`${idPrefix}.assign.apply`}
+      save={`${textPrefix}.assign.apply`}
       canSave={(edit.value?.touched.length ?? 0) > 0}
     >
       {(value) => <People edit={edit} value={value} />}
@@ -152,10 +152,10 @@ const People = observer(function People({
       {warning && <QelAlert className="time-template-warning" status="WARNING" text={warning} />}
       <PersonPicker
         multiple
-        label={`${idPrefix}.assign`}
+        label={`${textPrefix}.assign`}
         value={people}
         load={async () => everybody}
-        empty={<QelEmptyStateMessage title={`${idPrefix}.assign.nobody`} />}
+        empty={<QelEmptyStateMessage title={`${textPrefix}.assign.nobody`} />}
         onChange={change}
       />
     </div>
@@ -168,7 +168,7 @@ type TranslateText = (key: Key, ...args: unknown[]) => string;
 function reassignmentWarning(people: readonly AssignableEmployee[], text: TranslateText): string {
   if (people.length === 0) return '';
   const names = namesOf(people, text);
-  return text(`${idPrefix}.assign.elsewhere${people.length > 1 ? 'Many' : ''}`, names);
+  return text(`${textPrefix}.assign.elsewhere${people.length > 1 ? 'Many' : ''}`, names);
 }
 
 const maxNames = 3;
@@ -180,6 +180,6 @@ function namesOf(people: readonly AssignableEmployee[], text: TranslateText): st
     .sort();
   const others = names.length - maxNames;
   if (others <= 0) return joinNames(names);
-  const othersText = text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others);
+  const othersText = text(`${textPrefix}.assign.other${others > 1 ? 's' : ''}`, others);
   return joinNames([...names.slice(0, maxNames), othersText]);
 }

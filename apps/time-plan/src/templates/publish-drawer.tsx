@@ -20,7 +20,7 @@ import {
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.schedule.template';
+const textPrefix = 'vandrel.app.time.admin.schedule.template';
 const mostDays = 90;
 
 export interface PublishDrawerContext {
@@ -90,7 +90,7 @@ const publishing = () => {
         void templates.reloadAfterPublishing();
       }
     },
-    toast: `${idPrefix}.grid.header.button.publish.toast.success`,
+    toast: `${textPrefix}.grid.header.button.publish.toast.success`,
   });
 };
 
@@ -104,32 +104,32 @@ export const PublishDrawer = observer(function PublishDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.publish`}
+      title={`${textPrefix}.publish`}
       subtitle={template?.ScheduleTempName}
-      save={`${idPrefix}.publish`}
+      save={`${textPrefix}.publish`}
       canSave={from !== '' && (isAuto || to !== '')}
     >
       {() => {
         const today = dayIn(templates!.host.now);
         return (
           <div className="time-template-form">
-            <p>{text(isAuto ? `${idPrefix}.publish.autoHint` : `${idPrefix}.publish.hint`)}</p>
+            <p>{text(isAuto ? `${textPrefix}.publish.autoHint` : `${textPrefix}.publish.hint`)}</p>
             <DayField
               {...edit.field('from')}
-              label={isAuto ? `${idPrefix}.publish.effective` : `${idPrefix}.publish.from`}
+              label={isAuto ? `${textPrefix}.publish.effective` : `${textPrefix}.publish.from`}
               min={today}
               required
             />
             {isAuto ? (
               <DayField
                 {...edit.field('until')}
-                label={`${idPrefix}.publishUntil`}
+                label={`${textPrefix}.publishUntil`}
                 min={from || today}
               />
             ) : (
               <DayField
                 {...edit.field('to')}
-                label={`${idPrefix}.publish.to`}
+                label={`${textPrefix}.publish.to`}
                 min={addDays(from || today, 1)}
                 max={from && addDays(from, mostDays)}
                 required
@@ -137,9 +137,9 @@ export const PublishDrawer = observer(function PublishDrawer() {
             )}
             <QelCheck
               {...edit.field('overridesTemplates')}
-              label={`${idPrefix}.overridesTemplates`}
+              label={`${textPrefix}.overridesTemplates`}
             />
-            <QelCheck {...edit.field('overridesByHand')} label={`${idPrefix}.overridesByHand`} />
+            <QelCheck {...edit.field('overridesByHand')} label={`${textPrefix}.overridesByHand`} />
           </div>
         );
       }}

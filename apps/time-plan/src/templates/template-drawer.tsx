@@ -29,7 +29,7 @@ import { everybodyFilter, ownUserId, readCurrentTemplate, saveTemplate } from '.
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.schedule.template';
+const textPrefix = 'vandrel.app.time.admin.schedule.template';
 
 export interface TemplateDrawerContext {
   templates: TemplatesController;
@@ -87,7 +87,7 @@ function templateDrawer() {
         void templates.reload(savedId);
       }
     },
-    toast: `${idPrefix}.saved`,
+    toast: `${textPrefix}.saved`,
     onLeaveQuestion: ({ cause }, { selectedTemplate }) =>
       reports[selectedTemplate ? 'leaveQuestionShown' : 'leaveQuestionForNewShown'](
         triggerOf(cause),
@@ -117,7 +117,7 @@ async function ownersFor(
         ScheduleTemplateID: template.ScheduleTempID,
       }),
   ]);
-  const names = new Map<number, string>([[id, `${idPrefix}.me` satisfies Key]]);
+  const names = new Map<number, string>([[id, `${textPrefix}.me` satisfies Key]]);
   if (template && template.OwnerUserID !== id) {
     const { TemplateOwnerLastName, TemplateOwnerFirstName } = currentOwner ?? {};
     names.set(template.OwnerUserID, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName));
@@ -132,7 +132,7 @@ export const TemplateDrawer = observer(function TemplateDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={isAdding(edit) ? `${idPrefix}.new` : `${idPrefix}.edit`}
+      title={isAdding(edit) ? `${textPrefix}.new` : `${textPrefix}.edit`}
       canSave={isAdding(edit) || edit.isUnsaved}
     >
       {(template) => <Fields edit={edit} template={template} />}
@@ -155,31 +155,31 @@ const Fields = observer(function Fields({
     <div className="time-template-form">
       <QelField
         {...edit.field('name')}
-        label={`${idPrefix}.name`}
+        label={`${textPrefix}.name`}
         required
-        error={`${idPrefix}.nameMissing`}
+        error={`${textPrefix}.nameMissing`}
       />
       <QelFigureField
         {...edit.field('days')}
         read={daysIn}
-        label={`${idPrefix}.length`}
+        label={`${textPrefix}.length`}
         required
-        error={text(`${idPrefix}.lengthWrong`, longestCycle)}
+        error={text(`${textPrefix}.lengthWrong`, longestCycle)}
       />
-      <DayField {...edit.field('startDate')} label={`${idPrefix}.start`} required />
-      <QelField {...edit.field('owner')} label={`${idPrefix}.owner`} options={owners} />
+      <DayField {...edit.field('startDate')} label={`${textPrefix}.start`} required />
+      <QelField {...edit.field('owner')} label={`${textPrefix}.owner`} options={owners} />
       <Option edit={edit} name="isAutoPublish" />
       {template.isAutoPublish && (
         <>
           <TimeField
             {...edit.field('publishAt')}
-            label={`${idPrefix}.publishAt`}
+            label={`${textPrefix}.publishAt`}
             preference={preference}
             required
           />
           <DayField
             {...edit.field('publishUntil')}
-            label={`${idPrefix}.publishUntil`}
+            label={`${textPrefix}.publishUntil`}
             min={earliestSelectableDay(edit.knownRecord.latest.publishUntil, firstPublishingDay)}
           />
         </>
@@ -202,8 +202,8 @@ const Option = observer(function Option({ edit, name }: OptionProps) {
   const text = useText<Key>();
   return (
     <div>
-      <QelCheck {...edit.field(name)} label={`${idPrefix}.${name}` satisfies Key} />
-      <small>{text(`${idPrefix}.${name}.hint`)}</small>
+      <QelCheck {...edit.field(name)} label={`${textPrefix}.${name}` satisfies Key} />
+      <small>{text(`${textPrefix}.${name}.hint`)}</small>
     </div>
   );
 });

@@ -47,7 +47,7 @@ import {
   readCurrentTemplate,
 } from './template-records';
 
-const idPrefix = 'vandrel.app.time.admin.schedule.template';
+const textPrefix = 'vandrel.app.time.admin.schedule.template';
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
 export const templateMessageArea = 'timeAdminTemplates.messages';
 
@@ -321,7 +321,7 @@ export class TemplatesController {
   async deleteTemplate(template: Template): Promise<boolean> {
     const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
     const { text } = inject(LocaleService);
-    const message = text(`${idPrefix}.left.card.delete.message`, [shortened(name, 20)]);
+    const message = text(`${textPrefix}.left.card.delete.message`, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', message);
     templateAnalytics.askToDelete(this.templateCount);
     const answer = await showMessage(question);
@@ -361,7 +361,7 @@ export class TemplatesController {
       button: clickedButtonText,
     });
     if (isDeleted)
-      void toast(text(`${idPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
+      void toast(text(`${textPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also runs after an error, because only the response may have been lost.
     await this.reload();
     return isDeleted;
@@ -398,7 +398,7 @@ export class TemplatesController {
         GenerateTo: until,
       });
       isDone = true;
-      void toast(`${idPrefix}.grid.header.button.publish.toast.success`);
+      void toast(`${textPrefix}.grid.header.button.publish.toast.success`);
     } finally {
       templateAnalytics.publish(isDone, this.hours);
       // Waits until the list shows the template as published. Otherwise a second click would
@@ -431,7 +431,7 @@ export class TemplatesController {
     const changedShifts = differenceWith(relevantShifts, seenShifts, isSame);
     if (changedShifts.length === 0) return;
     void this.shiftsLoad?.keepAndLoad();
-    throw objection(`${idPrefix}.changed`);
+    throw objection(`${textPrefix}.changed`);
   }
   reloadAfterPublishing(): Promise<void> {
     void this.onPublished();

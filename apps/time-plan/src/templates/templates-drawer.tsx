@@ -19,7 +19,7 @@ import { TemplateDetail, TemplateList } from './templates';
 import { TemplatesController, templateMessageArea } from './templates-controller';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.schedule.template';
+const textPrefix = 'vandrel.app.time.admin.schedule.template';
 const detailDrawer =
   'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer';
 
@@ -32,7 +32,9 @@ export interface TemplatesDrawerContext {
 /** The list of templates as a drawer, for narrow screens. */
 export const TemplatesDrawer = observer(function TemplatesDrawer() {
   const { context } = useController(() => new DrawerBase<TemplatesDrawerContext>());
-  return <DrawerFrame title={`${idPrefix}.label`}>{context && <List {...context} />}</DrawerFrame>;
+  return (
+    <DrawerFrame title={`${textPrefix}.label`}>{context && <List {...context} />}</DrawerFrame>
+  );
 });
 
 function List({ host, onPublished }: TemplatesDrawerContext) {
@@ -81,19 +83,19 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerC
   useEffect(() => (id ? load.start(id) : undefined), [load, id, assignableEmployees.value]);
   return (
     <section>
-      <h3>{text(`${idPrefix}.employees`)}</h3>
+      <h3>{text(`${textPrefix}.employees`)}</h3>
       <QelLoad load={load}>
         {({ AssignmentList = [], TemplateOwnerFirstName, TemplateOwnerLastName }) => (
           <>
             {selectedTemplate?.IsPrivate && (
               <p>
                 {text(
-                  `${idPrefix}.ownedBy`,
+                  `${textPrefix}.ownedBy`,
                   lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName),
                 )}
               </p>
             )}
-            {AssignmentList.length === 0 && <p>{text(`${idPrefix}.nobody`)}</p>}
+            {AssignmentList.length === 0 && <p>{text(`${textPrefix}.nobody`)}</p>}
             <QelCardList>
               {sortedByName(AssignmentList).map(({ UserID, FirstName, LastName }) => (
                 <li key={UserID} className="time-template-person">

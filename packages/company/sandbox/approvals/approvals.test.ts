@@ -216,26 +216,45 @@ test('A user gets access to a company once it approves the request, and invalid 
   expect(companies()).toEqual(['Juniper & Finch Bakery', 'Finch Street Catering']);
 });
 
-test.each<[what: string, username: string, rule: object, http: number, id?: string]>([
-  ['about nothing', 'admin', { changeTypes: [] }, 422, 'APPROVAL111'],
-  [
-    'for somebody of another company',
-    'admin',
-    { approver: { guid: 'guid-group-amsel' } },
-    422,
-    'APPROVAL112',
-  ],
-  ['for other people’s changes', 'admin', { changesBy: 'EMPLOYEES' }, 200],
-  ['by a supervisor', 'supervisor', { changesBy: 'EMPLOYEES' }, 403],
-])('Saves or refuses an approval rule %s, set by %s', async (_what, username, change, http, id) => {
-  await addRule(coleApproves());
-  const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, {
-    ...coleApproves(),
-    ...change,
-  });
-  expect(answer.http).toEqual(http);
-  expect(answer.ids?.[0]).toEqual(id);
-});
+test.each<{ title: string; username: string; change: object; http: number; id?: string }>([
+  {
+    title: 'about nothing',
+    username: 'admin',
+    change: { changeTypes: [] },
+    http: 422,
+    id: 'APPROVAL111',
+  },
+  {
+    title: 'for somebody of another company',
+    username: 'admin',
+    change: { approver: { guid: 'guid-group-amsel' } },
+    http: 422,
+    id: 'APPROVAL112',
+  },
+  {
+    title: 'for other people’s changes',
+    username: 'admin',
+    change: { changesBy: 'EMPLOYEES' },
+    http: 200,
+  },
+  {
+    title: 'by a supervisor',
+    username: 'supervisor',
+    change: { changesBy: 'EMPLOYEES' },
+    http: 403,
+  },
+])(
+  'Saves or refuses an approval rule $title, set by $username',
+  async ({ username, change, http, id }) => {
+    await addRule(coleApproves());
+    const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, {
+      ...coleApproves(),
+      ...change,
+    });
+    expect(answer.http).toEqual(http);
+    expect(answer.ids?.[0]).toEqual(id);
+  },
+);
 
 test('A large company has over 1,000 approval requests of all types, each with a unique ID', async () => {
   const all = await requests('group', 'current', '/approvals-rem/company/A10120');

@@ -89,7 +89,7 @@ function decide(asked: AreaRequest): unknown {
   if (!request || !maySee(asked, request)) return refuse(404);
   const { status, reason } = body ?? {};
   if (status !== 'APPROVED' && status !== 'DECLINED')
-    return refuse(400, [], '“status” is APPROVED or DECLINED.');
+    return refuse(400, { reason: '“status” is APPROVED or DECLINED.' });
   if (!book.mayDecide(request, user)) {
     const isOwn = request.requestedBy.guid === user.guid;
     const approvers = book
@@ -117,7 +117,7 @@ function ruleIn(asked: AreaRequest): Omit<ApprovalRule, 'id'> {
   } = (body ?? {}) as Partial<ApprovalRule>;
   const areTypesKnown = Array.isArray(types) && types.every((type) => isOneOf(changeTypes, type));
   if (!areTypesKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType))
-    return refuse(400, [], 'See `ApprovalRule`.');
+    return refuse(400, { reason: 'See `ApprovalRule`.' });
   if (types.length === 0) return refuseWith('APPROVAL111', asked);
   const person = book.approvers.find(({ guid }) => guid === approver?.guid);
   if (approverType === approverTypes.person && !person) return refuseWith('APPROVAL112', asked);
@@ -161,7 +161,7 @@ const routes: Routes<'approvals'> = {
   [`GET ${company}/requests`]: (asked) => {
     const { state } = asked.parameters;
     if (state !== 'current' && state !== 'history')
-      return refuse(400, [], '“state” is current or history.');
+      return refuse(400, { reason: '“state” is current or history.' });
     const visible = asked.book.changes.filter((change) => maySee(asked, change));
     const [current, history] = partition(visible, ({ status }) => status === 'PENDING');
     const found = state === 'current' ? current : history;

@@ -17,7 +17,7 @@ export interface KeptRule extends ApprovalRule {
 /** The approval rules of one company, and its changes that are waiting or were decided. */
 export class ApprovalBook {
   rules: readonly KeptRule[];
-  private readonly held: HeldChange[] = [];
+  private readonly heldChanges: HeldChange[] = [];
   private isComplete = false;
 
   constructor(
@@ -33,16 +33,16 @@ export class ApprovalBook {
       // These services add their waiting changes when they are created.
       this.world.book('people', this.company);
       if (this.company.products.includes('PAYROLL')) this.world.book('payroll', this.company);
-      this.held.push(...firstRequests(this.company, this.world));
+      this.heldChanges.push(...firstRequests(this.company, this.world));
     }
-    return orderBy(this.held, ['requestedAt'], ['desc']);
+    return orderBy(this.heldChanges, ['requestedAt'], ['desc']);
   }
   find = (id: string | undefined): HeldChange | undefined =>
     this.changes.find((one) => one.id === id);
 
   hold(change: ProposedChange): HeldChange {
     const held: HeldChange = Object.assign(change, { status: 'PENDING' as const });
-    this.held.push(held);
+    this.heldChanges.push(held);
     return held;
   }
 

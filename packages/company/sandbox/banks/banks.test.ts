@@ -67,27 +67,47 @@ test('Staff can add a bank and change its sites, and companies find its name by 
   ]);
 });
 
-test.each<
-  [
-    what: string,
-    username: string,
-    change: Partial<NewBank>,
-    status: number,
-    messageId: string | undefined,
-  ]
->([
-  [
-    'a routing number that can’t be one',
-    'staff',
-    { routingNumber: '044000038' },
-    422,
-    bankFaultIds.routingNumber,
-  ],
-  ['no name', 'staff', { bankName: ' ' }, 422, bankFaultIds.name],
-  ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaultIds.site],
-  ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
-  ['all that it needs, by a company’s administrator', 'admin', {}, 403, undefined],
-])('Refuses to add a bank with %s', async (_what, username, change, status, messageId) => {
+test.each<{
+  title: string;
+  username: string;
+  change: Partial<NewBank>;
+  status: number;
+  messageId?: string;
+}>([
+  {
+    title: 'a routing number that can’t be one',
+    username: 'staff',
+    change: { routingNumber: '044000038' },
+    status: 422,
+    messageId: bankFaultIds.routingNumber,
+  },
+  {
+    title: 'no name',
+    username: 'staff',
+    change: { bankName: ' ' },
+    status: 422,
+    messageId: bankFaultIds.name,
+  },
+  {
+    title: 'no site',
+    username: 'staff',
+    change: { bankSitesMap: {} },
+    status: 422,
+    messageId: bankFaultIds.site,
+  },
+  {
+    title: 'all that it needs, by staff in the restricted role',
+    username: 'limited',
+    change: {},
+    status: 403,
+  },
+  {
+    title: 'all that it needs, by a company’s administrator',
+    username: 'admin',
+    change: {},
+    status: 403,
+  },
+])('Refuses to add a bank with $title', async ({ username, change, status, messageId }) => {
   signInToSandbox(username);
   const answer = systemBanks.addBank({ requestId: 'new' }, bank(change));
   expect(await refusalOf(answer)).toEqual({ status, messageId });

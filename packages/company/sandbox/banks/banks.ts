@@ -61,7 +61,7 @@ const routes: Routes = {
     const bank = requestedBank(asked, banks);
     const changed =
       withJsonPatch(bankRecord(bank), asked.body) ??
-      refuse(400, [], 'The patch names something that this bank doesn’t have.');
+      refuse(400, { reason: 'The patch names something that this bank doesn’t have.' });
     return bankOrRefusal(banks.change(bank, changed), asked);
   }),
   [`DELETE ${base}/:id/sites/:siteId`]: forEditors((asked, banks) => {

@@ -89,9 +89,11 @@ export interface FieldFault<Field extends string> {
  */
 export const findByKey = <T extends { primaryId: EntityKey }>(
   all: readonly T[],
-  sent: { primaryId?: EntityKey } | null | undefined,
+  sentRecord: { primaryId?: EntityKey } | null | undefined,
 ): T | null | undefined =>
-  sent ? all.find(({ primaryId }) => primaryId.entityKey === sent.primaryId?.entityKey) : null;
+  sentRecord
+    ? all.find(({ primaryId }) => primaryId.entityKey === sentRecord.primaryId?.entityKey)
+    : null;
 
 const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
 

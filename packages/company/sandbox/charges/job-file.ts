@@ -60,19 +60,19 @@ export function scanJobFile(
   const readerOf = readers(choices);
   const allJobs: CompanyJob[] = jobs.records;
   const scannedJobs = lines.map((cells, index) => {
-    const sent: Record<string, unknown> = {};
+    const sentJob: Record<string, unknown> = {};
     const unreadCells: JobFault[] = [];
     for (const [columnIndex, column] of columns.entries()) {
       const cell = cells[columnIndex];
       if (!column || !cell) continue;
       const reader = readerOf[column];
-      sent[column] = reader ? reader(cell) : cell;
-      if (sent[column] !== undefined) continue;
+      sentJob[column] = reader ? reader(cell) : cell;
+      if (sentJob[column] !== undefined) continue;
       const isDay = column === 'startDate' || column === 'endDate';
       const id = isDay ? 'DAY203' : 'GONE201';
       unreadCells.push({ field: column, refusal: { id, args: [cell] } });
     }
-    const { job, faults } = jobs.read(sent, allJobs);
+    const { job, faults } = jobs.read(sentJob, allJobs);
     allJobs.push(job);
     const faultRecords = [...unreadCells, ...faults].map(({ field, refusal }) => ({
       field,

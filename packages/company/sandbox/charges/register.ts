@@ -23,7 +23,7 @@ export interface JobOrAssignment {
 
 /** Stores records under keys that it assigns itself. */
 export class JobOrAssignmentRegister<T extends Kept> {
-  private readonly kept = new Map<string, Keyed<T>>();
+  private readonly recordsById = new Map<string, Keyed<T>>();
   private lastNumber = 0;
 
   /** `letter` is the first letter of all keys. */
@@ -33,14 +33,14 @@ export class JobOrAssignmentRegister<T extends Kept> {
   ) {}
 
   get records(): Keyed<T>[] {
-    return [...this.kept.values()];
+    return [...this.recordsById.values()];
   }
   find(key: EntityKey | undefined): Keyed<T> | undefined {
-    return this.kept.get(key?.entityKey ?? '');
+    return this.recordsById.get(key?.entityKey ?? '');
   }
 
   jobOrAssignment(id: string): JobOrAssignment | undefined {
-    const record = this.kept.get(id);
+    const record = this.recordsById.get(id);
     return record && this.toJobOrAssignment(record);
   }
   /** Returns the records that were valid on at least one day between the two. */
@@ -55,8 +55,8 @@ export class JobOrAssignmentRegister<T extends Kept> {
     const endDate = new CalendarDate(year, month, date);
     const ended = { ...record, endDate };
     if (record.startDate && endDate.day < record.startDate.day)
-      this.kept.delete(record.primaryId.entityKey);
-    else this.kept.set(record.primaryId.entityKey, ended);
+      this.recordsById.delete(record.primaryId.entityKey);
+    else this.recordsById.set(record.primaryId.entityKey, ended);
     return ended;
   }
 
@@ -65,7 +65,7 @@ export class JobOrAssignmentRegister<T extends Kept> {
     if (!record.primaryId) this.lastNumber += 1;
     const primaryId = record.primaryId ?? { entityKey: `${this.letter}${this.lastNumber}` };
     const kept = { ...record, primaryId };
-    this.kept.set(primaryId.entityKey, kept);
+    this.recordsById.set(primaryId.entityKey, kept);
     return kept;
   }
 

@@ -41,7 +41,7 @@ const laborMembers = [
  */
 function checkEach(sent: readonly CompanyJob[], known: readonly string[]): void {
   if (sent.some(({ deleted, endDate }) => deleted && !endDate))
-    refuse(400, [], 'What is “deleted” has an “endDate”.');
+    refuse(400, { reason: 'What is “deleted” has an “endDate”.' });
   for (const one of sent) checkMembers(one, known);
 }
 const refuseFor = (faults: readonly { refusal: Refusal }[], asked: AreaRequest) =>
@@ -91,11 +91,9 @@ export const jobRoutes: Routes<'company'> = {
     const { clientNumber, fileType, fileContents } = asked.body as JobFile;
     checkMembers(asked.body, ['clientNumber', 'fileType', 'fileName', 'fileContents']);
     if (clientNumber !== company.displayId || fileType !== jobFileType)
-      return refuse(
-        400,
-        [],
-        `“clientNumber” is ${company.displayId} here, and “fileType” ${jobFileType}.`,
-      );
+      return refuse(400, {
+        reason: `“clientNumber” is ${company.displayId} here, and “fileType” ${jobFileType}.`,
+      });
     return scanJobFile(fileContents, book.jobs, book.jobOrAssignmentChoices, language);
   }),
 };

@@ -95,7 +95,7 @@ interface Override {
   eventId: string;
   payPeriodId: string;
   /** The package with the changes for this pay period. */
-  changed: DeliveryPackage;
+  changedPackage: DeliveryPackage;
 }
 
 export const isDeliveryMethodRefusal = ({ id }: Refusal) =>
@@ -146,7 +146,9 @@ export class Deliveries {
    * if they were changed for it.
    */
   packagesFor(payPeriodId: string): PackageOverride[] {
-    const changed = this.recordsOf(this.all.filter((one) => one.payPeriodId === payPeriodId));
+    const changedPackages = this.recordsOf(
+      this.all.filter((one) => one.payPeriodId === payPeriodId),
+    );
     const checkDate = this.payPeriod(payPeriodId)?.checkDate.day ?? '';
     const withoutOverride = {
       temporaryDeliveryOverrideId: '',
@@ -156,7 +158,9 @@ export class Deliveries {
     };
     return this.packages.flatMap((deliveryPackage) => {
       const { deliveryPackageId, deliveryPackageType } = deliveryPackage;
-      const overrides = changed.filter((one) => one.deliveryPackageId === deliveryPackageId);
+      const overrides = changedPackages.filter(
+        (one) => one.deliveryPackageId === deliveryPackageId,
+      );
       if (overrides.length > 0 || deliveryPackageType !== packageTypes.payroll) return overrides;
       return [{ ...deliveryPackage, ...withoutOverride }];
     });
@@ -164,8 +168,8 @@ export class Deliveries {
 
   /** Changes a package for all future deliveries. */
   change(target: DeliveryPackage, change: PackageChange): Refusal | DeliveryPackage {
-    const changed = this.withChange(target, change);
-    return 'id' in changed ? changed : Object.assign(target, changed);
+    const changedPackage = this.withChange(target, change);
+    return 'id' in changedPackage ? changedPackage : Object.assign(target, changedPackage);
   }
 
   /**
@@ -192,12 +196,12 @@ export class Deliveries {
   override(target: DeliveryPackage, wished: NewPackageOverride): Refusal | undefined {
     const { deliveryPackage, packageOvrdCheckDate } = wished;
     const { packageSpecificationOverrideId: existingId, deliveryInstruction } = deliveryPackage;
-    const changed = this.withChange(target, { ...wished, deliveryInstruction });
-    if ('id' in changed) return changed;
+    const changedPackage = this.withChange(target, { ...wished, deliveryInstruction });
+    if ('id' in changedPackage) return changedPackage;
     if (existingId && !this.all.some(({ id }) => id === existingId)) return { id: 'GONE202' };
     const id = existingId ?? this.newOverrideId();
     for (const checkDate of packageOvrdCheckDate) {
-      const refusal = this.add(id, changed, checkDate);
+      const refusal = this.add(id, changedPackage, checkDate);
       if (refusal) return refusal;
     }
     return undefined;
@@ -206,15 +210,15 @@ export class Deliveries {
   /** Removes changes. Those that don't exist any more are ignored. */
   remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): void {
     this.overrides = this.all.filter(
-      ({ id, eventId, changed }) =>
+      ({ id, eventId, changedPackage }) =>
         id !== overrideId ||
         !eventIds.includes(eventId) ||
-        changed.deliveryPackageId !== target.deliveryPackageId,
+        changedPackage.deliveryPackageId !== target.deliveryPackageId,
     );
   }
 
   /** `sentDate` is a check date such as "03-13-2026". */
-  private add(id: string, changed: DeliveryPackage, sentDate: string): Refusal | undefined {
+  private add(id: string, changedPackage: DeliveryPackage, sentDate: string): Refusal | undefined {
     const [month, date, year] = sentDate.split('-').map(Number) as [number, number, number];
     const checkDate = new CalendarDate(year, month, date);
     const payPeriodIds = this.payPeriods
@@ -224,12 +228,12 @@ export class Deliveries {
     const isFormer = (one: Override) =>
       one.id === id &&
       payPeriodIds.includes(one.payPeriodId) &&
-      one.changed.deliveryPackageId === changed.deliveryPackageId;
+      one.changedPackage.deliveryPackageId === changedPackage.deliveryPackageId;
     const added = payPeriodIds.map((payPeriodId) => ({
       id,
       eventId: this.newEventId(),
       payPeriodId,
-      changed,
+      changedPackage,
     }));
     this.overrides = [...this.all.filter((one) => !isFormer(one)), ...added];
     return undefined;
@@ -276,22 +280,24 @@ export class Deliveries {
   /** Two changes by a colleague, for the payroll after the next one. */
   private firstOverrides(): Override[] {
     if (this.company.isNew) return [];
-    const [, later] = this.payPeriods.filter((period) => period.frequencyType && !hasGone(period));
-    if (!later) return [];
-    const elsewhere = this.addresses
+    const [, laterPeriod] = this.payPeriods.filter(
+      (period) => period.frequencyType && !hasGone(period),
+    );
+    if (!laterPeriod) return [];
+    const otherAddress = this.addresses
       .search()
       .find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
-    const change = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
+    const change = { existingEntAcctAddrId: otherAddress?.id, attention: 'The shift lead' };
     return ['12', '13'].flatMap((packageId, index) => {
-      const changed = this.withChange(this.find(packageId)!, change);
-      if ('id' in changed) return [];
-      const payPeriodId = later.primaryId.entityKey;
-      return [{ id: `${index + 1}`, eventId: this.newEventId(), payPeriodId, changed }];
+      const changedPackage = this.withChange(this.find(packageId)!, change);
+      if ('id' in changedPackage) return [];
+      const payPeriodId = laterPeriod.primaryId.entityKey;
+      return [{ id: `${index + 1}`, eventId: this.newEventId(), payPeriodId, changedPackage }];
     });
   }
   private recordsOf(overrides: readonly Override[]): PackageOverride[] {
-    return overrides.map(({ id, eventId, payPeriodId, changed }) => ({
-      ...changed,
+    return overrides.map(({ id, eventId, payPeriodId, changedPackage }) => ({
+      ...changedPackage,
       temporaryDeliveryOverrideId: id,
       overrideEventId: eventId,
       payPeriodId,

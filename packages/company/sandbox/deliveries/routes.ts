@@ -11,7 +11,7 @@ const content = (one: object) => ({ content: [one] });
 const withAccount = (handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
   asked.parameters['cltacctnbrs']
     ? handle(asked)
-    : refuse(400, [], 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.');
+    : refuse(400, { reason: 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.' });
 
 const withPackage = (handle: (target: DeliveryPackage, asked: AreaRequest) => unknown) =>
   forEditors(
@@ -65,11 +65,9 @@ const packageMembers = [
 
 function checkInstruction(text = ''): void {
   if (text.split('\n').some((line) => line.length > maxInstructionLineLength))
-    refuse(
-      400,
-      [],
-      `Instructions come in lines of ${maxInstructionLineLength} characters at most.`,
-    );
+    refuse(400, {
+      reason: `Instructions come in lines of ${maxInstructionLineLength} characters at most.`,
+    });
 }
 const refusePackage = (refusal: Refusal, asked: AreaRequest) =>
   throwRefusal(refusal, asked, isDeliveryMethodRefusal(refusal) ? 409 : 400);
@@ -80,11 +78,11 @@ function checkOverride(wished: NewPackageOverride): void {
   checkMembers(deliveryPackage, packageMembers);
   checkMembers(postalAddress, addressMembers);
   if (!(Object.values(productCodes) as string[]).includes(productCode))
-    refuse(400, [], `There is no product ${productCode}.`);
+    refuse(400, { reason: `There is no product ${productCode}.` });
   const areDays =
     packageOvrdCheckDate.length > 0 &&
     packageOvrdCheckDate.every((day) => /^\d\d-\d\d-\d{4}$/.test(day));
-  if (!areDays) refuse(400, [], 'Check dates are written like 03-13-2026.');
+  if (!areDays) refuse(400, { reason: 'Check dates are written like 03-13-2026.' });
   checkInstruction(deliveryPackage.deliveryInstruction);
 }
 
@@ -108,7 +106,7 @@ export const deliveryRoutes: Routes<'company'> = {
     withAccount(({ book: { deliveries }, parameters: { asOf = '', payPeriodId } }) => {
       if (payPeriodId) return content({ packageOverrides: deliveries.packagesFor(payPeriodId) });
       if (!/^\d{4}-\d\d-\d\d$/.test(asOf))
-        return refuse(400, [], '“asOf” is a day like 2026-03-05.');
+        return refuse(400, { reason: '“asOf” is a day like 2026-03-05.' });
       return content({ packageOverrides: deliveries.overridesFrom(asOf) });
     }),
   ),

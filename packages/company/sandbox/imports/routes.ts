@@ -27,7 +27,7 @@ function reject(code: string, value?: string): never {
 }
 async function upload({ request, book }: AreaRequest) {
   const file = (await request.formData()).get('file');
-  if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
+  if (!(file instanceof File)) return refuse(400, { reason: 'Send the file as “file”.' });
   refuseInfectedFile(file);
   const table = (await tableRowsIn(file)) ?? reject('FILE_TYPE', file.name);
   const [columns = [], ...lines] = table;

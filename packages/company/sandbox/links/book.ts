@@ -39,7 +39,7 @@ export interface KeptLink {
   otherUserId?: string;
   /** The id of the employee, once the company has added the user. */
   weid?: string;
-  sent: Passcode[];
+  sentPasscodes: Passcode[];
 }
 
 /** Companies at which users of other companies also have a record. */
@@ -68,14 +68,14 @@ export class LinkBook {
     this.linksOf(user).some(({ verification, otherUserId }) => !verification && !otherUserId);
 
   send(
-    { id, company, contacts, sent, otherUserId }: KeptLink,
+    { id, company, contacts, sentPasscodes, otherUserId }: KeptLink,
     by: PasscodeWay,
   ): LinkFault | Passcode {
     const now = this.world.now().getTime();
     const to = contacts[by === 'sms' ? 'phone' : 'email'];
     if (otherUserId) return 'LINK106';
     if (!to) return 'LINK105';
-    const sentLately = sent.filter(({ sentAt }) => now - sentAt < hour);
+    const sentLately = sentPasscodes.filter(({ sentAt }) => now - sentAt < hour);
     if (sentLately.length >= passcodeLimits.inAnHour) return 'LINK104';
     const digits = crypto.getRandomValues(new Uint8Array(passcodeLimits.length));
     const passcode: Passcode = {
@@ -83,7 +83,7 @@ export class LinkBook {
       sentAt: now,
       wrongAttempts: 0,
     };
-    sent.push(passcode);
+    sentPasscodes.push(passcode);
     const text = `${passcode.text} is your passcode for ${company.name}. It expires in ${passcodeLimits.minutes} minutes.`;
     this.world.send({ to, by, subject: `Passcode for record ${id}`, text });
     return passcode;
@@ -91,7 +91,7 @@ export class LinkBook {
 
   /** Checks a passcode. Only the last one that was sent is valid. */
   verify(link: KeptLink, typed: string): LinkFault | undefined {
-    const passcode = link.sent.at(-1);
+    const passcode = link.sentPasscodes.at(-1);
     if (link.otherUserId) return 'LINK106';
     if (!passcode || passcode.isUsed) return 'LINK102';
     const age = this.world.now().getTime() - passcode.sentAt;
@@ -179,7 +179,7 @@ export class LinkBook {
       if (!company) return;
       const workerId = facts.weid ?? `${company.clientId}-${user.guid}`;
       const id = `${user.guid}:${workerId}`;
-      links.push({ id, workerId, user, company, contacts, sent: [], ...facts });
+      links.push({ id, workerId, user, company, contacts, sentPasscodes: [], ...facts });
     };
     addLink(own, {
       verification: 'VERIFIED',

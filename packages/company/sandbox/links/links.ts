@@ -61,7 +61,7 @@ const routes: Routes<'links'> = {
   })),
   [`POST ${base}/links/:id/passcode`]: withOwnLink((asked, link, links) => {
     const by = asked.body?.by;
-    if (by !== 'email' && by !== 'sms') return refuse(400, [], '“by” is email or sms.');
+    if (by !== 'email' && by !== 'sms') return refuse(400, { reason: '“by” is email or sms.' });
     const passcode = links.send(link, by);
     if (typeof passcode === 'string') return refuseWith(passcode, asked);
     const { length, minutes, attempts } = passcodeLimits;

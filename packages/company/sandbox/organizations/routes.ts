@@ -44,14 +44,14 @@ export const organizationRoutes: Routes<'company'> = {
   [`GET ${unitPath}`]: forViewers('organizations', withUnit(detailRecord)),
   [`POST ${base}`]: forEditors('organizations', (asked) => {
     const { organizationDetail } = asked.body ?? {};
-    if (!organizationDetail) return refuse(400, [], 'Send “organizationDetail”.');
+    if (!organizationDetail) return refuse(400, { reason: 'Send “organizationDetail”.' });
     return savedRecord(asked, asked.book.organizations.add(organizationDetail));
   }),
   [`PUT ${unitPath}`]: forEditors(
     'organizations',
     withUnit((asked, unit) => {
       const { organizationDetail } = asked.body ?? {};
-      if (!organizationDetail) return refuse(400, [], 'Send “organizationDetail”.');
+      if (!organizationDetail) return refuse(400, { reason: 'Send “organizationDetail”.' });
       const { organizations } = asked.book;
       const hiddenPayRate = hiddenPayRateOf(asked, organizations.detailOf(unit));
       const saved = organizations.save(unit, { ...hiddenPayRate, ...organizationDetail });

@@ -61,19 +61,19 @@ export class CompanyAddresses {
     private readonly company: Company,
     private readonly places: Places,
   ) {
-    const next = () => sampleAddressOf(company, this.allEntries.length);
+    const nextSampleAddress = () => sampleAddressOf(company, this.allEntries.length);
     const box = {
       postalAddressType: postalAddressTypes.box,
       address1: undefined,
       poBoxNumber: '240',
     };
     this.add('Office', addressRoles.legal, {
-      ...next(),
+      ...nextSampleAddress(),
       ...(atPostOffice.includes(company.caid) && box),
     });
     this.followPlaces();
-    this.add('Post office', addressRoles.mailing, { ...next(), ...box });
-    this.add('Bright & Sons, accountants', addressRoles.agent, next());
+    this.add('Post office', addressRoles.mailing, { ...nextSampleAddress(), ...box });
+    this.add('Bright & Sons, accountants', addressRoles.agent, nextSampleAddress());
   }
 
   private get entries(): readonly Entry[] {
@@ -89,13 +89,13 @@ export class CompanyAddresses {
     if (this.lastLocations === locations) return;
     this.lastLocations = locations;
     for (const { primaryId, locationName } of locations) {
-      const sent = this.places.postalAddressOf(primaryId);
+      const postalAddress = this.places.postalAddressOf(primaryId);
       const entry = this.entriesByPlace.get(primaryId.entityKey);
       if (entry) {
         entry.name = locationName;
-        Object.assign(entry.address, { address2: undefined, ...partsOf(sent) });
+        Object.assign(entry.address, { address2: undefined, ...partsOf(postalAddress) });
       } else {
-        const added = this.add(locationName, addressRoles.location, sent);
+        const added = this.add(locationName, addressRoles.location, postalAddress);
         this.entriesByPlace.set(primaryId.entityKey, added);
       }
     }

@@ -19,7 +19,8 @@ const isCountWanted = ({ parameters }: AreaRequest) => parameters['includeWorker
 
 function save(asked: AreaRequest) {
   const { book, body, language, parameters } = asked;
-  if (!body?.companyLocation) return refuse(400, [], 'Send the place as “companyLocation”.');
+  if (!body?.companyLocation)
+    return refuse(400, { reason: 'Send the place as “companyLocation”.' });
   const saved = book.placeEditor.save(body.companyLocation, {
     isAddressConfirmed: body.skipAddressCleanse === true,
     language,

@@ -31,7 +31,7 @@ export const sharedPlaceRoutes: Routes<'company'> = {
   'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': (asked) => {
     const { caid: _caid, companyDateFilter, includeWorkerCount, ...others } = asked.body;
     // The format of this filter isn't known yet.
-    if (companyDateFilter) return refuse(400, [], 'Leave “companyDateFilter” out.');
+    if (companyDateFilter) return refuse(400, { reason: 'Leave “companyDateFilter” out.' });
     checkMembers(others, []);
     // Units that have ended are left out, because nobody can choose them.
     return summaryFor(asked, { withCounts: includeWorkerCount === true, withEnded: false });
@@ -56,7 +56,7 @@ export const sharedPlaceRoutes: Routes<'company'> = {
     const { caids, searchPhrase } = asked.body as AddressSearch;
     checkMembers(asked.body, ['caids', 'searchPhrase', 'projections', 'clientAccountStatuses']);
     if (`${caids}` !== company.caid)
-      return refuse(400, [], `“caids” is a list with ${company.caid} here.`);
+      return refuse(400, { reason: `“caids” is a list with ${company.caid} here.` });
     const found = book.addresses.search(searchPhrase);
     return {
       content: found.map((address) => markSandboxOnly(address, 'name', 'organizationRoleType')),

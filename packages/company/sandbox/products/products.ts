@@ -24,7 +24,10 @@ export class Funding {
   /** The account of each product for everything without its own assignment. */
   private readonly primary = new Map<Product, string>();
   /** The assignments by product and by the key of the place or unit. */
-  private readonly assigned = new Map<Product, Map<string, Assigned & { account: string }>>();
+  private readonly assignmentsByProduct = new Map<
+    Product,
+    Map<string, Assigned & { account: string }>
+  >();
 
   constructor(
     private readonly company: Company,
@@ -76,7 +79,7 @@ export class Funding {
     const others = this.assignedTo(product).filter((one) => one.account !== account);
     const own = assignments.map(({ kind, id }) => ({ kind, id, account }));
     const byKey = new Map([...others, ...own].map((one) => [keyOf(one), one]));
-    this.assigned.set(product, byKey);
+    this.assignmentsByProduct.set(product, byKey);
     return undefined;
   }
   has = (account: string): boolean =>
@@ -84,7 +87,9 @@ export class Funding {
 
   private idAt = (at: number): string => `${this.company.clientId}-A${at + 1}`;
   private primaryOf = (product: Product): string => this.primary.get(product) ?? this.idAt(0);
-  private assignedTo = (product: Product) => [...(this.assigned.get(product)?.values() ?? [])];
+  private assignedTo = (product: Product) => [
+    ...(this.assignmentsByProduct.get(product)?.values() ?? []),
+  ];
   private nameOf({ kind, id }: Assigned): string | undefined {
     if (kind === 'LOCATION') return this.places.find(id)?.locationName;
     const unit = this.places.unitByKey(id);

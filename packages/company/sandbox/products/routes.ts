@@ -16,23 +16,21 @@ export const productRoutes: Routes<'company'> = {
       const { parameters, body, language } = asked;
       const { funding } = asked.book;
       const { clientBankAccountId = '' } = parameters;
-      const known = funding
+      const knownProduct = funding
         .products(language)
         .find(({ product }) => product === parameters['product']);
-      if (!known || !funding.has(clientBankAccountId)) return refuse(404);
+      if (!knownProduct || !funding.has(clientBankAccountId)) return refuse(404);
       const { isPrimary = false, assignments = [] } = body ?? {};
       const isRead =
         Array.isArray(assignments) &&
         assignments.every((one) => ['ORGANIZATION', 'LOCATION'].includes(one?.kind));
       if (!isRead)
-        return refuse(
-          400,
-          [],
-          '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.',
-        );
+        return refuse(400, {
+          reason: '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.',
+        });
       const refusal = funding.fund(
         clientBankAccountId,
-        known.product,
+        knownProduct.product,
         isPrimary === true,
         assignments,
       );

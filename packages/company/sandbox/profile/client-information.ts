@@ -61,11 +61,9 @@ export const clientInformationRoutes: Routes<'company'> = {
         (name) => !changeable.includes(name as keyof ClientInformationChange),
       );
       if (unknown.length > 0)
-        return refuse(
-          400,
-          [],
-          `There is no ${unknown.join(', ')} to change, only ${changeable.join(', ')}.`,
-        );
+        return refuse(400, {
+          reason: `There is no ${unknown.join(', ')} to change, only ${changeable.join(', ')}.`,
+        });
       return { content: Object.assign(book.clientInformation, body) };
     }),
   ),

@@ -91,7 +91,7 @@ export class Contacts {
   }
 
   add(sent: readonly NewContact[]): readonly CompanyContact[] | Refusal {
-    const added: CompanyContact[] = [];
+    const addedContacts: CompanyContact[] = [];
     for (const { companyContactType, firstName, lastName, ueid, communication } of sent) {
       const telecom = Object.values(communication?.telecom ?? {});
       const email = Object.values(communication?.email ?? {});
@@ -107,7 +107,7 @@ export class Contacts {
       const type =
         Object.values(contactTypes).find((one) => one.type === companyContactType?.type) ??
         contactTypes.general;
-      added.push({
+      addedContacts.push({
         contactId: `${this.company.clientId}-C${this.lastNumber}`,
         companyContactType: type,
         firstName,
@@ -116,7 +116,7 @@ export class Contacts {
         communication: { telecom, email },
       });
     }
-    this.contacts = [...this.contacts, ...added];
-    return added;
+    this.contacts = [...this.contacts, ...addedContacts];
+    return addedContacts;
   }
 }

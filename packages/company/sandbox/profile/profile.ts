@@ -197,17 +197,17 @@ export class Profile {
       }),
       seasonalBusiness: this.season,
     };
-    const before: PatchedDocument = {
+    const documentBefore: PatchedDocument = {
       legalName: this.legalName,
       postalAddresses: [this.legalAddress.clientPostalAddress],
       clientAccounts: { [displayId]: accountBefore },
     };
-    const after = withJsonPatch(before, operations);
-    const account: Partial<ClientAccount> = after?.clientAccounts?.[displayId] ?? {};
+    const documentAfter = withJsonPatch(documentBefore, operations);
+    const account: Partial<ClientAccount> = documentAfter?.clientAccounts?.[displayId] ?? {};
     const [displayed] = account.names?.DISPLAY ?? [];
-    const [address] = after?.postalAddresses ?? [];
-    if (!after || !displayed || !address) return undefined;
-    const legalName = `${after.legalName ?? ''}`.trim();
+    const [address] = documentAfter?.postalAddresses ?? [];
+    if (!documentAfter || !displayed || !address) return undefined;
+    const legalName = `${documentAfter.legalName ?? ''}`.trim();
     const displayName = `${displayed.name ?? ''}`.trim();
     if (!legalName) return { id: 'PROFILE223' };
     const { industryType, industryCode } = account;
@@ -220,7 +220,7 @@ export class Profile {
       return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
     const season = seasonIn(account.seasonalBusiness);
     if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
-    const formerAddress = asKeptAddress(before.postalAddresses[0]!);
+    const formerAddress = asKeptAddress(documentBefore.postalAddresses[0]!);
     const newAddress = asKeptAddress(address);
     const hasMoved = !isEqual(formerAddress, newAddress);
     const refusal = hasMoved ? this.moveTo(newAddress) : undefined;

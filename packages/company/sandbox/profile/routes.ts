@@ -26,7 +26,7 @@ const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
  * unless it has a bug.
  */
 function changeResponse(asked: AreaRequest, result: object | undefined, mistake: string) {
-  if (result === undefined) return refuse(400, [], mistake);
+  if (result === undefined) return refuse(400, { reason: mistake });
   return isRefusal(result) ? throwRefusal(result, asked) : { content: result };
 }
 
@@ -38,10 +38,12 @@ const industryRecord = ({ book: { profile }, company, language }: AreaRequest) =
 };
 function chooseIndustry(asked: AreaRequest): unknown {
   const { classificationCode, industryClassType } = asked.body ?? {};
-  const chosen = industryOf(asked.language, `${classificationCode}`, industryClassType);
-  if (!chosen)
-    return refuse(400, [], 'Name one of GET /:caid/industrytypes by its “classificationCode”.');
-  asked.book.profile.industry = chosen.classificationCode;
+  const chosenIndustry = industryOf(asked.language, `${classificationCode}`, industryClassType);
+  if (!chosenIndustry)
+    return refuse(400, {
+      reason: 'Name one of GET /:caid/industrytypes by its “classificationCode”.',
+    });
+  asked.book.profile.industry = chosenIndustry.classificationCode;
   return industryRecord(asked);
 }
 
@@ -101,7 +103,7 @@ function sendElsewhere(asked: AreaRequest): unknown {
     changes.length > 0 &&
     changes.every(({ deliveryPackageId }) => packagesById.has(deliveryPackageId));
   if (!areKnown)
-    return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
+    return refuse(400, { reason: 'Send a list with ids out of GET /:caid/deliveryaddresses.' });
   const newAddresses: { deliveryEntAcctAddrId?: string }[] = [];
   for (const { deliveryPackageId, deliveryAddress } of changes) {
     const postalAddress =
@@ -167,7 +169,7 @@ export const profileRoutes: Routes<'company'> = {
       if (asked.parameters['clientBusinessEntityId'] !== `${asked.company.clientId}-B`)
         return refuse(404);
       if (!businessTypes('en').some(({ code }) => code === businessEntityType))
-        return refuse(400, [], 'See GET /:caid/businesstypes.');
+        return refuse(400, { reason: 'See GET /:caid/businesstypes.' });
       asked.book.profile.businessType = businessEntityType;
       return entityOf(asked);
     },
@@ -186,7 +188,7 @@ export const profileRoutes: Routes<'company'> = {
   [`PATCH ${company}/clientdemographics/dba`]: changeByAdminsAndStaff(
     ({ book, body, language, company: { clientId } }) => {
       if (body?.clientId !== clientId || !Array.isArray(body.dbaNames))
-        return refuse(400, [], `“clientId” is ${clientId} here.`);
+        return refuse(400, { reason: `“clientId” is ${clientId} here.` });
       book.profile.dbaNames = body.dbaNames
         .map((name: unknown) => `${name ?? ''}`.trim())
         .filter(Boolean);

@@ -41,7 +41,7 @@ const lowestUsualLevel = 11;
 export function firstStructure(largest: Company): Structure {
   const { today } = largest;
   const structure = new Structure();
-  const added = new Map<Unit, DatedUnit>();
+  const datedUnits = new Map<Unit, DatedUnit>();
   const branches = new Map<string, DatedUnit>();
   let branchNumber = '';
   let unitsInBranch = 0;
@@ -62,8 +62,8 @@ export function firstStructure(largest: Company): Structure {
     return unit;
   };
   for (const one of createUnits(largest).slice(1)) {
-    const unit = add(one.name, added.get(one.above!) ?? null);
-    added.set(one, unit);
+    const unit = add(one.name, datedUnits.get(one.above!) ?? null);
+    datedUnits.set(one, unit);
     if (one.level === lowestUsualLevel && one.name.endsWith(' 1') && branches.size <= deepBranches)
       add('Label 1', add('Tray 1', unit));
   }

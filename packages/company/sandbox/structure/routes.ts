@@ -129,7 +129,9 @@ function search(asked: AreaRequest): unknown {
   const { searchText, status, parentId, effectiveDate } = filters ?? {};
   const day = effectiveDate || asked.company.today;
   if (!isDay(day) || !(paging && paging.page >= 0 && paging.size > 0))
-    return refuse(400, [], 'Send a “paging”, whose first page is 0, and days like 2026-03-31.');
+    return refuse(400, {
+      reason: 'Send a “paging”, whose first page is 0, and days like 2026-03-31.',
+    });
   const structure = structuresOf(asked.world).structureOf(asked.company, day);
   const tree = structure.treeOn(day);
   const words = asSearchText(searchText ?? '').split(/\s+/);
@@ -182,24 +184,24 @@ const authorOf = (asked: AreaRequest) => ({
 
 function save(asked: AreaRequest): unknown {
   const { world, company } = asked;
-  const sent: UnitChange = asked.body;
+  const unitChange: UnitChange = asked.body;
   const structures = structuresOf(world);
-  const day = ('startDate' in sent && sent.startDate) || company.today;
-  const unitId = 'organizationUnitId' in sent ? sent.organizationUnitId : undefined;
+  const day = ('startDate' in unitChange && unitChange.startDate) || company.today;
+  const unitId = 'organizationUnitId' in unitChange ? unitChange.organizationUnitId : undefined;
   const structure =
     structures.structureWithUnit(company, unitId) ?? structures.structureOf(company, day);
   const existing = findByRequestId(
     asked,
-    sent.requestId,
+    unitChange.requestId,
     structure.changes,
     ({ requestId }) => requestId,
   );
   if (existing) return changedUnits(asked, structure, [existing.unit]);
-  const missingPart = missingPartIn(structure, sent);
-  if (missingPart) return refuse(400, [], `The change needs ${missingPart}.`);
-  const unit = enterUnitChange(structure, sent, company.today, authorOf(asked));
+  const missingPart = missingPartIn(structure, unitChange);
+  if (missingPart) return refuse(400, { reason: `The change needs ${missingPart}.` });
+  const unit = enterUnitChange(structure, unitChange, company.today, authorOf(asked));
   if (Array.isArray(unit)) return refuseUnit(unit);
-  structure.changes.push({ requestId: sent.requestId, unit });
+  structure.changes.push({ requestId: unitChange.requestId, unit });
   return changedUnits(asked, structure, [unit]);
 }
 
@@ -211,22 +213,20 @@ function copyStructure(asked: AreaRequest): unknown {
   const neededRight = isLinked ? 'enableFull' : 'visible';
   if (!source || !structureRightsOf(asked.user, source, world)[neededRight]) return refuse(403);
   if (!isDay(startDate) || source === company)
-    return refuse(
-      400,
-      [],
-      'Send the first day as “startDate”, and another company’s “sourceCaid”.',
-    );
+    return refuse(400, {
+      reason: 'Send the first day as “startDate”, and another company’s “sourceCaid”.',
+    });
   if (isLinked && !structures.isLinked(source))
-    return refuse(400, [], `${source.name} doesn’t share its structure.`);
-  const from = structures.structureOf(source, startDate);
-  const former = structures.structureOf(company, startDate);
-  const isCopied = findByRequestId(asked, requestId, [former], ({ copiedBy }) => copiedBy);
-  const isShared = isLinked && from === former;
+    return refuse(400, { reason: `${source.name} doesn’t share its structure.` });
+  const sourceStructure = structures.structureOf(source, startDate);
+  const formerStructure = structures.structureOf(company, startDate);
+  const isCopied = findByRequestId(asked, requestId, [formerStructure], ({ copiedBy }) => copiedBy);
+  const isShared = isLinked && sourceStructure === formerStructure;
   if (!isCopied && !isShared) {
     const key = `${company.caid}-${startDate}`;
     const adopted = isLinked
-      ? from
-      : copyOfStructure(from, startDate, authorOf(asked), { key, requestId });
+      ? sourceStructure
+      : copyOfStructure(sourceStructure, startDate, authorOf(asked), { key, requestId });
     structures.adopt(company, startDate, adopted);
   }
   const structure = structures.structureOf(company, startDate);
@@ -238,7 +238,7 @@ export const structureRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/orgstructures': forViewers((asked) => {
     const { company, world, parameters } = asked;
     if (parameters['ceid'] !== company.ceid)
-      return refuse(400, [], `“ceid” is ${company.ceid} here.`);
+      return refuse(400, { reason: `“ceid” is ${company.ceid} here.` });
     const linked = structuresOf(world).linkedCompaniesOf(company);
     return answer(
       asked,

@@ -40,7 +40,7 @@ const withMaskedNumbers =
 const changingTaxes = (change: (group: TaxInfoGroup, asked: AreaRequest) => unknown) =>
   forEditors('taxes', (asked) => {
     const { taxInfoGroup } = asked.body ?? {};
-    if (!taxInfoGroup) return refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
+    if (!taxInfoGroup) return refuse(400, { reason: 'Send “taxInfoGroup”, as the detail has it.' });
     return change(plain(taxInfoGroup), asked);
   });
 
@@ -66,7 +66,7 @@ export const taxRoutes: Routes<'company'> = {
   ),
   [`POST ${base}/loadAvailableLocalTaxes`]: forViewers('taxes', ({ book, body }) => {
     const state: string | undefined = plain(body?.stateGeoAreaType)?.value;
-    if (!state) return refuse(400, [], 'Name a state as “stateGeoAreaType”.');
+    if (!state) return refuse(400, { reason: 'Name a state as “stateGeoAreaType”.' });
     const availableLocalTaxes = book.taxes.available(state).map(
       ({ taxId, regulationJurisdiction }): AvailableLocalTax => ({
         regIds: [taxId],
@@ -78,7 +78,7 @@ export const taxRoutes: Routes<'company'> = {
   [`POST ${base}/addLocalTaxes`]: forEditors('taxes', ({ book, body }) => {
     const added = Array.isArray(body) ? taxIdsIn(plain({ ns: '', attrs: body })) : [];
     if (added.length === 0)
-      return refuse(400, [], 'Send the attributes of a group with local taxes.');
+      return refuse(400, { reason: 'Send the attributes of a group with local taxes.' });
     book.taxes.addLocal(added);
     return book.taxes.summary();
   }),

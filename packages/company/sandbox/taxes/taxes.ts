@@ -41,7 +41,7 @@ const taxIdLength = 9;
 
 /** The taxes that a company pays and withholds. They depend on where it has places. */
 export class Taxes {
-  private kept: KeptTax[] = [];
+  private keptTaxes: KeptTax[] = [];
   /** The places whose taxes were added. */
   private readonly taxedPlaces = new Set<string>();
   private readonly isTaxed: boolean;
@@ -59,7 +59,7 @@ export class Taxes {
     this.addTaxesOfPlaces(longAgo.day);
     // Some tax ids are missing, so that they can be entered. A new client has entered none for its
     // states.
-    for (const [index, tax] of this.kept.entries()) {
+    for (const [index, tax] of this.keptTaxes.entries()) {
       const isMissing = company.isNew ? index > 0 : index % 6 === 3;
       if (!isMissing) tax.taxpayerId = { number: `${314_471_003 + index * 7919}` };
     }
@@ -187,7 +187,7 @@ export class Taxes {
       const groups = linkedTaxes[state] ?? [];
       return groups.some((group) => types.every((type) => group.includes(type)));
     };
-    this.kept = this.kept.filter(
+    this.keptTaxes = this.keptTaxes.filter(
       (tax) => !removed.includes(tax) && !removed.some((other) => isLinked(tax, other)),
     );
   }
@@ -197,7 +197,7 @@ export class Taxes {
     const name = stateBy(state)?.name;
     return localTaxes.filter(
       ({ taxId, regulationJurisdiction: { stateName } }) =>
-        stateName === name && !this.kept.some((one) => one.taxId === taxId),
+        stateName === name && !this.keptTaxes.some((one) => one.taxId === taxId),
     );
   }
   addLocal(ids: readonly string[], since = this.company.today): void {
@@ -210,7 +210,7 @@ export class Taxes {
 
   private get current(): readonly KeptTax[] {
     this.addTaxesOfPlaces(this.company.today);
-    return this.kept;
+    return this.keptTaxes;
   }
   /**
    * Adds the taxes for the state and town of each new place, even if a user has deleted them
@@ -247,10 +247,10 @@ export class Taxes {
     { value, name }: { value: string; name: string },
     since: Day,
   ): void {
-    if (this.kept.some((one) => one.taxId === taxId)) return;
+    if (this.keptTaxes.some((one) => one.taxId === taxId)) return;
     const isUnemployment = taxType.endsWith('Unemployment');
     const isIncome = taxType === 'stateIncomeTax';
-    this.kept.push({
+    this.keptTaxes.push({
       taxId,
       taxType,
       taxName,

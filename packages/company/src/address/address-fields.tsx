@@ -53,7 +53,7 @@ export interface AddressFieldsProps {
   /**
    * The stored address. The fields are only checked for printable characters if they were changed.
    */
-  stored?: NewAddress;
+  storedAddress?: NewAddress;
   /** The user can't choose another country. */
   isCountryFixed?: boolean;
   /** A PO box isn't allowed, because people go to this address. */
@@ -68,7 +68,7 @@ export function AddressFields({
   value,
   onFieldsChange,
   namePrefix = '',
-  stored,
+  storedAddress,
   isCountryFixed = false,
   isStreetOnly = false,
 }: AddressFieldsProps) {
@@ -84,7 +84,7 @@ export function AddressFields({
     };
   };
   const lineProps = <N extends keyof NewAddress>(name: N, pattern = linePattern) => {
-    const isUnchanged = stored?.country === country && stored[name] === value[name];
+    const isUnchanged = storedAddress?.country === country && storedAddress[name] === value[name];
     return { ...fieldProps(name), pattern: isUnchanged ? undefined : pattern };
   };
   return (

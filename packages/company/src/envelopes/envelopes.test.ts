@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { type Envelope, envelopeStateOf, signedEnvelopeIds } from './envelopes';
 
-const sent: Envelope = {
+const sentEnvelope: Envelope = {
   envelopeId: 'E1',
   status: 'SENT',
   webhookInformation: { eventType: 'ENVELOPE_SENT' },
@@ -12,12 +12,12 @@ const signed: Envelope = {
 };
 
 test.each<[envelope: Envelope, justSigned: string[], state: string]>([
-  [sent, [], 'unsigned'],
-  [sent, ['E2', 'E1'], 'confirming'],
-  [sent, ['E2'], 'unsigned'],
+  [sentEnvelope, [], 'unsigned'],
+  [sentEnvelope, ['E2', 'E1'], 'confirming'],
+  [sentEnvelope, ['E2'], 'unsigned'],
   [signed, ['E1'], 'signed'],
   [{ envelopeId: 'E1', status: 'DELIVERY_FAILED' }, [], 'undelivered'],
-  [{ ...sent, status: 'DELIVERY_FAILED' }, [], 'undelivered'],
+  [{ ...sentEnvelope, status: 'DELIVERY_FAILED' }, [], 'undelivered'],
   [
     {
       envelopeId: 'E1',
@@ -33,7 +33,7 @@ test.each<[envelope: Envelope, justSigned: string[], state: string]>([
 });
 
 test('The ID of a signed envelope is removed from the URL and remembered until the tab is closed', () => {
-  const stored = new Map<string, string>();
+  const sessionValues = new Map<string, string>();
   const page = { href: '' };
   vi.stubGlobal('location', page);
   vi.stubGlobal('history', {
@@ -41,8 +41,8 @@ test('The ID of a signed envelope is removed from the URL and remembered until t
     replaceState: (_state: unknown, _title: string, href: string) => Object.assign(page, { href }),
   });
   vi.stubGlobal('sessionStorage', {
-    getItem: (key: string) => stored.get(key),
-    setItem: (key: string, value: string) => stored.set(key, value),
+    getItem: (key: string) => sessionValues.get(key),
+    setItem: (key: string, value: string) => sessionValues.set(key, value),
   });
   const comeBack = (search: string) => {
     page.href = `https://portal.example/?lang=es${search}#?app=A&route=b`;

@@ -2,7 +2,7 @@ import { objection, type RemoteOperationError } from '@vandrel/framework/errors'
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { markAsPartlySaved } from '@vandrel/framework/known-record';
-import { LocaleService, listed } from '@vandrel/framework/locale';
+import { joinNames, LocaleService } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 
 /** A part of a form that is saved with its own request. */
@@ -49,7 +49,7 @@ export class MultiPartSave {
     if (!this.hasStored) return error;
     Tracker.errors.log(error);
     const locale = inject(LocaleService);
-    const names = listed(missingParts.map((part) => locale.text(part.text)));
+    const names = joinNames(missingParts.map((part) => locale.text(part.text)));
     const reasons = error.messageGroup?.messages ?? [];
     return markAsPartlySaved(objection([this.missingText, ...reasons], names));
   }

@@ -51,7 +51,7 @@ export const paySchedules = area('paySchedules', {
       withSchedule((asked) =>
         asked.book.frequency
           ? saveSchedule(asked)
-          : refuse(409, [], 'Save the pay frequency first.'),
+          : refuse(409, { reason: 'Save the pay frequency first.' }),
       ),
     ),
     [`PATCH ${company}/payschedules/:payScheduleId`]: forClientChanges(

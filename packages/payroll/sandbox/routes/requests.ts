@@ -64,7 +64,7 @@ export function requestedCaid({
   const isNumber = /^\d{4} \d{4}$/.test(number);
   return isNumber
     ? world.company(number, 'displayId')?.caid
-    : refuse(400, [], `“${number}” is no account number, such as 0071 4482.`);
+    : refuse(400, { reason: `“${number}” is no account number, such as 0071 4482.` });
 }
 
 /** For requests that save, delete or submit something. */

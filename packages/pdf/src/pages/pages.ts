@@ -16,7 +16,7 @@ const faults = new Map<string, FileFault>([
  * The largest canvas that phones can draw, in pixels. A larger one stays empty without an error, so
  * long pages are drawn with a lower resolution.
  */
-const mostPixels = 2 ** 24;
+const maxPixels = 2 ** 24;
 
 export interface Drawing {
   canvas: HTMLCanvasElement;
@@ -40,7 +40,7 @@ export interface PageLink {
  *     pages.end();
  */
 export class Pages {
-  private shown: PDFPageProxy | undefined;
+  private shownPage: PDFPageProxy | undefined;
   private drawing: RenderTask | undefined;
   /** The number of requested drawings. A drawing stops if a later one was requested. */
   private requestCount = 0;
@@ -102,29 +102,29 @@ export class Pages {
    */
   async draw(page: number, width: number, { isBare = false } = {}): Promise<Drawing | undefined> {
     this.requestCount += 1;
-    const request = this.requestCount;
+    const requestNumber = this.requestCount;
     this.drawing?.cancel();
     try {
       const pdfPage = await this.orCrash(this.file.getPage(page));
-      if (request !== this.requestCount) return undefined;
+      if (requestNumber !== this.requestCount) return undefined;
       // Frees the memory of the previous page, which can be large.
-      if (pdfPage !== this.shown) this.shown?.cleanup();
-      this.shown = pdfPage;
-      const natural = pdfPage.getViewport({ scale: 1 });
-      const largestScale = Math.sqrt(mostPixels / (natural.width * natural.height));
-      const scale = Math.min(width / natural.width, largestScale);
+      if (pdfPage !== this.shownPage) this.shownPage?.cleanup();
+      this.shownPage = pdfPage;
+      const fullSize = pdfPage.getViewport({ scale: 1 });
+      const largestScale = Math.sqrt(maxPixels / (fullSize.width * fullSize.height));
+      const scale = Math.min(width / fullSize.width, largestScale);
       const viewport = pdfPage.getViewport({ scale });
       const canvas = Object.assign(document.createElement('canvas'), {
         width: viewport.width,
         height: viewport.height,
       });
       if (!isBare) await this.showFieldValues(pdfPage);
-      if (request !== this.requestCount) return undefined;
+      if (requestNumber !== this.requestCount) return undefined;
       this.drawing = pdfPage.render({ canvas, viewport, annotationMode: isBare ? 0 : 3 });
       await this.orCrash(this.drawing.promise);
-      return { canvas, ratio: natural.height / natural.width };
+      return { canvas, ratio: fullSize.height / fullSize.width };
     } catch (error) {
-      if (request !== this.requestCount) return undefined;
+      if (requestNumber !== this.requestCount) return undefined;
       throw asFileError(error);
     }
   }

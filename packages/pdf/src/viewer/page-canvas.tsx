@@ -43,11 +43,11 @@ export const PageCanvas = observer(function PageCanvas({
   useEffect(() => {
     if (state !== 'open' || isStretched) return;
     void viewing.draw(width).then((drawing) => {
-      const shown = canvas.current;
-      if (!drawing || !shown) return;
+      const visibleCanvas = canvas.current;
+      if (!drawing || !visibleCanvas) return;
       // Copies the finished drawing, so that the page is never empty in between.
-      Object.assign(shown, { width: drawing.canvas.width, height: drawing.canvas.height });
-      shown.getContext('2d')!.drawImage(drawing.canvas, 0, 0);
+      Object.assign(visibleCanvas, { width: drawing.canvas.width, height: drawing.canvas.height });
+      visibleCanvas.getContext('2d')!.drawImage(drawing.canvas, 0, 0);
       setDrawn({ page, ratio: drawing.ratio });
     });
   }, [viewing, state, page, zoom, isStretched, width]);

@@ -75,7 +75,7 @@ interface Typeface {
 /** Draws on PDF pages. Positions and sizes are in CSS pixels. */
 export class Pen {
   /** Characters that are missing in the font and were left out. */
-  readonly missing = new Set<string>();
+  readonly missingLetters = new Set<string>();
   private readonly fonts = new Map<TypefaceStyle, Typeface>();
   private readonly pictures = new Map<HTMLImageElement, PDFImage>();
 
@@ -127,14 +127,14 @@ export class Pen {
             color,
           });
         line += blanks;
-      } else this.missing.add(letter);
+      } else this.missingLetters.add(letter);
     }
     page.drawText(line, { x, y, size, font, color });
   }
 
   private async typefaceOf(style: TypefaceStyle): Promise<Typeface> {
-    const known = this.fonts.get(style);
-    if (known) return known;
+    const loadedTypeface = this.fonts.get(style);
+    if (loadedTypeface) return loadedTypeface;
     const font = await embedTypeface(this.document, style);
     const typeface = { font, letters: new Set(font.getCharacterSet()) };
     this.fonts.set(style, typeface);
@@ -142,8 +142,8 @@ export class Pen {
   }
 
   private async pictureOf(picture: HTMLImageElement, shownWidth: number): Promise<PDFImage> {
-    const known = this.pictures.get(picture);
-    if (known) return known;
+    const embeddedPicture = this.pictures.get(picture);
+    if (embeddedPicture) return embeddedPicture;
     const width = Math.min(picture.naturalWidth, Math.ceil(shownWidth * highestResolution));
     const canvas = Object.assign(document.createElement('canvas'), {
       width,

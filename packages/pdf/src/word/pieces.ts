@@ -37,7 +37,7 @@ const invisibleColour = /^rgba\(.*, 0\)$|^transparent$/;
 
 /** Returns all visible parts of an element, in drawing order. */
 export function piecesOf(element: Element, origin: DOMRect): Piece[] {
-  const placed = ({ x, y, width, height }: Area): Area => ({
+  const relativeToOrigin = ({ x, y, width, height }: Area): Area => ({
     x: x - origin.x,
     y: y - origin.y,
     width,
@@ -52,11 +52,12 @@ export function piecesOf(element: Element, origin: DOMRect): Piece[] {
         kind: 'picture',
         picture: part,
         isFree: part.closest(floatingPictureSelector) !== null,
-        ...placed(part.getBoundingClientRect()),
+        ...relativeToOrigin(part.getBoundingClientRect()),
       });
-    for (const area of part.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
+    for (const area of part.getClientRects())
+      surfaces.push(...surfacesOf(relativeToOrigin(area), style));
     for (const node of part.childNodes)
-      if (node instanceof Text) others.push(...wordsOf(node, style, placed));
+      if (node instanceof Text) others.push(...wordsOf(node, style, relativeToOrigin));
   }
   return [...surfaces, ...others].filter(({ width, height }) => width > 0 && height > 0);
 }
@@ -67,30 +68,38 @@ function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): 
     if (!invisibleColour.test(colour)) found.push({ kind: 'surface', ...area, colour });
   };
   add({ x, y, width, height }, style.backgroundColor);
-  const sizeOf = (side: 'Top' | 'Right' | 'Bottom' | 'Left') =>
+  const borderWidthOf = (side: 'Top' | 'Right' | 'Bottom' | 'Left') =>
     /none|hidden/.test(style[`border${side}Style`])
       ? 0
       : Number.parseFloat(style[`border${side}Width`]);
-  const top = sizeOf('Top');
-  const right = sizeOf('Right');
-  const bottom = sizeOf('Bottom');
-  const left = sizeOf('Left');
+  const top = borderWidthOf('Top');
+  const right = borderWidthOf('Right');
+  const bottom = borderWidthOf('Bottom');
+  const left = borderWidthOf('Left');
   // Neighbouring table cells share their borders, so half of each border lies outside of the cell.
-  const outside = style.display === 'table-cell' && style.borderCollapse === 'collapse' ? 0.5 : 0;
-  if (top) add({ x, y: y - top * outside, width, height: top }, style.borderTopColor);
+  const shareOutside =
+    style.display === 'table-cell' && style.borderCollapse === 'collapse' ? 0.5 : 0;
+  if (top) add({ x, y: y - top * shareOutside, width, height: top }, style.borderTopColor);
   if (bottom)
     add(
-      { x, y: y + height - bottom * (1 - outside), width, height: bottom },
+      { x, y: y + height - bottom * (1 - shareOutside), width, height: bottom },
       style.borderBottomColor,
     );
-  if (left) add({ x: x - left * outside, y, width: left, height }, style.borderLeftColor);
+  if (left) add({ x: x - left * shareOutside, y, width: left, height }, style.borderLeftColor);
   if (right)
-    add({ x: x + width - right * (1 - outside), y, width: right, height }, style.borderRightColor);
+    add(
+      { x: x + width - right * (1 - shareOutside), y, width: right, height },
+      style.borderRightColor,
+    );
   return found;
 }
 
 /** Returns the words of a text with their positions. A text on a single line is one piece. */
-function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) => Area): Piece[] {
+function wordsOf(
+  node: Text,
+  style: CSSStyleDeclaration,
+  relativeToOrigin: (area: Area) => Area,
+): Piece[] {
   const range = document.createRange();
   range.selectNodeContents(node);
   const isOneLine = range.getClientRects().length === 1 && style.textAlign !== 'justify';
@@ -119,7 +128,7 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
     const [area] = areasOf(index, word);
     if (!area) return [];
     const text = style.textTransform === 'uppercase' ? word.toUpperCase() : word;
-    const position = placed(area);
+    const position = relativeToOrigin(area);
     const lines = lineHeights.map(
       (lineHeight): Piece => ({
         kind: 'surface',

@@ -61,7 +61,7 @@ export async function wordToPdf(
       content.querySelector(chartSelector),
     );
     const hasGaps = hasCharts || hasLostPictures(host.shadowRoot!);
-    return { file: await pdf.save(), missing: [...pen.missing].join(''), hasGaps };
+    return { file: await pdf.save(), missing: [...pen.missingLetters].join(''), hasGaps };
   } finally {
     host.remove();
     for (const face of faces) document.fonts.delete(face);

@@ -47,11 +47,11 @@ export function pageSizeOf(page: PDFPage): { width: number; height: number } {
 
 /** Converts PDF coordinates to positions as the user sees them. */
 export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
-  const shown = visibleAreaOf(page);
-  const left = x - shown.x;
-  const below = y - shown.y;
-  const right = shown.width - left - width;
-  const above = shown.height - below - height;
+  const visibleArea = visibleAreaOf(page);
+  const left = x - visibleArea.x;
+  const below = y - visibleArea.y;
+  const right = visibleArea.width - left - width;
+  const above = visibleArea.height - below - height;
   switch (rotationOf(page)) {
     case 0:
       return { x: left, y: above, width, height };
@@ -66,18 +66,18 @@ export function toShownRectangle(page: PDFPage, { x, y, width, height }: Rectang
 
 /** Converts a position as the user sees it to PDF coordinates. */
 export function toFileRectangle(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
-  const shown = visibleAreaOf(page);
+  const visibleArea = visibleAreaOf(page);
   const pageSize = pageSizeOf(page);
   const right = pageSize.width - x - width;
   const below = pageSize.height - y - height;
   switch (rotationOf(page)) {
     case 0:
-      return { x: shown.x + x, y: shown.y + below, width, height };
+      return { x: visibleArea.x + x, y: visibleArea.y + below, width, height };
     case 90:
-      return { x: shown.x + y, y: shown.y + x, width: height, height: width };
+      return { x: visibleArea.x + y, y: visibleArea.y + x, width: height, height: width };
     case 180:
-      return { x: shown.x + right, y: shown.y + y, width, height };
+      return { x: visibleArea.x + right, y: visibleArea.y + y, width, height };
     case 270:
-      return { x: shown.x + below, y: shown.y + right, width: height, height: width };
+      return { x: visibleArea.x + below, y: visibleArea.y + right, width: height, height: width };
   }
 }

@@ -159,20 +159,20 @@ export function removeFieldPlace({ field, widget, page }: FieldPlace): void {
  */
 export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnotation): void {
   const box = widget.getRectangle();
-  const turn = rotationOf(page);
-  const isAcross = turn % 180 !== 0;
+  const rotation = rotationOf(page);
+  const isAcross = rotation % 180 !== 0;
   const { width, height } = image.scaleToFit(
     isAcross ? box.height : box.width,
     isAcross ? box.width : box.height,
   );
-  const sine = Math.sin((turn * Math.PI) / 180);
-  const cosine = Math.cos((turn * Math.PI) / 180);
+  const sine = Math.sin((rotation * Math.PI) / 180);
+  const cosine = Math.cos((rotation * Math.PI) / 180);
   page.drawImage(image, {
     x: box.x + (box.width - cosine * width + sine * height) / 2,
     y: box.y + (box.height - sine * width - cosine * height) / 2,
     width,
     height,
-    rotate: degrees(turn),
+    rotate: degrees(rotation),
   });
   // Removes the field's own drawing, because it might cover the picture. Only signature fields of
   // the portal keep theirs.

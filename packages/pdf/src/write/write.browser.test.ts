@@ -189,8 +189,8 @@ const formOfOtherProgram = () =>
 
 test('Fields that another program created can be filled in, moved and removed', async () => {
   const file = await formOfOtherProgram();
-  const before = await read(file);
-  const described = before.fields.map(({ name, kind, options, places }) => ({
+  const formBefore = await read(file);
+  const described = formBefore.fields.map(({ name, kind, options, places }) => ({
     name,
     kind,
     options,
@@ -204,12 +204,12 @@ test('Fields that another program created can be filled in, moved and removed', 
     { name: 'parking', kind: 'Btn', options: [], placeCount: 1 },
     { name: 'print', kind: 'other', options: [], placeCount: 1 },
   ]);
-  const fieldNamed = (name: string) => before.fields.find((field) => field.name === name)!;
+  const fieldNamed = (name: string) => formBefore.fields.find((field) => field.name === name)!;
   const [firstTown, secondTown] = fieldNamed('home.town').places;
-  const moved = { ...firstTown!, box: { ...firstTown!.box, x: 300, width: 90 } };
-  const changed = await change(file, {
+  const movedTown = { ...firstTown!, box: { ...firstTown!.box, x: 300, width: 90 } };
+  const changedFile = await change(file, {
     add: [textField(box, 'Home')],
-    edit: [moved],
+    edit: [movedTown],
     remove: [secondTown!.id],
   });
   const values = {
@@ -220,7 +220,7 @@ test('Fields that another program created can be filled in, moved and removed', 
     parking: 'true',
     'home-2': 'A',
   };
-  const filled = await fill(changed, values, { isFinal: true });
+  const filled = await fill(changedFile, values, { isFinal: true });
   const after = await read(filled);
   const valuesAfter = Object.fromEntries(after.fields.map(({ name, value }) => [name, value]));
   expect(valuesAfter).toEqual({ ...values, print: '' });
@@ -228,7 +228,7 @@ test('Fields that another program created can be filled in, moved and removed', 
   const form = (await PDFDocument.load(filled)).getForm();
   expect(form.getFields().every((field) => field.isReadOnly())).toBe(true);
   expect(after.fields.some(({ isReadOnly }) => isReadOnly)).toBe(false);
-  await expectText(filled, moved.box, 'Łódź');
+  await expectText(filled, movedTown.box, 'Łódź');
   await expectText(filled, fieldNamed('state').places[0]!.box, 'Oregon');
   const storedValues = form.getDropdown('state').acroField.getValues();
   expect(storedValues.map((value) => value.decodeText())).toEqual(['OR']);

@@ -140,13 +140,13 @@ export const formEngine = {
   ): Promise<Bytes> {
     const { document } = await openPdf(file);
     const fields = fieldsOf(document);
-    const changed = fields.filter((field) => {
+    const changedFields = fields.filter((field) => {
       const currentValue = valueIn(field);
       const newValue = values[field.getName()] ?? currentValue;
       return newValue !== currentValue;
     });
-    for (const field of changed) setValue(field, values[field.getName()]!);
-    await drawFields(document, union(changed, fields.filter(isUndrawn)));
+    for (const field of changedFields) setValue(field, values[field.getName()]!);
+    await drawFields(document, union(changedFields, fields.filter(isUndrawn)));
     if (isFinal) {
       const lockable = fields.filter((field) => !(field instanceof PDFSignature));
       for (const field of lockable) lock(field);
@@ -176,8 +176,8 @@ export const formEngine = {
   async stamp(file: Uint8Array, name: string, png: Uint8Array | string): Promise<Bytes> {
     const { document } = await openPdf(file);
     const image = await document.embedPng(png);
-    const stamped = fieldPlacesIn(document).filter(({ field }) => field.getName() === name);
-    for (const { field, widget, page } of stamped) {
+    const placesToStamp = fieldPlacesIn(document).filter(({ field }) => field.getName() === name);
+    for (const { field, widget, page } of placesToStamp) {
       drawImage(page, image, widget);
       field.enableReadOnly();
       field.disableRequired();
@@ -258,25 +258,26 @@ function freeName(usedNames: readonly string[], wantedName = 'field'): string {
 
 /** Moves a field. Returns whether its value must be drawn again. */
 function move(document: PDFDocument, { widget, page }: FieldPlace, box: PageBox): boolean {
-  const before = widget.getRectangle();
-  const target = document.getPage(box.page - 1);
-  if (target !== page) {
+  const formerRectangle = widget.getRectangle();
+  const targetPage = document.getPage(box.page - 1);
+  if (targetPage !== page) {
     const ref = document.context.getObjectRef(widget.dict)!;
     page.node.removeAnnot(ref);
-    target.node.addAnnot(ref);
-    widget.setP(target.ref);
+    targetPage.node.addAnnot(ref);
+    widget.setP(targetPage.ref);
   }
-  const rectangle = toFileRectangle(target, box);
+  const rectangle = toFileRectangle(targetPage, box);
   widget.setRectangle(rectangle);
-  const turn = rotationOf(target) - rotationOf(page);
-  if (turn !== 0) {
+  const rotationChange = rotationOf(targetPage) - rotationOf(page);
+  if (rotationChange !== 0) {
     const appearance = widget.getOrCreateAppearanceCharacteristics();
-    appearance.setRotation(((appearance.getRotation() ?? 0) + turn + 360) % 360);
+    appearance.setRotation(((appearance.getRotation() ?? 0) + rotationChange + 360) % 360);
     widget.dict.delete(PDFName.of('AP'));
     return true;
   }
   const sizeChange =
-    Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height);
+    Math.abs(formerRectangle.width - rectangle.width) +
+    Math.abs(formerRectangle.height - rectangle.height);
   return sizeChange > 0.01;
 }
 

@@ -44,10 +44,10 @@ export const loadOwnWorker = (caid: string): Promise<OwnWorker> => remote.own({ 
 
 /** Returns a person. Rejects with the status 404 if the company doesn't have them any more. */
 export async function loadPerson(
-  known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>,
+  knownKey: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>,
 ): Promise<Person> {
-  const resource = await remote.person({ caid: known.ssoCaid, weid: known.weid });
-  const person = personIn(resource, known);
+  const resource = await remote.person({ caid: knownKey.ssoCaid, weid: knownKey.weid });
+  const person = personIn(resource, knownKey);
   if (!person) throw new DataError('The service has answered with nobody.');
   return person;
 }

@@ -94,25 +94,25 @@ export const namesIn = ({
 });
 
 /**
- * Returns undefined if the response contains no person. `known` provides ids that some services
+ * Returns undefined if the response contains no person. `knownKey` provides ids that some services
  * don't repeat in the response.
  */
 export function personIn(
   resource: PersonResource | null | undefined,
-  known: Partial<PersonKey> = {},
+  knownKey: Partial<PersonKey> = {},
 ): Person | undefined {
-  const { caid = known.ssoCaid ?? '', worker, user } = resource ?? {};
-  const workerWeid = worker && (worker.weid ?? known.weid);
+  const { caid = knownKey.ssoCaid ?? '', worker, user } = resource ?? {};
+  const workerWeid = worker && (worker.weid ?? knownKey.weid);
   const id = workerWeid ?? user?.ueid;
   if (id === undefined) return undefined;
   const userNames = { firstName: user?.firstName, lastName: user?.lastName, ...user?.name };
   return {
     key: {
       ssoCaid: caid,
-      clientId: known.clientId ?? '',
+      clientId: knownKey.clientId ?? '',
       weid: id,
-      workerId: worker?.workerId ?? known.workerId ?? id,
-      ssoGuid: user?.ueid ?? known.ssoGuid,
+      workerId: worker?.workerId ?? knownKey.workerId ?? id,
+      ssoGuid: user?.ueid ?? knownKey.ssoGuid,
     },
     names: {
       ...namesIn(worker ? worker.name : userNames),

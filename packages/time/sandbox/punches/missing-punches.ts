@@ -248,8 +248,10 @@ export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
     return {};
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
-    return refuseRequest(422, [
-      { messageId: `${refusal.StatusCode}`, messageText: refusal.Value, messageStatus: 'ERROR' },
-    ]);
+    return refuseRequest(422, {
+      messages: [
+        { messageId: `${refusal.StatusCode}`, messageText: refusal.Value, messageStatus: 'ERROR' },
+      ],
+    });
   }
 }

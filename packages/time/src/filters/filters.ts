@@ -28,7 +28,7 @@ import {
 
 export { customFilters };
 
-const idPrefix = 'vandrel.app.time.shared.filter';
+const textPrefix = 'vandrel.app.time.shared.filter';
 const employment = 'vandrel.app.time.admin.employeeStatus';
 const punch = 'vandrel.app.time.shared.punch';
 
@@ -65,7 +65,7 @@ export const employmentFilter = fixedFilter(
     onLeave: `${employment}.onLeave`,
     terminated: `${employment}.terminated`,
   },
-  `${idPrefix}.status`,
+  `${textPrefix}.status`,
   ['active'],
 );
 
@@ -78,50 +78,50 @@ export const timeFilters = {
   TIMECARD_DATA: {
     ...fixedFilter(
       {
-        missingPunches: `${idPrefix}.data.missingPunches`,
-        exceptions: `${idPrefix}.data.exceptions`,
-        withData: `${idPrefix}.data.withData`,
-        withoutData: `${idPrefix}.data.withoutData`,
+        missingPunches: `${textPrefix}.data.missingPunches`,
+        exceptions: `${textPrefix}.data.exceptions`,
+        withData: `${textPrefix}.data.withData`,
+        withoutData: `${textPrefix}.data.withoutData`,
       },
-      `${idPrefix}.data`,
+      `${textPrefix}.data`,
     ),
     isFor: hasTimeCardEditing,
   },
   SCHEDULE_DATA: {
     ...fixedFilter(
       {
-        unscheduled: `${idPrefix}.schedule.unscheduled`,
-        scheduled: `${idPrefix}.schedule.scheduled`,
-        timeOff: `${idPrefix}.schedule.timeOff`,
+        unscheduled: `${textPrefix}.schedule.unscheduled`,
+        scheduled: `${textPrefix}.schedule.scheduled`,
+        timeOff: `${textPrefix}.schedule.timeOff`,
       },
-      `${idPrefix}.schedule`,
+      `${textPrefix}.schedule`,
     ),
     opposites: ['unscheduled', 'scheduled'],
   },
   TIMEOFF_REQUEST_STATUS: fixedFilter<Exclude<TimeOffStatus, 'CancellationPartiallyApproved'>>(
     {
-      Approved: `${idPrefix}.requestStatus.approved`,
-      Requested: `${idPrefix}.requestStatus.pending`,
-      PartiallyApproved: `${idPrefix}.requestStatus.partiallyApproved`,
-      Denied: `${idPrefix}.requestStatus.denied`,
-      CancellationRequested: `${idPrefix}.requestStatus.cancellationRequested`,
-      CancellationApproved: `${idPrefix}.requestStatus.cancellationApproved`,
-      CancellationDenied: `${idPrefix}.requestStatus.cancellationDenied`,
+      Approved: `${textPrefix}.requestStatus.approved`,
+      Requested: `${textPrefix}.requestStatus.pending`,
+      PartiallyApproved: `${textPrefix}.requestStatus.partiallyApproved`,
+      Denied: `${textPrefix}.requestStatus.denied`,
+      CancellationRequested: `${textPrefix}.requestStatus.cancellationRequested`,
+      CancellationApproved: `${textPrefix}.requestStatus.cancellationApproved`,
+      CancellationDenied: `${textPrefix}.requestStatus.cancellationDenied`,
     },
-    `${idPrefix}.requestStatus`,
+    `${textPrefix}.requestStatus`,
   ),
-  TIMEOFF_TYPE: { ...companyFilter(timeOffTypes, `${idPrefix}.timeOffType`), areFew: true },
+  TIMEOFF_TYPE: { ...companyFilter(timeOffTypes, `${textPrefix}.timeOffType`), areFew: true },
   CUSTOMFILTER: {
-    ...companyFilter(customFilters, `${idPrefix}.custom`),
+    ...companyFilter(customFilters, `${textPrefix}.custom`),
     isSingle: true,
     hasAll: true,
   },
-  ORG: { ...companyFilter(units, `${idPrefix}.organization`), isPath: true },
-  NESTED_ORG: companyFilter(unitTree, `${idPrefix}.organization`),
-  JOB_COSTING: companyFilter(detailsOf(jobCostingLevel), `${idPrefix}.jobCosting`),
+  ORG: { ...companyFilter(units, `${textPrefix}.organization`), isPath: true },
+  NESTED_ORG: companyFilter(unitTree, `${textPrefix}.organization`),
+  JOB_COSTING: companyFilter(detailsOf(jobCostingLevel), `${textPrefix}.jobCosting`),
   LABOR_DISTRIBUTION: companyFilter(
     detailsOf(laborDistributionLevel),
-    `${idPrefix}.laborDistribution`,
+    `${textPrefix}.laborDistribution`,
   ),
   PUNCH_TYPE: fixedFilter(
     {
@@ -133,9 +133,9 @@ export const timeFilters = {
       endBreak: `${punch}.endBreak`,
       transfer: `${punch}.transfer`,
     },
-    `${idPrefix}.punchType`,
+    `${textPrefix}.punchType`,
   ),
-  PAYROLLPOLICY: companyFilter(payrollPolicies, `${idPrefix}.payrollPolicy`),
+  PAYROLLPOLICY: companyFilter(payrollPolicies, `${textPrefix}.payrollPolicy`),
 };
 
 interface PeopleFilters {
@@ -163,9 +163,9 @@ export function personMatcher({ status, unit, employee }: PeopleFilters) {
  * Offers the people who have time cards on the shown days. They are loaded when the filter opens.
  */
 export const employeeFilter = (shown: () => DayRange) =>
-  companyFilter(employees(shown), `${idPrefix}.employee`);
+  companyFilter(employees(shown), `${textPrefix}.employee`);
 
 /** In days. */
 const longestRange = 32;
 export const dateRangeFilter = (initial: DayRange) =>
-  dayRangeFilter(initial, `${idPrefix}.days` satisfies Key, longestRange);
+  dayRangeFilter(initial, `${textPrefix}.days` satisfies Key, longestRange);

@@ -8,7 +8,7 @@ import type { ManyPerson } from './action';
 export const nameOf = ({ LastName, FirstName }: ManyPerson): string =>
   lastNameFirst(LastName, FirstName);
 
-const idPrefix = 'vandrel.app.time.many.people';
+const textPrefix = 'vandrel.app.time.many.people';
 const statuses = Object.keys(
   employmentStatusesByChoice,
 ) as (keyof typeof employmentStatusesByChoice)[];
@@ -36,9 +36,9 @@ export function peopleList(
       return loadedPeople;
     },
     columns: {
-      name: { text: `${idPrefix}.name`, value: nameOf, sort: 'asc', search: true },
+      name: { text: `${textPrefix}.name`, value: nameOf, sort: 'asc', search: true },
       number: {
-        text: `${idPrefix}.number`,
+        text: `${textPrefix}.number`,
         value: ({ EmpIdentifier }) => EmpIdentifier,
         search: true,
         sort: 'asc',

@@ -11,7 +11,7 @@ import { PeopleNames } from './people-names';
 import { ManyPeopleStepFoot } from './step-foot';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.many.people';
+const textPrefix = 'vandrel.app.time.many.people';
 
 export const PeopleStep = observer(function PeopleStep() {
   const text = useText<Key>();
@@ -28,7 +28,7 @@ export const PeopleStep = observer(function PeopleStep() {
     <div ref={place} className="many-people">
       {/* Each of hundreds of people has a place in the order of the Tab key. */}
       <div className="many-skip">
-        <QelButton text={`${idPrefix}.skip`} onClick={skipList} />
+        <QelButton text={`${textPrefix}.skip`} onClick={skipList} />
       </div>
       {hint && (
         <QelAlert
@@ -40,7 +40,7 @@ export const PeopleStep = observer(function PeopleStep() {
       {droppedOut.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text(`${idPrefix}.droppedOut`, droppedOut.length)}
+          header={text(`${textPrefix}.droppedOut`, droppedOut.length)}
           autoId={`${testId}.people.droppedOut`}
         >
           <PeopleNames people={droppedOut} />
@@ -48,9 +48,9 @@ export const PeopleStep = observer(function PeopleStep() {
       )}
       <QelList
         list={list}
-        label={`${idPrefix}.list`}
+        label={`${textPrefix}.list`}
         onOpen={(person) => list.tick([person], !list.isTicked(person))}
-        empty={<QelEmptyStateMessage title={`${idPrefix}.empty`} />}
+        empty={<QelEmptyStateMessage title={`${textPrefix}.empty`} />}
         autoId={`${testId}.people`}
       />
       <ManyPeopleStepFoot work={run.mustHaveChosenPeople} />

@@ -12,7 +12,7 @@ import { PeopleNames } from './people-names';
 import type { ManyPeopleOutcome, ManyPeopleRun } from './run';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.many';
+const textPrefix = 'vandrel.app.time.many';
 
 interface ManyPeopleResultProps {
   many: ManyPeople;
@@ -39,7 +39,7 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
   const { changedPeople, refusedPeople, leftOutPeople, isEarlier } = outcome;
   const refusedByReason = groupBy(
     refusedPeople,
-    ({ reason }) => reason || text(`${idPrefix}.refused.noReason`),
+    ({ reason }) => reason || text(`${textPrefix}.refused.noReason`),
   );
   const id = `${action.testId}.result`;
   return (
@@ -51,11 +51,11 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
         autoId={`${id}.summary`}
       />
       {isEarlier && (
-        <QelAlert status="WARNING" text={`${idPrefix}.earlier`} autoId={`${id}.earlier`} />
+        <QelAlert status="WARNING" text={`${textPrefix}.earlier`} autoId={`${id}.earlier`} />
       )}
       {refusedPeople.length > 0 && (
         <QelCard
-          header={text(`${idPrefix}.refused`, refusedPeople.length)}
+          header={text(`${textPrefix}.refused`, refusedPeople.length)}
           autoId={`${id}.refused`}
         >
           <QelCardList>
@@ -72,7 +72,7 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
       )}
       {leftOutPeople.length > 0 && (
         <QelCard
-          header={text(`${idPrefix}.leftOut`, leftOutPeople.length)}
+          header={text(`${textPrefix}.leftOut`, leftOutPeople.length)}
           autoId={`${id}.leftOut`}
         >
           <PeopleNames people={leftOutPeople} />
@@ -80,7 +80,7 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
       )}
       {changedPeople.length > 0 && (
         <QelCard
-          header={text(`${idPrefix}.changed`, changedPeople.length)}
+          header={text(`${textPrefix}.changed`, changedPeople.length)}
           autoId={`${id}.changed`}
         >
           <PeopleNames people={changedPeople} />
@@ -89,14 +89,14 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({
       <div className="qel-step-foot">
         {run.canTryAgain && (
           <QelButton
-            text={text(`${idPrefix}.tryAgain`, refusedPeople.length)}
+            text={text(`${textPrefix}.tryAgain`, refusedPeople.length)}
             autoId={`${id}.tryAgain`}
             onClick={run.tryAgain}
           />
         )}
         <QelButton
           kind="primary"
-          text={`${idPrefix}.ready`}
+          text={`${textPrefix}.ready`}
           autoId={`${id}.done`}
           onClick={many.leave}
         />

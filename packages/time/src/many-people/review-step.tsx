@@ -7,7 +7,7 @@ import { useManyPeople, useManyPeopleRun } from './many-people';
 import { PeopleNames } from './people-names';
 import { ManyPeopleStepFoot } from './step-foot';
 
-const idPrefix = 'vandrel.app.time.many';
+const textPrefix = 'vandrel.app.time.many';
 
 /** The step that shows what will be changed, for whom, and who is left out. */
 export const ReviewStep = observer(function ReviewStep() {
@@ -19,8 +19,8 @@ export const ReviewStep = observer(function ReviewStep() {
       {leftOutPeople.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text(`${idPrefix}.closed`, leftOutPeople.length)}
-          text={`${idPrefix}.closed.text`}
+          header={text(`${textPrefix}.closed`, leftOutPeople.length)}
+          text={`${textPrefix}.closed.text`}
           autoId={`${action.testId}.closed`}
         >
           <PeopleNames people={leftOutPeople} />
@@ -33,7 +33,7 @@ export const ReviewStep = observer(function ReviewStep() {
               {typeof value === 'string' ? text(value) : value}
             </Fact>
           ))}
-          <Fact label={`${idPrefix}.people`}>{people.length}</Fact>
+          <Fact label={`${textPrefix}.people`}>{people.length}</Fact>
         </Facts>
         {action.Review ? (
           <action.Review details={details} options={options} host={host} people={people} />
@@ -41,7 +41,7 @@ export const ReviewStep = observer(function ReviewStep() {
           <PeopleNames people={people} />
         )}
       </QelCard>
-      <ManyPeopleStepFoot work={finish} text={`${idPrefix}.finish`} />
+      <ManyPeopleStepFoot work={finish} text={`${textPrefix}.finish`} />
     </>
   );
 });

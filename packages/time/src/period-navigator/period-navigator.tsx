@@ -26,7 +26,7 @@ import {
 
 export * from './neighbours';
 
-const idPrefix = 'vandrel.app.time.shared.period';
+const textPrefix = 'vandrel.app.time.shared.period';
 const selections: readonly PeriodSelection[] = ['PayPeriod', 'Week', 'CustomDates'];
 
 const dayWithin = ({ from, to }: ShownPeriod): Day =>
@@ -82,7 +82,7 @@ export function PeriodNavigator({
     } catch (error) {
       if (!isLatest()) return;
       Tracker.errors.log(error);
-      void toast(`${idPrefix}.failed`);
+      void toast(`${textPrefix}.failed`);
     } finally {
       if (isLatest()) {
         nextPeriod.current = undefined;
@@ -102,7 +102,7 @@ export function PeriodNavigator({
       <div className="time-periods-steps">
         <IconButton
           icon="chevron-left"
-          label={text(`${idPrefix}.previous`)}
+          label={text(`${textPrefix}.previous`)}
           aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.previous`}
           onClick={() => void go((from) => loadNeighbour(from, -1, account, userId))}
@@ -110,7 +110,7 @@ export function PeriodNavigator({
         <h2 aria-live="polite">{dates.period({ startDate: period.from, endDate: period.to })}</h2>
         <IconButton
           icon="chevron-right"
-          label={text(`${idPrefix}.next`)}
+          label={text(`${textPrefix}.next`)}
           aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.next`}
           onClick={() => void go((from) => loadNeighbour(from, 1, account, userId))}
@@ -118,7 +118,7 @@ export function PeriodNavigator({
       </div>
       <ZrtInputContainer>
         <select
-          aria-label={text(`${idPrefix}.selection`)}
+          aria-label={text(`${textPrefix}.selection`)}
           value={selection}
           disabled={isBusy}
           data-vndlautoid={`${autoId}.selection`}
@@ -126,7 +126,7 @@ export function PeriodNavigator({
         >
           {selections.map((one) => (
             <option key={one} value={one}>
-              {text(`${idPrefix}.${one}`)}
+              {text(`${textPrefix}.${one}`)}
             </option>
           ))}
         </select>
@@ -134,7 +134,7 @@ export function PeriodNavigator({
       {selection === 'CustomDates' ? (
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.change`}
+          text={`${textPrefix}.change`}
           autoId={`${autoId}.change`}
           waiting={isBusy}
           onClick={() => void select('CustomDates')}
@@ -142,7 +142,7 @@ export function PeriodNavigator({
       ) : (
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.current`}
+          text={`${textPrefix}.current`}
           autoId={`${autoId}.current`}
           waiting={isBusy}
           onClick={() => void go(() => loadPeriodContaining(account, selection, userId))}
@@ -170,8 +170,8 @@ const DaysDialog = observer(function DaysDialog(props: DialogProps<DaysDialogDat
   return (
     <EditDialog
       edit={edit}
-      title={`${idPrefix}.choose`}
-      save={`${idPrefix}.show`}
+      title={`${textPrefix}.choose`}
+      save={`${textPrefix}.show`}
       canSave={isValidDayRange(edit.value, maxDays)}
       autoId={`${autoId}.days`}
       onCancel={props.cancel}

@@ -48,7 +48,7 @@ export interface SegmentsEditorProps {
 }
 export type SegmentKind = 'meal' | 'break' | 'transfer';
 
-const idPrefix = 'vandrel.app.time.shared.shift';
+const textPrefix = 'vandrel.app.time.shared.shift';
 const kindOf = ({ isBreak }: MealOrBreak) => (isBreak ? 'break' : 'meal');
 
 /** True if there is more than one unit, job or labor assignment to choose from. */
@@ -87,11 +87,11 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
   return (
     <>
       <section className="time-segments">
-        <h3>{text(`${idPrefix}.segments`)}</h3>
+        <h3>{text(`${textPrefix}.segments`)}</h3>
         {meals.map((meal, index) => (
           <Segment
             key={meal.id}
-            name={text(`${idPrefix}.${kindOf(meal)}`)}
+            name={text(`${textPrefix}.${kindOf(meal)}`)}
             isNew={meal.start === ''}
             onRemove={() => removeMeal(index)}
           >
@@ -103,18 +103,18 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
           </Segment>
         ))}
         <div className="time-segment-adds">
-          <AddButton text={`${idPrefix}.addMeal`} onClick={() => add('meal')} />
-          <AddButton text={`${idPrefix}.addBreak`} onClick={() => add('break')} />
+          <AddButton text={`${textPrefix}.addMeal`} onClick={() => add('meal')} />
+          <AddButton text={`${textPrefix}.addBreak`} onClick={() => add('break')} />
         </div>
       </section>
       {(canTransfer || transfers.length > 0) && (
         <section className="time-segments">
-          <h3>{text(`${idPrefix}.transfers`)}</h3>
-          {transfers.length > 0 && <p>{text(`${idPrefix}.transfersHint`)}</p>}
+          <h3>{text(`${textPrefix}.transfers`)}</h3>
+          {transfers.length > 0 && <p>{text(`${textPrefix}.transfersHint`)}</p>}
           {transfers.map((transfer, index) => (
             <Segment
               key={transfer.id}
-              name={text(`${idPrefix}.transfer`)}
+              name={text(`${textPrefix}.transfer`)}
               isNew={transfer.start === ''}
               onRemove={() => removeTransfer(index)}
             >
@@ -127,7 +127,7 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
           ))}
           {canTransfer && (
             <div className="time-segment-adds" id={addTransferId}>
-              <AddButton text={`${idPrefix}.addTransfer`} onClick={() => add('transfer')} />
+              <AddButton text={`${textPrefix}.addTransfer`} onClick={() => add('transfer')} />
             </div>
           )}
         </section>
@@ -177,7 +177,11 @@ function Segment({
       <legend>{name}</legend>
       {children}
       <span className="time-segment-remove">
-        <IconButton icon="cross-close" label={text(`${idPrefix}.remove`, name)} onClick={remove} />
+        <IconButton
+          icon="cross-close"
+          label={text(`${textPrefix}.remove`, name)}
+          onClick={remove}
+        />
       </span>
     </fieldset>
   );
@@ -199,7 +203,7 @@ function MealFields({
     if (fault?.field !== field) return undefined;
     if (fault.kind !== 'tooEarly') return text(faultTexts[fault.kind]);
     return text(
-      `${idPrefix}.tooEarly`,
+      `${textPrefix}.tooEarly`,
       displayTime(earliestStartOf(shift, meal, policyOf), preference),
     );
   };
@@ -208,7 +212,7 @@ function MealFields({
     <>
       <TimeField
         name={`${name}.start`}
-        label={`${idPrefix}.start`}
+        label={`${textPrefix}.start`}
         value={meal.start}
         preference={preference}
         earlierTime={shift.start}
@@ -223,7 +227,7 @@ function MealFields({
       />
       <TimeField
         name={`${name}.end`}
-        label={`${idPrefix}.end`}
+        label={`${textPrefix}.end`}
         value={meal.end}
         preference={preference}
         earlierTime={meal.start}
@@ -264,7 +268,7 @@ function TransferFields({
     <>
       <TimeField
         name={`${name}.start`}
-        label={`${idPrefix}.start`}
+        label={`${textPrefix}.start`}
         value={transfer.start}
         preference={preference}
         earlierTime={shift.start}
@@ -291,7 +295,7 @@ function TransferFields({
 const faultTexts = {
   overlaps: 'app.time.shared.thatTimeOverlapsPickAnother',
   empty: 'vandrel.app.time.shared.employee.availability.reversed',
-  outside: `${idPrefix}.outside`,
+  outside: `${textPrefix}.outside`,
 } as const satisfies Record<Exclude<SegmentFault['kind'], 'tooEarly'>, Key>;
 
 /** Selects the day of a segment, in a shift that lasts several days. */
@@ -308,7 +312,7 @@ function DayField({
     <QelField
       className="time-segment-day"
       name={`${name}.day`}
-      label={`${idPrefix}.day`}
+      label={`${textPrefix}.day`}
       value={`${day}`}
       options={days.map((one) => [daysBetween(shift.startDay, one), nameOf(one)])}
       onChange={(chosen) => onChange(Number(chosen))}
@@ -339,8 +343,8 @@ export function ShiftBookingFields({
       levels={levels}
       details={details}
       preference={preference}
-      usualLabel={text(`${idPrefix}.usual`)}
-      openLabel={text(`${idPrefix}.home`)}
+      usualLabel={text(`${textPrefix}.usual`)}
+      openLabel={text(`${textPrefix}.home`)}
       autoId={autoId}
       onChange={(chosen) => {
         onBookingChange?.(chosen);
@@ -361,7 +365,7 @@ function OtherBookingFields(props: ShiftBookingFieldsProps) {
     <>
       <QelCheck
         name={`${props.autoId}.elsewhere`}
-        label={`${idPrefix}.elsewhere`}
+        label={`${textPrefix}.elsewhere`}
         value={isElsewhere}
         onChange={change}
       />

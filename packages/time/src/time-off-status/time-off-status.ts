@@ -15,34 +15,34 @@ interface StatusDisplay {
   inCalendar?: 'Pending' | 'Approved' | 'NonWork';
 }
 
-const idPrefix = 'vandrel.app.time.shared.filter.requestStatus';
+const textPrefix = 'vandrel.app.time.shared.filter.requestStatus';
 
 /**
  * The statuses of a time off request and of its days. Lists that are sorted by status use this
  * order.
  */
 export const timeOffStatuses = {
-  Requested: { text: `${idPrefix}.pending`, look: 'WARNING', inCalendar: 'Pending' },
+  Requested: { text: `${textPrefix}.pending`, look: 'WARNING', inCalendar: 'Pending' },
   CancellationRequested: {
-    text: `${idPrefix}.cancellationRequested`,
+    text: `${textPrefix}.cancellationRequested`,
     look: 'WARNING',
     inCalendar: 'Pending',
   },
-  Approved: { text: `${idPrefix}.approved`, look: 'SUCCESS', inCalendar: 'Approved' },
+  Approved: { text: `${textPrefix}.approved`, look: 'SUCCESS', inCalendar: 'Approved' },
   // Some days of the request are approved and others aren't. The status of each day tells which.
-  PartiallyApproved: { text: `${idPrefix}.partiallyApproved`, look: 'SUCCESS' },
+  PartiallyApproved: { text: `${textPrefix}.partiallyApproved`, look: 'SUCCESS' },
   CancellationDenied: {
-    text: `${idPrefix}.cancellationDenied`,
+    text: `${textPrefix}.cancellationDenied`,
     look: 'SUCCESS',
     inCalendar: 'Approved',
   },
-  Denied: { text: `${idPrefix}.denied`, look: 'ERROR' },
+  Denied: { text: `${textPrefix}.denied`, look: 'ERROR' },
   CancellationPartiallyApproved: {
-    text: `${idPrefix}.cancellationPartiallyApproved`,
+    text: `${textPrefix}.cancellationPartiallyApproved`,
     look: 'WAITING',
   },
-  CancellationApproved: { text: `${idPrefix}.cancellationApproved`, look: 'WAITING' },
-  NonWork: { text: `${idPrefix}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
+  CancellationApproved: { text: `${textPrefix}.cancellationApproved`, look: 'WAITING' },
+  NonWork: { text: `${textPrefix}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
 } as const satisfies Record<DayOffStatus, StatusDisplay>;
 
 /** The ids of the statuses in filters. */

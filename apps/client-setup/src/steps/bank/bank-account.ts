@@ -46,7 +46,7 @@ export class BankAccountEditor {
   /** The bank that has the entered routing number. */
   bankName: string | undefined = undefined;
   private readonly lookUps = latestCallGuard();
-  private readonly known = new KnownRecord<NewBankAccount | undefined>(undefined);
+  private readonly knownAccount = new KnownRecord<NewBankAccount | undefined>(undefined);
 
   constructor(private readonly company: Company) {
     observed(this);
@@ -71,20 +71,20 @@ export class BankAccountEditor {
    * meantime.
    */
   async save(account: NewBankAccount): Promise<{ isOurs: boolean }> {
-    let stored: StoredBankAccount | undefined;
+    let storedAccount: StoredBankAccount | undefined;
     const hasAccount = async () => {
-      [stored] = await loadAccounts(this.company);
-      return stored !== undefined;
+      [storedAccount] = await loadAccounts(this.company);
+      return storedAccount !== undefined;
     };
     const hadAccount = await hasAccount();
-    const wasSentBefore = this.known.possible.some((sent) => isEqual(sent, account));
+    const wasSentBefore = this.knownAccount.possible.some((sent) => isEqual(sent, account));
     if (!hadAccount)
       await new IdempotentRequest().send(
-        () => this.known.send(account, () => this.add(account)),
+        () => this.knownAccount.send(account, () => this.add(account)),
         hasAccount,
       );
-    if (!stored) return { isOurs: true };
-    return { isOurs: isSameAccount(stored, account) ?? (!hadAccount || wasSentBefore) };
+    if (!storedAccount) return { isOurs: true };
+    return { isOurs: isSameAccount(storedAccount, account) ?? (!hadAccount || wasSentBefore) };
   }
 
   private add({ isInternational, ...numbers }: NewBankAccount) {
@@ -110,12 +110,12 @@ export class BankAccountEditor {
 
 /** Undefined if the service doesn't return the account's numbers. */
 function isSameAccount(
-  stored: StoredBankAccount,
+  storedAccount: StoredBankAccount,
   { routingNumber, bankAccountNumber }: NewBankAccount,
 ): boolean | undefined {
-  if (!stored.routingNumber || !stored.bankAccountNumber) return undefined;
+  if (!storedAccount.routingNumber || !storedAccount.bankAccountNumber) return undefined;
   return (
-    stored.routingNumber === routingNumber &&
-    lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)
+    storedAccount.routingNumber === routingNumber &&
+    lastDigits(storedAccount.bankAccountNumber) === lastDigits(bankAccountNumber)
   );
 }

@@ -39,10 +39,12 @@ const detailsOf = ({
 export function ContactStep() {
   const task = useTask();
   const [editor] = useState(() => new MainContactEditor(task.company, task));
-  const { load } = useController(() => loadOnce(async () => ({ present: await editor.load() })));
+  const { load } = useController(() =>
+    loadOnce(async () => ({ presentContact: await editor.load() })),
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-      {({ present }) => <ContactFields editor={editor} present={present} />}
+      {({ presentContact }) => <ContactFields editor={editor} presentContact={presentContact} />}
     </QelLoad>
   );
 }
@@ -50,32 +52,32 @@ export function ContactStep() {
 interface ContactFieldsProps {
   editor: MainContactEditor;
   /** Undefined if the company has no main contact yet. */
-  present: PresentContact;
+  presentContact: PresentContact;
 }
 
-function ContactFields({ editor, present }: ContactFieldsProps) {
+function ContactFields({ editor, presentContact }: ContactFieldsProps) {
   const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
     () =>
       new EditForm<ContactForm>({
-        start: { who: present ? 'present' : 'other', ...nobody },
-        perChoice: ({ who }) => ({ who: who === 'changed' ? detailsOf(present) : nobody }),
-        isStored: present !== undefined,
+        start: { who: presentContact ? 'present' : 'other', ...nobody },
+        perChoice: ({ who }) => ({ who: who === 'changed' ? detailsOf(presentContact) : nobody }),
+        isStored: presentContact !== undefined,
         about: company.name,
         save: ({ who, ...person }) => editor.save(who === 'present' ? undefined : person),
       }),
   );
   const presentHeader = () => {
-    const name = standardFormatName(present!.firstName, present!.lastName);
-    if (present!.isUser) return text('setup.contact.me', name);
+    const name = standardFormatName(presentContact!.firstName, presentContact!.lastName);
+    if (presentContact!.isUser) return text('setup.contact.me', name);
     return name || text('setup.contact.present');
   };
   return (
     <TaskForm edit={edit}>
       {({ who }) => (
         <StepCard>
-          {present ? (
+          {presentContact ? (
             <fieldset className="setup-fields">
               <legend>{text('setup.contact.who')}</legend>
               <QelVisualPickerGroup
@@ -85,7 +87,7 @@ function ContactFields({ editor, present }: ContactFieldsProps) {
                   {
                     value: 'present',
                     header: presentHeader(),
-                    description: [present.email, formats.phone.display(present.phone)]
+                    description: [presentContact.email, formats.phone.display(presentContact.phone)]
                       .filter(Boolean)
                       .join(' · '),
                   },

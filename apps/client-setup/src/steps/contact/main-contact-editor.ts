@@ -46,8 +46,8 @@ const factsOf = (contact: CompanyContact | undefined) => ({
 export class MainContactEditor {
   private contacts: readonly CompanyContact[] = [];
   /** The main contact at the time when the form was opened. */
-  private original: CompanyContact | undefined = undefined;
-  private known!: KnownRecord<{ main: unknown }>;
+  private originalContact: CompanyContact | undefined = undefined;
+  private knownContact!: KnownRecord<{ main: unknown }>;
   private readonly cleanUp: DocumentCleanUp;
   private readonly parts = setupMultiPartSave(() => this.read());
 
@@ -66,8 +66,8 @@ export class MainContactEditor {
   async load(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
     await this.read();
     const contact = this.contacts.find(isMain);
-    this.original = contact;
-    this.known = new KnownRecord(factsOf(contact));
+    this.originalContact = contact;
+    this.knownContact = new KnownRecord(factsOf(contact));
     const { caid, userGuid } = this.company;
     const person = contact && (await loadContactPerson(caid, contact));
     return person && { ...person, isUser: contact.ueid === userGuid };
@@ -78,20 +78,24 @@ export class MainContactEditor {
    * error if a colleague has chosen someone else in the meantime.
    */
   async save(newPerson?: ContactPerson): Promise<void> {
-    const chosen = newPerson ? { main: comparable(newPerson) } : factsOf(this.original);
-    const isKnown = this.known.has(chosen);
+    const chosenContact = newPerson
+      ? { main: comparable(newPerson) }
+      : factsOf(this.originalContact);
+    const isKnown = this.knownContact.has(chosenContact);
     await this.read();
     const isChosen = (contact: CompanyContact) =>
-      newPerson ? isSamePerson(contact, newPerson) : contact.contactId === this.original!.contactId;
+      newPerson
+        ? isSamePerson(contact, newPerson)
+        : contact.contactId === this.originalContact!.contactId;
     const isStored = () => this.contacts.some((contact) => isMain(contact) && isChosen(contact));
     if (isKnown && isStored()) return;
-    const present = this.contacts.find(isMain);
-    if (present && !isStored()) {
-      const { isDisputed } = this.known.catchUp(factsOf(present), chosen);
+    const presentContact = this.contacts.find(isMain);
+    if (presentContact && !isStored()) {
+      const { isDisputed } = this.knownContact.catchUp(factsOf(presentContact), chosenContact);
       if (isDisputed || isKnown) throw changedMeanwhileError();
     }
     if (this.task.isCompleted && !isStored()) await this.cleanUp.requireConsent();
-    await this.known.send(chosen, () =>
+    await this.knownContact.send(chosenContact, () =>
       this.parts.store([
         {
           text: 'setup.part.contact',
@@ -111,17 +115,19 @@ export class MainContactEditor {
     newPerson: ContactPerson | undefined,
     isStored: () => boolean,
   ): Promise<void> {
-    const former = this.contacts.find(isMain);
+    const formerContact = this.contacts.find(isMain);
     try {
-      if (former) await this.change(former, this.steppingBack(former));
+      if (formerContact)
+        await this.change(formerContact, this.changesToOrdinaryContact(formerContact));
       if (newPerson)
         await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(newPerson)]);
-      else await this.restore(this.original!);
+      else await this.restore(this.originalContact!);
     } catch (error) {
       const isReloaded = await this.read().then(() => true, Tracker.errors.log);
       if (isReloaded && !isRefusal(error) && isStored()) return;
       const hasMainContact = isReloaded && this.contacts.some(isMain);
-      if (former && !hasMainContact) await this.putBack(former, error as RemoteOperationError);
+      if (formerContact && !hasMainContact)
+        await this.restoreAfterError(formerContact, error as RemoteOperationError);
       throw error;
     }
   }
@@ -136,7 +142,7 @@ export class MainContactEditor {
     ]);
   }
 
-  private async putBack(former: CompanyContact, cause: RemoteOperationError) {
+  private async restoreAfterError(former: CompanyContact, cause: RemoteOperationError) {
     try {
       await this.restore(former);
     } catch (error) {
@@ -147,7 +153,9 @@ export class MainContactEditor {
     }
   }
 
-  private steppingBack({ responsibilities = [] }: CompanyContact): JsonPatchOperation[] {
+  private changesToOrdinaryContact({
+    responsibilities = [],
+  }: CompanyContact): JsonPatchOperation[] {
     const value = uniqBy([...responsibilities, onboardingResponsibility], ({ id }) => id);
     return [...typeChange(general), { op: 'add', path: '/responsibilities', value }];
   }

@@ -32,7 +32,7 @@ interface StoredInformation {
  * the service.
  */
 export class GeneralInformationEditor {
-  private stored!: StoredInformation;
+  private storedInformation!: StoredInformation;
   private readonly industries = new Map<string, IndustryType>();
   private readonly cleanUp: DocumentCleanUp;
   private readonly parts = setupMultiPartSave(() => this.read());
@@ -60,7 +60,7 @@ export class GeneralInformationEditor {
       companyProfile.businessEntity(this.client),
       loadDemographics(this.company),
     ]);
-    this.stored = { industry, entity, demographics };
+    this.storedInformation = { industry, entity, demographics };
     return {
       industry: industry?.industryType ? this.rememberIndustry(industry.industryType) : '',
       businessEntityType: entity?.businessEntityType ?? '',
@@ -77,36 +77,39 @@ export class GeneralInformationEditor {
   }
 
   save = async (value: GeneralInformationForm): Promise<void> => {
-    const chosen = this.industryOf(value);
-    if (!chosen) throw objection('setup.general.industryMissing');
-    const industry = this.industryPart(chosen);
-    const companyType = this.companyTypePart(value);
-    const displayName = this.displayNamePart(value);
-    const changesDocuments = !industry.isStored() || !companyType.isStored();
+    const chosenIndustry = this.industryOf(value);
+    if (!chosenIndustry) throw objection('setup.general.industryMissing');
+    const industryPart = this.industryPart(chosenIndustry);
+    const companyTypePart = this.companyTypePart(value);
+    const displayNamePart = this.displayNamePart(value);
+    const changesDocuments = !industryPart.isStored() || !companyTypePart.isStored();
     if (this.task.isCompleted && changesDocuments) await this.cleanUp.requireConsent();
     await measured(
       'CSO_Company_Setup: General Info SAVE',
       { category: 'CsoCompanyApp', tags: ['general_info'] },
-      () => this.parts.store([industry, companyType, displayName, this.cleanUp.part]),
+      () => this.parts.store([industryPart, companyTypePart, displayNamePart, this.cleanUp.part]),
     );
   };
 
   private industryPart({ classificationCode, industryClassType }: IndustryType): SetupPartToSave {
-    const chosen = { classificationCode, ...(industryClassType && { industryClassType }) };
+    const chosenIndustry = { classificationCode, ...(industryClassType && { industryClassType }) };
     return {
       text: 'setup.part.industry',
       isStored: () => {
-        const { industryType } = this.stored.industry ?? {};
+        const { industryType } = this.storedInformation.industry ?? {};
         const isSameClass =
           !industryType?.industryClassType || industryType.industryClassType === industryClassType;
         return industryType?.classificationCode === classificationCode && isSameClass;
       },
       store: () => {
-        const { clientIndustryTypeId } = this.stored.industry ?? {};
+        const { clientIndustryTypeId } = this.storedInformation.industry ?? {};
         return this.cleanUp.runChange(
           clientIndustryTypeId
-            ? companyProfile.changeIndustry({ ...this.client, clientIndustryTypeId }, chosen)
-            : companyProfile.addIndustry(this.client, chosen),
+            ? companyProfile.changeIndustry(
+                { ...this.client, clientIndustryTypeId },
+                chosenIndustry,
+              )
+            : companyProfile.addIndustry(this.client, chosenIndustry),
         );
       },
     };
@@ -115,9 +118,9 @@ export class GeneralInformationEditor {
   private companyTypePart({ businessEntityType }: GeneralInformationForm): SetupPartToSave {
     return {
       text: 'setup.part.companyType',
-      isStored: () => this.stored.entity?.businessEntityType === businessEntityType,
+      isStored: () => this.storedInformation.entity?.businessEntityType === businessEntityType,
       store: async () => {
-        const { businessEntityId } = this.stored.entity ?? {};
+        const { businessEntityId } = this.storedInformation.entity ?? {};
         if (!businessEntityId) throw new DataError('The company has no record for its type.');
         await this.cleanUp.runChange(
           companyProfile.changeBusinessEntity(
@@ -133,9 +136,9 @@ export class GeneralInformationEditor {
     const name = displayName.trim();
     return {
       text: 'setup.part.displayName',
-      isStored: () => !name || name === (this.stored.demographics.displayName ?? ''),
+      isStored: () => !name || name === (this.storedInformation.demographics.displayName ?? ''),
       store: () => {
-        const { accountNumber, ceid, displayName: former } = this.stored.demographics;
+        const { accountNumber, ceid, displayName: former } = this.storedInformation.demographics;
         const path = `/clientAccounts/${accountNumber}/names/DISPLAY/0/name`;
         return companyProfile.changeDemographics(this.client, [
           { ceid, jsonPatch: [{ op: former ? 'replace' : 'add', path, value: name }] },

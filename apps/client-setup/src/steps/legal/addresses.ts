@@ -45,8 +45,11 @@ export function toDeliveryAddress(
  * Returns the address as it was entered, if the service has stored the same one. The service may
  * leave out some of its parts.
  */
-export const asEntered = (stored: NewAddress, sent: NewAddress | undefined): NewAddress =>
-  sent && isEqual(readAddress(sent), stored) ? sent : stored;
+export const asEntered = (
+  storedAddress: NewAddress,
+  sentAddress: NewAddress | undefined,
+): NewAddress =>
+  sentAddress && isEqual(readAddress(sentAddress), storedAddress) ? sentAddress : storedAddress;
 
 const taxFormPackageTypes: readonly string[] = [packageTypes.quarter, packageTypes.year];
 /**

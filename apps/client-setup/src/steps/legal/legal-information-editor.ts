@@ -40,11 +40,11 @@ interface StoredInformation {
 
 /** Loads and saves the company's legal name, its legal address and its mailing address. */
 export class LegalInformationEditor {
-  stored!: StoredInformation;
+  storedInformation!: StoredInformation;
   /** If true, only the mailing address can still be changed. */
   readonly isCompleted: boolean;
   private readonly parts = setupMultiPartSave(() => this.read());
-  private sent: LegalInformationForm | undefined;
+  private sentForm: LegalInformationForm | undefined;
   /**
    * The ids of all legal addresses that were stored while the form was open. Mail that hasn't been
    * changed yet may still go to an earlier one.
@@ -68,7 +68,7 @@ export class LegalInformationEditor {
     const [firstPackage] = packages;
     if (!firstPackage) throw new DataError('The company gets no mail whose address could be set.');
     if (!address?.clientPostalAddress) throw new DataError('The company has no legal address.');
-    this.stored = { demographics, address, packages };
+    this.storedInformation = { demographics, address, packages };
     this.legalAddressIds.add(address.id);
     const { entUuid, postalAddress } = firstPackage.deliveryAddress ?? {};
     const mailsToLegal = entUuid ? this.legalAddressIds.has(entUuid) : !postalAddress;
@@ -76,17 +76,17 @@ export class LegalInformationEditor {
     return {
       legalName: demographics.companyName,
       dba: demographics.dbaNames?.[0] ?? '',
-      address: asEntered(readAddress(address.clientPostalAddress), this.sent?.address),
+      address: asEntered(readAddress(address.clientPostalAddress), this.sentForm?.address),
       mailsToLegal,
       mailing: hasOwnMailing
-        ? asEntered(readAddress(postalAddress), this.sent?.mailing)
+        ? asEntered(readAddress(postalAddress), this.sentForm?.mailing)
         : noAddress,
     };
   };
 
   save = async (value: LegalInformationForm): Promise<void> => {
     await this.check(value);
-    this.sent = value;
+    this.sentForm = value;
     const mailPart = this.mailPart(value);
     await this.parts.store(
       this.isCompleted ? [mailPart] : [this.legalPart(value), this.dbaPart(value), mailPart],
@@ -115,13 +115,16 @@ export class LegalInformationEditor {
   private legalPart({ legalName, address }: LegalInformationForm): SetupPartToSave {
     const name = legalName.trim();
     const isMoved = () =>
-      !isEqual(readAddress(address), readAddress(this.stored.address.clientPostalAddress));
-    const isRenamed = () => name !== this.stored.demographics.companyName;
+      !isEqual(
+        readAddress(address),
+        readAddress(this.storedInformation.address.clientPostalAddress),
+      );
+    const isRenamed = () => name !== this.storedInformation.demographics.companyName;
     return {
       text: 'setup.part.legal',
       isStored: () => !isRenamed() && !isMoved(),
       store: async () => {
-        const { ceid } = this.stored.demographics;
+        const { ceid } = this.storedInformation.demographics;
         const jsonPatch: JsonPatchOperation[] = [];
         if (isRenamed()) jsonPatch.push({ op: 'replace', path: '/legalName', value: name });
         if (isMoved()) jsonPatch.push(...this.addressPatch(toLegalAddress(address)));
@@ -137,7 +140,7 @@ export class LegalInformationEditor {
    * stays.
    */
   private addressPatch(next: LegalAddress['clientPostalAddress']) {
-    const former = this.stored.address.clientPostalAddress;
+    const former = this.storedInformation.address.clientPostalAddress;
     const isAbroad = countryOf(next.countryCodeISO) !== countryOf(former.countryCodeISO);
     return jsonPatchBetween(former, {
       ...next,
@@ -150,10 +153,10 @@ export class LegalInformationEditor {
     const name = dba.trim();
     return {
       text: 'setup.part.dba',
-      isStored: () => name === (this.stored.demographics.dbaNames?.[0] ?? ''),
+      isStored: () => name === (this.storedInformation.demographics.dbaNames?.[0] ?? ''),
       store: () =>
         companyProfile.changeDba(this.client, {
-          ...pick(this.stored.demographics, ['clientId', 'serviceModelType']),
+          ...pick(this.storedInformation.demographics, ['clientId', 'serviceModelType']),
           dbaNames: name ? [name] : [],
         }),
     };
@@ -163,21 +166,21 @@ export class LegalInformationEditor {
     const hasChosenAddress = ({
       deliveryAddress: { entUuid, postalAddress } = {},
     }: DeliveryPackageAddress) => {
-      if (mailsToLegal) return entUuid === this.stored.address.id;
+      if (mailsToLegal) return entUuid === this.storedInformation.address.id;
       return (
         postalAddress !== undefined && isEqual(readAddress(postalAddress), readAddress(mailing))
       );
     };
     return {
       text: 'setup.part.mail',
-      isStored: () => this.stored.packages.every(hasChosenAddress),
+      isStored: () => this.storedInformation.packages.every(hasChosenAddress),
       store: async () => {
         const choice: DeliveryAddressChoice = mailsToLegal
-          ? { existingEntAcctAddrId: this.stored.address.id }
+          ? { existingEntAcctAddrId: this.storedInformation.address.id }
           : { postalAddress: toDeliveryAddress(mailing) };
         const goesToPOBox = isPOBox(mailsToLegal ? address : mailing);
         if (goesToPOBox) await this.deliverToPOBox(choice);
-        else await this.deliver(this.stored.packages, choice);
+        else await this.deliver(this.storedInformation.packages, choice);
       },
     };
   }
@@ -187,7 +190,7 @@ export class LegalInformationEditor {
    * then use its address.
    */
   private async deliverToPOBox(choice: DeliveryAddressChoice): Promise<void> {
-    const [firstPackage, ...otherPackages] = this.stored.packages;
+    const [firstPackage, ...otherPackages] = this.storedInformation.packages;
     const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
     const [delivery] = await this.deliver([firstPackage!], {
       ...choice,
@@ -205,7 +208,9 @@ export class LegalInformationEditor {
     deliveryPackageId,
   }: DeliveryPackageAddress): Promise<string | undefined> {
     await this.read();
-    const stored = this.stored.packages.find((one) => one.deliveryPackageId === deliveryPackageId);
+    const stored = this.storedInformation.packages.find(
+      (one) => one.deliveryPackageId === deliveryPackageId,
+    );
     return stored?.deliveryAddress?.entUuid;
   }
   private deliver(

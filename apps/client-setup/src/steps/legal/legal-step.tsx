@@ -79,7 +79,7 @@ function LegalForm({ editor, start, onCompletedByOther }: LegalFormProps) {
         about: company.name,
       }),
   );
-  const { demographics } = editor.stored;
+  const { demographics } = editor.storedInformation;
   const taxId = demographics.taxpayerIdNumber && (
     <Fact label="setup.legal.taxId">
       <TaxId {...demographics} lastDigitsText="setup.legal.taxIdEnds" />
@@ -112,7 +112,7 @@ function LegalForm({ editor, start, onCompletedByOther }: LegalFormProps) {
                   namePrefix="legal."
                   isCountryFixed
                   value={address}
-                  stored={start.address}
+                  storedAddress={start.address}
                   onFieldsChange={(fields) => edit.change({ address: { ...address, ...fields } })}
                 />
               </fieldset>
@@ -132,7 +132,7 @@ function LegalForm({ editor, start, onCompletedByOther }: LegalFormProps) {
               <AddressFields
                 namePrefix="mailing."
                 value={mailing}
-                stored={start.mailing}
+                storedAddress={start.mailing}
                 onFieldsChange={(fields) => edit.change({ mailing: { ...mailing, ...fields } })}
               />
             </fieldset>

@@ -94,7 +94,7 @@ export class AccessController {
     toast: 'qel.landing.companyLinkRequestDrawer.sent',
   });
   /** Why the request was refused. It only applies to this company ID. */
-  private refused:
+  private lastRefusal:
     | { companyId: string; why: keyof typeof faults | keyof typeof alerts }
     | undefined = undefined;
   /** Whether staff can approve the request. Only staff ask for it. */
@@ -127,7 +127,7 @@ export class AccessController {
     return this.check?.companyId === this.companyId ? this.check.canStaffApprove : undefined;
   }
   private get refusal() {
-    return this.refused?.companyId === this.companyId ? this.refused.why : undefined;
+    return this.lastRefusal?.companyId === this.companyId ? this.lastRefusal.why : undefined;
   }
   private get companyId(): string {
     return withoutBlanks(this.edit.value?.companyId ?? '');
@@ -141,7 +141,7 @@ export class AccessController {
     const isChecked = this.check?.companyId === companyId;
     if (!isStaff() || !isCompanyId(companyId) || isChecked) return;
     this.check = { companyId };
-    this.refused = undefined;
+    this.lastRefusal = undefined;
     try {
       const canStaffApprove = await this.service.canInternalAdminApprove(companyId);
       if (this.check?.companyId === companyId) this.check = { companyId, canStaffApprove };
@@ -149,14 +149,14 @@ export class AccessController {
       runInAction(() => {
         if (this.check?.companyId !== companyId) return;
         this.check = undefined;
-        this.refused = { companyId, why: isRefusal(error) ? 'unknownCompany' : 'notChecked' };
+        this.lastRefusal = { companyId, why: isRefusal(error) ? 'unknownCompany' : 'notChecked' };
       });
     }
   }
 
   private async send({ message, role, contact, file }: AccessForm): Promise<void> {
     const { companyId } = this;
-    this.refused = undefined;
+    this.lastRefusal = undefined;
     if (isStaff() && this.canStaffApprove === undefined) {
       // The user may send the form from within the company ID field. Staff then haven't seen the
       // additional questions yet.
@@ -212,7 +212,7 @@ export class AccessController {
     }
     const reason = refusal === 'mergedUser' ? undefined : text(alerts[refusal].text);
     report({ status: 'Fail', reason });
-    this.refused = { companyId, why: refusal };
+    this.lastRefusal = { companyId, why: refusal };
     return new UserCancellationError('The service has refused the request.');
   }
 }

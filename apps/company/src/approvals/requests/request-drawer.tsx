@@ -18,7 +18,7 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { HiddenValue } from '@vandrel/framework/kit/secret';
-import { codeText, listed, useText } from '@vandrel/framework/locale';
+import { codeText, joinNames, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -51,7 +51,7 @@ class RequestController {
   /** True after the user has chosen to decline. They can then enter a reason. */
   isDeclining = false;
   /** The request after another user has already decided on it or canceled it. */
-  settled: ApprovalRequest | undefined = undefined;
+  settledRequest: ApprovalRequest | undefined = undefined;
   private readonly decision = new IdempotentRequest({ isShared: true });
 
   constructor() {
@@ -62,10 +62,10 @@ class RequestController {
   }
 
   get request(): ApprovalRequest | undefined {
-    return this.settled ?? this.edit.context?.request;
+    return this.settledRequest ?? this.edit.context?.request;
   }
   get canDecide(): boolean {
-    return this.settled === undefined && this.request?.canDecide === true;
+    return this.settledRequest === undefined && this.request?.canDecide === true;
   }
 
   decline(): void {
@@ -118,7 +118,7 @@ class RequestController {
 
   /** Shows the request as it is now, and returns the error that ends the save. */
   private overtaken(request: ApprovalRequest, present: Partial<ApprovalRequest>): Error {
-    this.settled = { ...request, status: undefined, ...present, changes: request.changes };
+    this.settledRequest = { ...request, status: undefined, ...present, changes: request.changes };
     this.edit.change({ reason: '' });
     tellChange(APPROVAL_REQUESTS_CHANGED);
     return new UserCancellationError('Somebody else has decided on this request.');
@@ -153,7 +153,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
       {() =>
         request && (
           <>
-            {controller.settled && <SettledNotice request={controller.settled} />}
+            {controller.settledRequest && <SettledNotice request={controller.settledRequest} />}
             <RequestFacts request={request} />
             {canDecide && isDeclining && (
               <QelField {...edit.field('reason')} label="approvals.request.ownReason">
@@ -199,7 +199,7 @@ function OtherApprovers({ request: { approvers = [] } }: ApprovalRequestDrawerCo
   return (
     <p>
       {names.length > 0
-        ? text('approvals.request.othersNamed', listed(names, 'disjunction'))
+        ? text('approvals.request.othersNamed', joinNames(names, 'disjunction'))
         : text('approvals.request.others')}
     </p>
   );

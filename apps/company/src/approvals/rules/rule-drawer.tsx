@@ -48,8 +48,8 @@ class RuleController {
   /** The people who can be chosen as approvers. */
   people: readonly NamedPerson[] = [];
   /** The rule as it was stored when it was last loaded. */
-  private present: ApprovalRule | undefined = undefined;
-  private readonly added = new IdempotentSave<
+  private presentRule: ApprovalRule | undefined = undefined;
+  private readonly creation = new IdempotentSave<
     RuleForm,
     (ApprovalRule & { requestId?: string }) | undefined
   >({
@@ -92,19 +92,19 @@ class RuleController {
     // The approver of this rule stays in the list, even if they have left the company.
     const people = unionBy(approvers, rule?.approver ? [rule.approver] : [], ({ guid }) => guid);
     this.people = people.filter(({ guid }) => guid);
-    this.present = rule;
+    this.presentRule = rule;
     return rule ? ruleFormOf(rule) : newRule;
   }
   private async readAnew({ id }: ApprovalRule): Promise<RuleForm> {
     const rules = await this.loadRules();
-    this.present = rules.find((one) => one.id === id);
-    if (!this.present) throw objection('approvals.rule.gone');
-    return ruleFormOf(this.present);
+    this.presentRule = rules.find((one) => one.id === id);
+    if (!this.presentRule) throw objection('approvals.rule.gone');
+    return ruleFormOf(this.presentRule);
   }
 
   private async save(form: RuleForm, isNew: boolean): Promise<void> {
     try {
-      await (isNew ? this.added.save(form) : this.change(this.present!, form));
+      await (isNew ? this.creation.save(form) : this.change(this.presentRule!, form));
       approvalAnalytics.saveRule({ isNew });
     } catch (error) {
       const { messages = [] } = (error as RemoteOperationError).messageGroup ?? {};
@@ -162,7 +162,7 @@ const Fields = observer(function Fields({
   form: RuleForm;
 }) {
   const text = useText<ApprovalKey>();
-  const types = optionsOf(changeTypes, 'approvals.type.');
+  const typeOptions = optionsOf(changeTypes, 'approvals.type.');
   // Some services don't return the possible approvers.
   const canName = people.length > 0 || form.approverType === approverTypes.person;
   const approvers = optionsOf(approverTypes, 'approvals.rule.approver.').filter(
@@ -172,14 +172,14 @@ const Fields = observer(function Fields({
     <>
       <fieldset className="qel-radios approval-types">
         <legend className="required">{text('approvals.rule.types')}</legend>
-        {types.map(([type, label], index) => (
+        {typeOptions.map(([type, label], index) => (
           <QelCheck
             key={type}
             {...edit.member('changeTypes', type)}
             label={label}
             required={form.changeTypes.length === 0}
             // One error below all checkboxes is enough.
-            error={index === types.length - 1 ? 'approvals.rule.typesMissing' : undefined}
+            error={index === typeOptions.length - 1 ? 'approvals.rule.typesMissing' : undefined}
           />
         ))}
       </fieldset>

@@ -11,9 +11,9 @@ import { openCandidate } from '../open-candidate';
 
 const tab = (name: string) => page.getByRole('tab', { name });
 /** The IDs of three applicants for the same job. */
-const first = 'T10071-1';
-const second = 'T10071-2';
-const third = 'T10071-3';
+const firstApplicant = 'T10071-1';
+const secondApplicant = 'T10071-2';
+const thirdApplicant = 'T10071-3';
 
 /** Opens a candidate by IDs alone, as other pages do. */
 async function open(applicantId: string, username = 'admin', source = 'Test') {
@@ -32,13 +32,14 @@ async function chooseColleague(name: string) {
 }
 
 test('Retrying a note after a lost response saves it once, with the latest text', async () => {
-  const { book, conditions, analyticsOf } = await open(first);
+  const { book, conditions, analyticsOf } = await open(firstApplicant);
   const countBefore = book.notes.length;
   await tab('Notes').click();
   await button('Add note').click();
   await page.getByRole('textbox', { name: /^Note/ }).fill('Friendly.');
   await chooseColleague('Tove Eriksen');
   await chooseColleague('Anika Chowdhury');
+  // The note is stored, but all responses are lost.
   conditions.add({ address: '/note', status: 500, isDone: true });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -52,13 +53,13 @@ test('Retrying a note after a lost response saves it once, with the latest text'
   expect(addedNotes).toMatchObject([{ text: 'Friendly, and early.' }]);
   expect(addedNotes[0]!.visibleTo).toHaveLength(2);
   expect(analyticsOf('Add Note: Save')).toMatchObject([
-    { dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first },
+    { dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: firstApplicant },
   ]);
   expect(JSON.stringify(analyticsOf('Add Note: Save'))).not.toContain('Friendly');
 });
 
 test('A note without readers or replies can be edited and replied to if the service omits empty lists', async () => {
-  const { book, conditions } = await open(first, 'cbennett');
+  const { book, conditions } = await open(firstApplicant, 'cbennett');
   const note = book.notes.find(({ title }) => title === 'Trial shift')!;
   Object.assign(note, { visibleTo: [], replies: [] });
   conditions.add({ inOtherForms: true });
@@ -76,8 +77,8 @@ test('A note without readers or replies can be edited and replied to if the serv
 });
 
 test('A colleague who was only asked for feedback can rate the candidate, but not change anything else', async () => {
-  const { book } = await open(second, 'supervisor', taskSource);
-  const [application] = book.applicationsOf(second);
+  const { book } = await open(secondApplicant, 'supervisor', taskSource);
+  const [application] = book.applicationsOf(secondApplicant);
   await expect.element(button('Rate')).toBeVisible();
   expect(tab('Tools').query()).toBeNull();
   expect(button('Hire').query()).toBeNull();
@@ -104,11 +105,11 @@ test.each([
   'An advisor sees an offer only if she may see pay at the hiring company: $caid',
   async ({ caid, offerCards }) => {
     const { world } = await openApplication(manifest, 'HIRING', 'advisor', { caid: 'A10071' });
-    const [application] = world.book('candidates', 'A10071').applicationsOf(first);
+    const [application] = world.book('candidates', 'A10071').applicationsOf(firstApplicant);
     application!.hired = { caid };
     await openCandidate({
       qelCaid: 'A10071',
-      applicantId: first,
+      applicantId: firstApplicant,
       job: { id: 'P10071-1' },
       source: 'Test',
     });
@@ -120,12 +121,13 @@ test.each([
 );
 
 test('Colleagues are asked for feedback only once, even if the response is lost', async () => {
-  const { book, conditions } = await open(first);
+  const { book, conditions } = await open(firstApplicant);
   const requests = () =>
-    book.feedbackRequests.filter(({ application }) => application.applicant.id === first);
+    book.feedbackRequests.filter(({ application }) => application.applicant.id === firstApplicant);
   await tab('Rating').click();
   await button('Request feedback').click();
   await chooseColleague('Tove Eriksen');
+  // The request is stored, but its response is lost.
   conditions.add({
     address: '/feedbackRequest',
     method: 'POST',
@@ -144,7 +146,7 @@ test('Colleagues are asked for feedback only once, even if the response is lost'
 });
 
 test('Corrected candidate details are saved even if the response is lost', async () => {
-  const { loseNextAnswer, analyticsOf } = await open(first);
+  const { loseNextAnswer, analyticsOf } = await open(firstApplicant);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
   loseNextAnswer('/personalInfo', 504);
@@ -156,10 +158,10 @@ test('Corrected candidate details are saved even if the response is lost', async
 });
 
 test('A candidate with only one name can be edited', async () => {
-  const { alter, bodiesSentTo } = await open(first);
+  const { alter, bodiesSentTo } = await open(firstApplicant);
   const phone = '614 555 0100';
   alter(
-    `/applicant/${first}`,
+    `/applicant/${firstApplicant}`,
     ({ applicant }) =>
       applicant && Object.assign(applicant, { firstName: 'Bo', lastName: '', email: '', phone }),
   );
@@ -172,7 +174,7 @@ test('A candidate with only one name can be edited', async () => {
 });
 
 test('A resume that fails to load shows an error and can be loaded again', async () => {
-  const { conditions } = await open(first);
+  const { conditions } = await open(firstApplicant);
   conditions.add({ address: '/resume', status: 500 });
   await button('Resume').click();
   await expect.element(button('Try again')).toBeVisible();
@@ -184,7 +186,7 @@ test('A resume that fails to load shows an error and can be loaded again', async
 });
 
 test('A refused file doesn’t stop the other uploads, and leaving it behind needs confirmation', async () => {
-  const { book, loseNextAnswer } = await open(third);
+  const { book, loseNextAnswer } = await open(thirdApplicant);
   await button('Add documents').click();
   loseNextAnswer('/document', 504);
   const files = ['certificate.pdf', 'infected.pdf'].map(
@@ -202,11 +204,11 @@ test('A refused file doesn’t stop the other uploads, and leaving it behind nee
   await button('Remove infected.pdf').click();
   await button('Back').click();
   await expect.element(button(/certificate\.pdf/)).toBeVisible();
-  expect(book.documents.filter(({ applicant }) => applicant.id === third)).toHaveLength(1);
+  expect(book.documents.filter(({ applicant }) => applicant.id === thirdApplicant)).toHaveLength(1);
 });
 
 test('A file that can’t be uploaded stays listed with the reason after the others are uploaded', async () => {
-  await open(third);
+  await open(thirdApplicant);
   await button('Add documents').click();
   const full = new File(['%PDF'], 'certificate.pdf');
   const empty = new File([], 'resume.pdf');
@@ -217,7 +219,7 @@ test('A file that can’t be uploaded stays listed with the reason after the oth
 });
 
 test('A user who leaves during an upload is told if it fails', async () => {
-  const { conditions } = await open(third);
+  const { conditions } = await open(thirdApplicant);
   await button('Add documents').click();
   conditions.add({ address: '/document', status: 503, delay: 3000, times: 1 });
   await page
@@ -230,7 +232,7 @@ test('A user who leaves during an upload is told if it fails', async () => {
 });
 
 test('The user sees an error if the scheduler doesn’t load or an invitation can’t be saved', async () => {
-  const { conditions, bodiesSentTo } = await open(first);
+  const { conditions, bodiesSentTo } = await open(firstApplicant);
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScriptKey]: '/scheduler.js' } } });
   onTestFinished(() => fillRegistry({}));
   // Defines the scheduler's element in advance, so that the page doesn't load its script.
@@ -248,7 +250,7 @@ test('The user sees an error if the scheduler doesn’t load or an invitation ca
   const scheduler = schedulerElement()!;
   expect(scheduler.getAttribute('recipient-name')).toBe('Abel Claywell');
   expect(scheduler.getAttribute('event-duration-minutes')).toBe('45');
-  expect(scheduler.getAttribute('correlation-id')).toBe(first);
+  expect(scheduler.getAttribute('correlation-id')).toBe(firstApplicant);
   /** The user sends an invitation in the scheduler's dialog. */
   const sendInvitation = (id: string) =>
     scheduler.dispatchEvent(
@@ -273,7 +275,7 @@ test('The user sees an error if the scheduler doesn’t load or an invitation ca
 });
 
 test('A background screening is ordered only once, and its ticket isn’t sent to analytics', async () => {
-  const { book, loseNextAnswer, analyticsOf } = await open(first);
+  const { book, loseNextAnswer, analyticsOf } = await open(firstApplicant);
   const newWindow = { location: { replace: vi.fn() }, close: vi.fn() };
   vi.spyOn(window, 'open').mockReturnValue(newWindow as never);
   await tab('Tools').click();
@@ -291,8 +293,8 @@ test('A background screening is ordered only once, and its ticket isn’t sent t
 });
 
 test('Screenings, offers, feedback requests and moves aren’t sent if a colleague was faster', async () => {
-  const { book, bodiesSentTo, conditions } = await open(first);
-  const [application] = book.applicationsOf(first);
+  const { book, bodiesSentTo, conditions } = await open(firstApplicant);
+  const [application] = book.applicationsOf(firstApplicant);
   await tab('Tools').click();
   await expect.element(button('Order screening')).toBeVisible();
   // A colleague orders a screening.
@@ -358,7 +360,7 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
 });
 
 test('A refused stage change leaves the candidate in their stage and shows the reason', async () => {
-  const { conditions, analyticsOf } = await open(first);
+  const { conditions, analyticsOf } = await open(firstApplicant);
   conditions.add({ address: '/status', refusal: 'Not today.' });
   await button('Stage: New').click();
   await expect.element(page.getByText('Trial shift', { exact: true }).last()).toBeVisible();

@@ -61,7 +61,7 @@ function editDetails() {
     loadCurrent: load,
     async save(form, subject) {
       const { caid, applicantId } = subject;
-      const changes = edit.known.changesBy((stored) => changesTo(stored, form));
+      const changes = edit.knownRecord.changesBy((stored) => changesTo(stored, form));
       const fieldNames = Object.keys(changes);
       if (fieldNames.length === 0) return;
       const send = () => candidateService.correct({ caid, applicantId }, recordOf(form, changes));
@@ -88,7 +88,7 @@ export const DetailsDrawer = observer(function DetailsDrawer() {
    * Only fields that had a value are required, because some applicants have only one name, or no
    * email address.
    */
-  const isRequired = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
+  const isRequired = (name: keyof DetailsForm) => edit.knownRecord.latest[name] !== '';
   return (
     <EditDrawerFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>
       {() => (

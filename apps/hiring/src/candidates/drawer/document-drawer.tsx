@@ -26,7 +26,7 @@ export interface DocumentDrawerContext {
 
 class DocumentController {
   readonly drawer = new DrawerBase<DocumentDrawerContext>();
-  readonly viewing = new PageViewerController();
+  readonly pageViewer = new PageViewerController();
   /** Files that can't be shown here can still be downloaded. */
   readonly downloading = new Action(() => this.save());
   hasFailed = false;
@@ -36,8 +36,8 @@ class DocumentController {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.viewing.show(this.fetch) });
-    return this.viewing.end;
+    void this.drawer.register(this, { id, init: () => void this.pageViewer.show(this.fetch) });
+    return this.pageViewer.end;
   }
 
   private async save() {
@@ -81,7 +81,7 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
       <div className="candidate-paper">
         {document.hasFailed && <DownloadErrorAlert />}
         <PageViewer
-          viewing={document.viewing}
+          viewing={document.pageViewer}
           label={title}
           download={document.downloading}
           autoId="profileTab-view-document"

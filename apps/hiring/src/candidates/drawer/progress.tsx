@@ -24,19 +24,19 @@ const hireAction = (opened: OpenedCandidate) =>
   }, statusMessageArea);
 
 export const CandidateProgress = observer(function CandidateProgress() {
-  const opened = useOpenedCandidate();
-  const { hired } = opened.candidate;
-  const hire = useController(() => hireAction(opened));
+  const openedCandidate = useOpenedCandidate();
+  const { hired } = openedCandidate.candidate;
+  const hire = useController(() => hireAction(openedCandidate));
   return (
     <>
       <div className="candidate-progress">
         <StageSelector />
-        {opened.rights.hire && !hired && (
+        {openedCandidate.rights.hire && !hired && (
           <QelButton
             kind="primary"
             text="candidate.hire"
             loading={hire.isRunning}
-            waiting={opened.moving.isRunning}
+            waiting={openedCandidate.moving.isRunning}
             onClick={() => void hire.run()}
           />
         )}
@@ -48,7 +48,7 @@ export const CandidateProgress = observer(function CandidateProgress() {
           header="candidate.hired.notYet"
           text="candidate.hired.notYetText"
         >
-          {opened.rights.hire && (
+          {openedCandidate.rights.hire && (
             <QelButton
               size="small"
               text="candidate.hired.add"

@@ -41,7 +41,7 @@ class Uploading {
     void this.drawer.register(this, { id });
     return [
       inject(FormManager).registerGuard(guard, {
-        isDirty: () => this.remaining.length > 0,
+        isDirty: () => this.remainingFiles.length > 0,
         saving: () => this.sending,
         savesAlone: true,
       }),
@@ -52,7 +52,7 @@ class Uploading {
   }
 
   /** The files that aren't uploaded yet. */
-  get remaining(): readonly PickedFile[] {
+  get remainingFiles(): readonly PickedFile[] {
     return this.files.entries.flatMap(({ item, state }) => (state === 'done' ? [] : item));
   }
 
@@ -68,7 +68,7 @@ class Uploading {
     this.sending = undefined;
     if (this.isClosed) this.tellFailed();
     // The drawer stays open if a file is missing, so that the user sees which one.
-    if (this.remaining.length > 0 || this.hasUnusableFiles) return;
+    if (this.remainingFiles.length > 0 || this.hasUnusableFiles) return;
     await this.drawer.goBack(undefined, 'saved');
     await toast('candidate.files.added');
   }
@@ -79,7 +79,7 @@ class Uploading {
     const [first] = failed;
     if (!first) return;
     const names = failed.map(({ item }) => item.file.name).join(', ');
-    inject(ServerMessageService).tellFailure('', first.error, names);
+    inject(ServerMessageService).reportFailure('', first.error, names);
   }
 
   private send({ file, requestId }: PickedFile) {
@@ -94,7 +94,7 @@ class Uploading {
 export const UploadDrawer = observer(function UploadDrawer() {
   const text = useText<Key>();
   const uploading = useController(() => new Uploading());
-  const { drawer, files, remaining, add, noteUnusable, upload } = uploading;
+  const { drawer, files, remainingFiles, add, noteUnusable, upload } = uploading;
   const freePlaces = maxCount - files.entries.length;
   return (
     <DrawerFrame
@@ -111,7 +111,7 @@ export const UploadDrawer = observer(function UploadDrawer() {
           <QelButton
             kind="primary"
             text={files.failed.length > 0 ? 'qel.core.label.retry' : 'candidate.files.upload'}
-            disabled={remaining.length === 0}
+            disabled={remainingFiles.length === 0}
             loading={files.isRunning}
             onClick={() => void upload()}
           />

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import {
   logAndSwallow,
-  mustBeTold,
+  mustBeShown,
   objection,
   UserCancellationError,
 } from '@vandrel/framework/errors';
@@ -66,7 +66,7 @@ async function runOtherActions(
       isDone,
     );
   } catch (error) {
-    if (!mustBeTold(error)) throw error;
+    if (!mustBeShown(error)) throw error;
     Tracker.errors.log(error);
     throw objection('candidate.hire.alsoFailed');
   }

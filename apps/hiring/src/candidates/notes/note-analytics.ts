@@ -37,8 +37,8 @@ const readersChoice = (isEdit: boolean, subject: CandidateSubject, counts: Selec
   where: readersPage(isEdit),
   control: 'Button',
   leadsTo: `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}`,
-  shown: individualsText(counts.before),
-  98: individualsText(counts.now),
+  shown: individualsText(counts.countBefore),
+  98: individualsText(counts.currentCount),
   total: individualsText(counts.available),
   searchPresence: searchPresenceText(counts.search !== ''),
 });
@@ -154,14 +154,14 @@ export const noteAnalytics = hiringAnalytics({
     leadsTo: isEdit && !stays ? `${pageNames.candidate}: Note` : undefined,
   }),
 
-  showMore: (subject: CandidateSubject, { before, now, total }: ShownRows) => ({
+  showMore: (subject: CandidateSubject, { countBefore, currentCount, total }: ShownRows) => ({
     action: 'Load More',
-    label: `${now} Notes Displayed`,
+    label: `${currentCount} Notes Displayed`,
     '05': definitionId('0064.6', since),
     where: notes,
     ...subjectDimensions(subject),
     control: 'Button',
-    shown: countText(before, 'Notes'),
+    shown: countText(countBefore, 'Notes'),
     total: countText(total, 'Notes'),
     controlText: 'Load More',
   }),

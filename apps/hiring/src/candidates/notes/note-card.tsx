@@ -1,6 +1,6 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { listed, useText } from '@vandrel/framework/locale';
+import { joinNames, useText } from '@vandrel/framework/locale';
 import { AuthoredText } from '../opened/authored-text';
 import type { Note } from '../records';
 import type { Key } from '../texts/en';
@@ -34,7 +34,7 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
         <p className="candidate-words">{noteText}</p>
         <p className="candidate-hint">
           {readers.length > 0
-            ? text('candidate.note.readers', listed(readers))
+            ? text('candidate.note.readers', joinNames(readers))
             : isOwn && text('candidate.note.private')}
         </p>
         {onRead && (

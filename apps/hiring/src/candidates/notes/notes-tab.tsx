@@ -43,9 +43,13 @@ class Notes {
 
   showMore(): void {
     const total = this.load.value!.length;
-    const before = this.shownCount;
-    this.shownCount = Math.min(total, before + pageSize);
-    noteAnalytics.showMore(this.opened.subject, { before, now: this.shownCount, total });
+    const countBefore = this.shownCount;
+    this.shownCount = Math.min(total, countBefore + pageSize);
+    noteAnalytics.showMore(this.opened.subject, {
+      countBefore,
+      currentCount: this.shownCount,
+      total,
+    });
   }
   /** Opens the form for a new or an existing note. */
   write(note?: Note): void {
@@ -86,9 +90,9 @@ class Notes {
 
 export const NotesTab = observer(function NotesTab() {
   const text = useText<Key>();
-  const opened = useOpenedCandidate();
-  const notes = useController(() => new Notes(opened));
-  const addButton = opened.rights.note && (
+  const openedCandidate = useOpenedCandidate();
+  const notes = useController(() => new Notes(openedCandidate));
+  const addButton = openedCandidate.rights.note && (
     <QelButton icon="cross-plus" text="candidate.note.add" onClick={() => notes.write()} />
   );
   return (
@@ -98,7 +102,7 @@ export const NotesTab = observer(function NotesTab() {
           <QelEmptyStateMessage
             icon="ico_document_list"
             title="candidate.notes.none"
-            description={opened.rights.note ? 'candidate.notes.noneText' : undefined}
+            description={openedCandidate.rights.note ? 'candidate.notes.noneText' : undefined}
           >
             {addButton}
           </QelEmptyStateMessage>

@@ -21,7 +21,7 @@ class RepliesController {
   /** The drawer stays open after a reply is sent, so that the user can add another. */
   readonly edit = new EditDrawer<{ text: string }, Required<NoteDrawerContext>>({
     open: (context) => {
-      void this.note.run(context);
+      void this.note.clearAndLoad(context);
       return { text: '' };
     },
     save: async ({ text }, { subject }) => {
@@ -29,7 +29,7 @@ class RepliesController {
       await this.creation.save(reply);
       noteAnalytics.reply(subject, reply.length);
     },
-    next: () => ({ text: '' }),
+    nextRecord: () => ({ text: '' }),
     toast: 'candidate.reply.sent',
     onLeaveQuestion: ({ cause }) => noteAnalytics.askAboutReply(cause),
     onLeaveAnswer: noteAnalytics.answerAboutReply,

@@ -54,9 +54,9 @@ const statusTypes: Readonly<Record<string, string>> = {
 
 export const OffersCard = observer(function OffersCard() {
   const text = useText<Key>();
-  const opened = useOpenedCandidate();
-  const offers = useController(() => new Offers(opened));
-  const { candidate, rights } = opened;
+  const openedCandidate = useOpenedCandidate();
+  const offers = useController(() => new Offers(openedCandidate));
+  const { candidate, rights } = openedCandidate;
   // Some companies don't send offers in this portal.
   if (isMissing(offers.load.error)) return null;
   const canChange = rights.hire && !candidate.hired;
@@ -71,7 +71,7 @@ export const OffersCard = observer(function OffersCard() {
             kind="tertiary"
             size="small"
             text="offer.send"
-            onClick={() => void opened.openOffer()}
+            onClick={() => void openedCandidate.openOffer()}
           />
         )
       }

@@ -48,6 +48,7 @@ test('In the last stage before the decision, the user can request feedback and t
   await button('Continue').click();
   await page.getByLabelText('Pay ($)').fill('21.50');
   await page.getByLabelText('First day').fill('2027-03-01');
+  // The offer is sent, but all responses are lost.
   conditions.add({ address: '/offer', status: 500, isDone: true });
   await button('Send').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

@@ -13,8 +13,8 @@ import type { CandidateSubject } from './subject';
  * colleagues.
  */
 export interface SelectionCounts extends SearchCounts {
-  before: number;
-  now: number;
+  countBefore: number;
+  currentCount: number;
 }
 
 interface IndividualsFieldProps {
@@ -38,9 +38,9 @@ export const IndividualsField = observer(function IndividualsField(props: Indivi
   const { subject, header, launcher, value, excludedIds, onChange, analytics } = props;
   const individuals = useController(() => new IndividualSearch(() => subject, analytics.search));
   const { pages } = individuals;
-  const countsWith = (now: number): SelectionCounts => ({
-    before: value.length,
-    now,
+  const countsWith = (currentCount: number): SelectionCounts => ({
+    countBefore: value.length,
+    currentCount,
     displayed: pages.rows.length,
     available: individuals.available,
     search: pages.search,

@@ -159,26 +159,29 @@ export class OpenedCandidate {
   /** Returns the changed application, or undefined if the response was lost. */
   private async sendStatus(subject: CandidateSubject, status: string) {
     const { caid, applicantId, jobPostId } = subject;
-    let changed: JobApplication | undefined;
+    let changedApplication: JobApplication | undefined;
     const send = async () => {
       const mustChange = await checkStatusUnchanged(subject, status);
       if (!mustChange) return;
-      changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId });
+      changedApplication = await candidateService.changeStatus(
+        { caid, applicantId },
+        { status, jobPostId },
+      );
     };
     const isDone = async () => {
       const candidate = await candidateService.candidate(applicationKeyOf(subject));
       return candidate.status === status;
     };
     await this.statusRequest.send(send, isDone);
-    return changed;
+    return changedApplication;
   }
 
   private begin() {
     const { qelCaid: caid, applicantId, job, source } = this.context;
     this.tab = this.isFromTask ? 'rating' : 'profile';
     const key = { caid, applicantId, jobPostId: job.id };
-    void this.load.run(key);
-    const loadJob = () => this.posting.run(key);
+    void this.load.clearAndLoad(key);
+    const loadJob = () => this.posting.clearAndLoad(key);
     if (source === searchSource)
       void measured(
         loadingJob,

@@ -3,7 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
-import { listed, translator, useText } from '@vandrel/framework/locale';
+import { joinNames, translator, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { feedbackProposalAnalytics } from '../opened/feedback-proposal-analytics';
@@ -43,7 +43,7 @@ function feedbackDrawer() {
     async open(subject) {
       const requests = await requestsOf(subject);
       const askedPeople = requests.map(({ individual }) => individual);
-      const names = listed(askedPeople.map(({ displayText }) => displayText));
+      const names = joinNames(askedPeople.map(({ displayText }) => displayText));
       if (askedPeople.length > 0)
         ratingAnalytics.showRequests(subject, textOf('candidate.feedback.already', names));
       const askedIds = new Set(askedPeople.map(({ ueid }) => ueid));

@@ -135,14 +135,14 @@ export const ratingAnalytics = hiringAnalytics({
     ...leaveAnswerDimensions(stays),
     ...(!stays && { leadsTo: subject.isFromTask ? task : rating }),
   }),
-  showMore: (subject: CandidateSubject, { before, now, total }: ShownRows) => ({
+  showMore: (subject: CandidateSubject, { countBefore, currentCount, total }: ShownRows) => ({
     action: 'Load More',
-    label: `${now} Ratings Displayed`,
+    label: `${currentCount} Ratings Displayed`,
     '05': definitionId('0064.7', '20220209'),
     where: rating,
     ...subjectDimensions(subject),
     control: 'Button',
-    shown: countText(before, 'Ratings'),
+    shown: countText(countBefore, 'Ratings'),
     total: countText(total, 'Ratings'),
     controlText: 'Load More',
   }),

@@ -47,19 +47,23 @@ class Ratings {
     return [this.load.start(key), this.opened.rights.change && this.requests.start(key)];
   }
 
-  get own() {
+  get ownRating() {
     return this.load.value?.find(({ isOwn }) => isOwn);
   }
 
   showMore(): void {
     const total = this.load.value!.length;
-    const before = this.shownCount;
-    this.shownCount = Math.min(total, before + pageSize);
-    ratingAnalytics.showMore(this.opened.subject, { before, now: this.shownCount, total });
+    const countBefore = this.shownCount;
+    this.shownCount = Math.min(total, countBefore + pageSize);
+    ratingAnalytics.showMore(this.opened.subject, {
+      countBefore,
+      currentCount: this.shownCount,
+      total,
+    });
   }
   rate(): void {
     const { subject, drawer } = this.opened;
-    ratingAnalytics.begin(this.own !== undefined, subject, this.load.value?.length ?? 0);
+    ratingAnalytics.begin(this.ownRating !== undefined, subject, this.load.value?.length ?? 0);
     void drawer.open('vandrel.app.candidatemanagement.drawers.candidateRating', subject);
   }
   /** Opens the drawer that asks colleagues for feedback. `linkText` is for analytics. */
@@ -72,20 +76,20 @@ class Ratings {
 
 export const RatingTab = observer(function RatingTab() {
   const text = useText<Key>();
-  const opened = useOpenedCandidate();
-  const ratings = useController(() => new Ratings(opened));
-  const { load, own, shownCount } = ratings;
+  const openedCandidate = useOpenedCandidate();
+  const ratings = useController(() => new Ratings(openedCandidate));
+  const { load, ownRating, shownCount } = ratings;
   return (
     <div className="candidate-cards">
       <QelCard
         header="candidate.ratings"
         headerActions={
-          opened.rights.rate &&
+          openedCandidate.rights.rate &&
           load.value && (
             <QelButton
-              kind={opened.isFromTask && !own ? 'primary' : 'secondary'}
+              kind={openedCandidate.isFromTask && !ownRating ? 'primary' : 'secondary'}
               size="small"
-              text={own ? 'candidate.rating.change' : 'candidate.rating.add'}
+              text={ownRating ? 'candidate.rating.change' : 'candidate.rating.add'}
               onClick={ratings.rate}
             />
           )
@@ -122,7 +126,7 @@ export const RatingTab = observer(function RatingTab() {
           }
         </QelLoad>
       </QelCard>
-      {opened.rights.change && <Requests ratings={ratings} />}
+      {openedCandidate.rights.change && <Requests ratings={ratings} />}
     </div>
   );
 });

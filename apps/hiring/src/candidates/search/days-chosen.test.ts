@@ -6,14 +6,42 @@ const choiceWith = (id: string) => [{ id, name: '' }];
 const at = (localTime: string) => new Date(localTime.replace(' ', 'T')).toISOString();
 
 test.each([
-  ['the first moment of the first day', '2026-03-07/2026-03-08', at('2026-03-07 00:00'), true],
-  ['the last minute of the last day', '2026-03-07/2026-03-08', at('2026-03-08 23:59'), true],
-  ['a minute after it', '2026-03-07/2026-03-08', at('2026-03-09 00:00'), false],
-  ['the evening before the first day', '2026-03-07/2026-03-08', at('2026-03-06 23:59'), false],
-  ['a day without a time', '2026-03-07/2026-03-07', '2026-03-07', true],
-  ['no last day', '2026-03-07/', '2030-01-01', true],
-  ['no first day', '/2026-03-07', '2020-01-01', true],
-  ['an unknown date', '/2026-03-07', undefined, false],
-])('Matches the date of an application to the chosen days: %s', (_, days, applyDate, isWithin) => {
-  expect(matchingChoiceId(choiceWith(days), applyDate)).toBe(isWithin ? days : undefined);
-});
+  {
+    title: 'the first moment of the first day',
+    days: '2026-03-07/2026-03-08',
+    applyDate: at('2026-03-07 00:00'),
+    isWithin: true,
+  },
+  {
+    title: 'the last minute of the last day',
+    days: '2026-03-07/2026-03-08',
+    applyDate: at('2026-03-08 23:59'),
+    isWithin: true,
+  },
+  {
+    title: 'a minute after it',
+    days: '2026-03-07/2026-03-08',
+    applyDate: at('2026-03-09 00:00'),
+    isWithin: false,
+  },
+  {
+    title: 'the evening before the first day',
+    days: '2026-03-07/2026-03-08',
+    applyDate: at('2026-03-06 23:59'),
+    isWithin: false,
+  },
+  {
+    title: 'a day without a time',
+    days: '2026-03-07/2026-03-07',
+    applyDate: '2026-03-07',
+    isWithin: true,
+  },
+  { title: 'no last day', days: '2026-03-07/', applyDate: '2030-01-01', isWithin: true },
+  { title: 'no first day', days: '/2026-03-07', applyDate: '2020-01-01', isWithin: true },
+  { title: 'an unknown date', days: '/2026-03-07', isWithin: false },
+])(
+  'Matches the date of an application to the chosen days: $title',
+  ({ days, applyDate, isWithin }) => {
+    expect(matchingChoiceId(choiceWith(days), applyDate)).toBe(isWithin ? days : undefined);
+  },
+);

@@ -26,7 +26,7 @@ export function FeedbackTile() {
   const { company } = usePlace();
   const tasks = useTile({
     load: ({ caid }) => loadTasks(caid),
-    waits: (all) => all.length > 0,
+    hasTasks: (all) => all.length > 0,
     follows: CANDIDATES_CHANGED,
   });
   if (!tasks || !company) return null;

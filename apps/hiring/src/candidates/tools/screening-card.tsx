@@ -117,8 +117,8 @@ class BackgroundScreening {
 /** Shows the background screenings of a candidate, which an outside vendor does. */
 export const ScreeningCard = observer(function ScreeningCard() {
   const text = useText<Key>();
-  const opened = useOpenedCandidate();
-  const screening = useController(() => new BackgroundScreening(opened));
+  const openedCandidate = useOpenedCandidate();
+  const screening = useController(() => new BackgroundScreening(openedCandidate));
   const { vendor, orders, ordering } = screening;
   if (isMissing(vendor.error)) return null;
   const { isConnected, vendorName } = vendor.value ?? {};

@@ -76,9 +76,9 @@ class Tools {
 
 /** Shows outside services for a candidate. */
 export const ToolsTab = observer(function ToolsTab() {
-  const opened = useOpenedCandidate();
+  const openedCandidate = useOpenedCandidate();
   const { company } = usePlace();
-  const tools = useController(() => new Tools(opened, company));
+  const tools = useController(() => new Tools(openedCandidate, company));
   const rightToWork = htmlregistry.paths['vandrel.hr.formI9'];
   return (
     <div className="candidate-cards">

@@ -20,7 +20,7 @@ export interface ImageDrawerContext {
   caid: string;
   type: ImageType;
   /** The address of the image that is replaced. */
-  former: string | undefined;
+  formerAddress: string | undefined;
   onUploaded(portal: JobPortal): void;
 }
 
@@ -41,15 +41,18 @@ const unsaved: Key = 'portal.image.unsaved';
 function imageDrawer() {
   return new EditDrawer<ImageForm, ImageDrawerContext>({
     open: () => ({ picture: undefined, original: undefined }),
-    async save({ picture, original }, { caid, type, former, onUploaded }) {
+    async save({ picture, original }, { caid, type, formerAddress, onUploaded }) {
       const form = new FormData();
       form.set('file', picture!);
-      const formerId = former?.split('/').at(-1);
-      const upload = changePicture({ caid, type, former }, () =>
+      const formerId = formerAddress?.split('/').at(-1);
+      const upload = changePicture({ caid, type, formerAddress }, () =>
         preferencesService.addImage({ caid, imageType: type, existingImageId: formerId }, form),
       );
       const portal = await trackOutcome(upload, (isDone) =>
-        portalAnalytics.uploadImage(type, original!, { isDone, isReplaced: former !== undefined }),
+        portalAnalytics.uploadImage(type, original!, {
+          isDone,
+          isReplaced: formerAddress !== undefined,
+        }),
       );
       onUploaded(portal);
     },
@@ -57,8 +60,8 @@ function imageDrawer() {
     message: new DirtyPromptMessage(unsaved),
     onLeaveQuestion: ({ cause }, { type }) => portalAnalytics.ask(cause, textOf(unsaved), type),
     onLeaveAnswer: (stays, { type }) => portalAnalytics.answer(stays, textOf(unsaved), type),
-    onLeave: ({ cause }, { type, former }) =>
-      cause !== 'saved' && portalAnalytics.cancelImage(type, cause, former !== undefined),
+    onLeave: ({ cause }, { type, formerAddress }) =>
+      cause !== 'saved' && portalAnalytics.cancelImage(type, cause, formerAddress !== undefined),
   });
 }
 
@@ -71,7 +74,9 @@ export const ImageDrawer = observer(function ImageDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`portal.image.${type}.${edit.context?.former ? 'update' : 'upload'}` satisfies Key}
+      title={
+        `portal.image.${type}.${edit.context?.formerAddress ? 'update' : 'upload'}` satisfies Key
+      }
       save="portal.image.upload"
       canSave={edit.value?.picture !== undefined}
     >

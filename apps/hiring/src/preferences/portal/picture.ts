@@ -15,7 +15,7 @@ interface ImageChange {
   caid: string;
   type: ImageType;
   /** The address of the current image. */
-  former: string | undefined;
+  formerAddress: string | undefined;
 }
 
 /**
@@ -23,7 +23,7 @@ interface ImageChange {
  * loads the portal to check whether it worked.
  */
 export async function changePicture(
-  { caid, type, former }: ImageChange,
+  { caid, type, formerAddress }: ImageChange,
   send: () => Promise<JobPortal | undefined>,
 ): Promise<JobPortal> {
   let portal: JobPortal | undefined;
@@ -33,7 +33,7 @@ export async function changePicture(
     },
     async () => {
       portal = await preferencesService.portal({ caid });
-      return imageIn(portal, type) !== former;
+      return imageIn(portal, type) !== formerAddress;
     },
   );
   return portal ?? preferencesService.portal({ caid });

@@ -29,28 +29,28 @@ export class PortalEditor {
     open: async ({ caid }) => {
       const portal = await preferencesService.portal({ caid });
       this.setPortal(portal);
-      this.stored = formOf(portal);
-      this.reported = this.stored;
-      return this.stored;
+      this.storedForm = formOf(portal);
+      this.reportedForm = this.storedForm;
+      return this.storedForm;
     },
     loadCurrent: async ({ caid }) => {
       const portal = await preferencesService.portal({ caid });
-      this.stored = formOf(portal);
-      return this.stored;
+      this.storedForm = formOf(portal);
+      return this.storedForm;
     },
     save: (form) => this.save(form),
     toast: 'portal.saved',
     message: new DirtyPromptMessage(unsaved),
     onLeaveQuestion: ({ cause }) => portalAnalytics.ask(cause, textOf(unsaved)),
     onLeaveAnswer: (stays) => portalAnalytics.answer(stays, textOf(unsaved)),
-    onLeave: ({ cause }) => cause !== 'saved' && portalAnalytics.cancel(cause, this.shown),
+    onLeave: ({ cause }) => cause !== 'saved' && portalAnalytics.cancel(cause, this.visiblePortal),
   });
   /** The saved portal, as applicants see it now. */
   portal: JobPortal | undefined = undefined;
   readonly removing = new Action((type: ImageType) => this.remove(type), this.edit.formId);
-  private stored!: PortalForm;
+  private storedForm!: PortalForm;
   /** The values that were already reported to analytics. */
-  private reported: PortalForm | undefined = undefined;
+  private reportedForm: PortalForm | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -61,15 +61,15 @@ export class PortalEditor {
   get isUrlChanged(): boolean {
     return this.edit.value?.urlName.trim() !== this.portal?.urlName;
   }
-  private get shown(): Partial<JobPortal> {
+  private get visiblePortal(): Partial<JobPortal> {
     return { ...this.portal, color: this.edit.value?.color };
   }
 
   /** Called when the user leaves a field. */
   trackField(field: PortalField): void {
     const value = this.edit.value![field];
-    if (!this.reported || value === this.reported[field]) return;
-    this.reported = { ...this.reported, [field]: value };
+    if (!this.reportedForm || value === this.reportedForm[field]) return;
+    this.reportedForm = { ...this.reportedForm, [field]: value };
     portalAnalytics.edit(field, value);
     if (field === 'urlName' && this.isUrlChanged)
       portalAnalytics.showWarning(textOf('portal.moved'));
@@ -82,7 +82,7 @@ export class PortalEditor {
     void this.edit.openDrawer('vandrel.app.candidatemanagement.drawers.jobPortalImage', {
       caid,
       type,
-      former,
+      formerAddress: former,
       onUploaded: this.setPortal,
     });
   }
@@ -102,7 +102,7 @@ export class PortalEditor {
     });
     if (!isConfirmed) return;
     const { caid } = this.edit.context!;
-    const picture = { caid, type, former: imageIn(this.portal!, type) };
+    const picture = { caid, type, formerAddress: imageIn(this.portal!, type) };
     const portal = await changePicture(picture, () =>
       preferencesService.removeImage({ caid, imageType: type }),
     );
@@ -111,9 +111,9 @@ export class PortalEditor {
   }
 
   private async save(form: PortalForm) {
-    const changed = fields.filter((name) => form[name] !== this.stored[name]);
+    const changed = fields.filter((name) => form[name] !== this.storedForm[name]);
     const { caid } = this.edit.context!;
-    const report = (isDone: boolean) => portalAnalytics.save(isDone, this.shown, changed);
+    const report = (isDone: boolean) => portalAnalytics.save(isDone, this.visiblePortal, changed);
     try {
       await trackOutcome(preferencesService.savePortal({ caid }, draftOf(form)), report);
     } catch (error) {

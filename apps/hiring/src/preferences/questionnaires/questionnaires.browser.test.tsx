@@ -32,6 +32,7 @@ test('A new questionnaire is saved once, with its questions in order, even if th
     .element(page.getByText('Write at least two different answers, one on each line.'))
     .toBeVisible();
   await field(/^Answers to choose from/).fill('Early\nLate\n');
+  // The questionnaire is stored, but all responses are lost.
   conditions.add({ address: '/questionnaire', status: 500, isDone: true });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

@@ -30,15 +30,18 @@ test('Retrying a hiring process after a lost response saves it once and accepts 
   await expect(storage.save(newProcess)).rejects.toThrow();
 
   // The next try finds the process, but can't change it.
-  const changed = { ...newProcess, stages: stages.with(0, { ...stages[0]!, name: 'Called' }) };
+  const changedProcess = {
+    ...newProcess,
+    stages: stages.with(0, { ...stages[0]!, name: 'Called' }),
+  };
   fetch.mockImplementation(async (address, init) => {
     if (init?.method === 'PUT') throw new TypeError('Failed to fetch');
     return answer(address, init);
   });
-  await expect(storage.save(changed)).rejects.toThrow();
+  await expect(storage.save(changedProcess)).rejects.toThrow();
 
   fetch.mockImplementation(answer);
-  await storage.save(changed);
+  await storage.save(changedProcess);
   const { templates } = world.book('postings', 'A10071');
   expect(templates.filter(({ name }) => name === 'Nights')).toMatchObject([
     { stages: [{ name: 'Called' }, {}, {}] },

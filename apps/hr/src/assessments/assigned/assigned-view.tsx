@@ -27,8 +27,8 @@ import { DueNote } from '../due-note';
 import type { Key } from '../texts/en';
 import { AssignedWorkController } from './assigned-work-controller';
 
-const idPrefix = 'vandrel.app.humanresources';
-const drawers = `${idPrefix}.drawers` as const;
+const textPrefix = 'vandrel.app.humanresources';
+const drawers = `${textPrefix}.drawers` as const;
 
 /** What the user has to do in reviews, for users who also see the company's reviews. */
 export const AssignedToMe = () => <AssignedWork isEmployee={false} />;
@@ -142,7 +142,7 @@ function AssignedAssessmentRow({ one }: { one: AssignedAssessment }) {
         <DueNote deadline={deadlineOf(one)} />
       </span>
       <span className="assessments-link">
-        {text(`${idPrefix}.views.prEmployeeView.mobile.${linkText}.link`)}
+        {text(`${textPrefix}.views.prEmployeeView.mobile.${linkText}.link`)}
       </span>
     </QelRow>
   );

@@ -53,7 +53,7 @@ export class AssessmentController {
   });
   readonly edit = new EditDrawer<{ finalComment: string }, AssessmentDrawerContext>({
     open: (context) => {
-      void this.record.run(context);
+      void this.record.clearAndLoad(context);
       return { finalComment: '' };
     },
     save: ({ finalComment }, context) => this.acknowledge(context, finalComment.trim()),

@@ -24,35 +24,38 @@ function daysOf(peer: ReviewSchedule, now: string, assessmentCreatedDate?: strin
   return `${range?.from} ${range?.to}`;
 }
 
-test.each([
-  [
-    'are after the anniversary',
-    { relativeStart: 10, relativeEnd: 30 },
-    '2026-01-05',
-    undefined,
-    '2026-03-11 2026-03-31',
-  ],
-  [
-    'are before the anniversary',
-    { relativeStart: -20, relativeEnd: -10 },
-    '2026-01-05',
-    undefined,
-    '2026-02-09 2026-02-19',
-  ],
-  [
-    'start today if the first day is past',
-    { relativeStart: 10, relativeEnd: 30 },
-    '2026-03-20',
-    undefined,
-    '2026-03-20 2026-04-09',
-  ],
-  [
-    'start on the day on which the peers were chosen',
-    { relativeStart: 10, relativeEnd: 30 },
-    '2026-03-20',
-    '2026-03-15',
-    '2026-03-15 2026-04-04',
-  ],
-])('The days on which peers review an employee %s', (_, schedule, now, chosenOn, days) => {
-  expect(daysOf(schedule, now, chosenOn)).toBe(days);
+test.each<{
+  title: string;
+  schedule: object;
+  today: string;
+  chosenOn?: string;
+  days: string;
+}>([
+  {
+    title: 'are after the anniversary',
+    schedule: { relativeStart: 10, relativeEnd: 30 },
+    today: '2026-01-05',
+    days: '2026-03-11 2026-03-31',
+  },
+  {
+    title: 'are before the anniversary',
+    schedule: { relativeStart: -20, relativeEnd: -10 },
+    today: '2026-01-05',
+    days: '2026-02-09 2026-02-19',
+  },
+  {
+    title: 'start today if the first day is past',
+    schedule: { relativeStart: 10, relativeEnd: 30 },
+    today: '2026-03-20',
+    days: '2026-03-20 2026-04-09',
+  },
+  {
+    title: 'start on the day on which the peers were chosen',
+    schedule: { relativeStart: 10, relativeEnd: 30 },
+    today: '2026-03-20',
+    chosenOn: '2026-03-15',
+    days: '2026-03-15 2026-04-04',
+  },
+])('The days on which peers review an employee $title', ({ schedule, today, chosenOn, days }) => {
+  expect(daysOf(schedule, today, chosenOn)).toBe(days);
 });

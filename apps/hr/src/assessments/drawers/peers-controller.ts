@@ -46,16 +46,16 @@ const formOf = (assignment: PeerAssignment): ChosenPeers => ({
 export function peerDays(
   peerReview: PeerAssignment,
   weid: string,
-  hired: Day | undefined,
+  hireDate: Day | undefined,
   now = today(),
 ): DayRange | undefined {
   const { review } = peerReview;
-  const range = participationOf(review, 'peer', hired);
-  const hasBegun = range !== undefined && range.from <= now;
-  if (!hasBegun || !isRelativeToHireDate(review.schedules.scheduleType)) return range;
+  const peerPeriod = participationOf(review, 'peer', hireDate);
+  const hasBegun = peerPeriod !== undefined && peerPeriod.from <= now;
+  if (!hasBegun || !isRelativeToHireDate(review.schedules.scheduleType)) return peerPeriod;
   const chosen = storedPeersIn(peerReview).find(({ revieweeWEId }) => revieweeWEId === weid);
-  const from = chosen ? (dayIn(chosen.assessmentCreatedDate) ?? range.from) : now;
-  return { from, to: addDays(from, daysBetween(range.from, range.to)) };
+  const from = chosen ? (dayIn(chosen.assessmentCreatedDate) ?? peerPeriod.from) : now;
+  return { from, to: addDays(from, daysBetween(peerPeriod.from, peerPeriod.to)) };
 }
 
 /** Controls the drawer in which a supervisor chooses peers to review their employees. */
@@ -70,8 +70,8 @@ export class PeersController {
   });
   readonly edit = new EditDrawer<ChosenPeers, PeersDrawerContext>({
     open: (context) => {
-      void this.employees.run(context);
-      this.current = context.peerReview;
+      void this.employees.clearAndLoad(context);
+      this.currentAssignment = context.peerReview;
       return formOf(context.peerReview);
     },
     loadCurrent: async ({ caid, peerReview }) => {
@@ -80,7 +80,7 @@ export class PeersController {
         ({ review }) => review.reviewId === peerReview.review.reviewId,
       );
       if (!found) return undefined;
-      this.current = found;
+      this.currentAssignment = found;
       return formOf(found);
     },
     save: (chosen, context) => this.save(chosen, context),
@@ -94,7 +94,7 @@ export class PeersController {
   /** The user's roles in the company, for analytics. */
   private roles = '';
   /** The peer assignment as it was last loaded. */
-  private current!: PeerAssignment;
+  private currentAssignment!: PeerAssignment;
 
   connect(place: Place) {
     this.edit.connect(place);
@@ -130,8 +130,8 @@ export class PeersController {
    * status IDs, so `isReviewStarted` is checked first.
    */
   startedPeersOf(weid: string): readonly string[] {
-    if (this.current.review.isReviewStarted === false) return [];
-    const stored = storedPeersIn(this.current).find((one) => one.revieweeWEId === weid);
+    if (this.currentAssignment.review.isReviewStarted === false) return [];
+    const stored = storedPeersIn(this.currentAssignment).find((one) => one.revieweeWEId === weid);
     const peers = stored?.reviewers.WEIdsStatuses ?? [];
     const startedPeers = peers.filter(
       ({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id)),

@@ -101,7 +101,7 @@ const Reviewee = observer(function Reviewee({
   const { peerReview, isEmployee } = edit.context!;
   const hasSearched = useRef(false);
   const reviewee = employees.value!.find(({ workerId }) => workerId === weid);
-  const chosen = edit.value![weid] ?? [];
+  const chosenIds = edit.value![weid] ?? [];
   const startedPeers = controller.startedPeersOf(weid);
   const options = controller.candidatesFor(weid).map((one) => ({
     id: one.workerId,
@@ -110,11 +110,11 @@ const Reviewee = observer(function Reviewee({
       ? { secondaryText: text('assessments.peers.begun'), disabled: true }
       : { secondaryText: one.employeeId }),
   }));
-  const chosenOptions = options.filter(({ id }) => chosen.includes(id));
+  const chosenOptions = options.filter(({ id }) => chosenIds.includes(id));
   const peerTexts = chosenOptions.map(({ displayName }) => displayName);
   const hiddenCount = controller.hiddenPeersOf(weid).length;
   if (hiddenCount > 0) peerTexts.push(text('assessments.peers.unseen', hiddenCount));
-  const flyout = () => ({ chosen: chosen.length, hasSearched: hasSearched.current });
+  const flyout = () => ({ chosen: chosenIds.length, hasSearched: hasSearched.current });
   const search = () => {
     if (hasSearched.current) return;
     hasSearched.current = true;
@@ -144,7 +144,9 @@ const Reviewee = observer(function Reviewee({
             kind="tertiary"
             size="small"
             text={
-              chosen.length > 0 ? 'vandrel.app.humanresources.edit.label' : 'assessments.peers.add'
+              chosenIds.length > 0
+                ? 'vandrel.app.humanresources.edit.label'
+                : 'assessments.peers.add'
             }
           />
         }

@@ -62,7 +62,7 @@ class RevieweeController {
 
   readonly show = (tab: RevieweeFilter): void => {
     this.tab = tab;
-    void this.reviews.run(tab);
+    void this.reviews.clearAndLoad(tab);
   };
 
   readonly open = ({ reviewId, title, status, schedules, isHroReview }: RevieweeReview): void => {

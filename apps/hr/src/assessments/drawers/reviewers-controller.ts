@@ -111,9 +111,9 @@ export class ReviewersController {
       id,
       init: () => {
         const context = this.drawer.context!;
-        void this.assessments.run(context);
+        void this.assessments.clearAndLoad(context);
         if (context.launchLocation)
-          void this.candidates.run(context.caid).catch(Tracker.errors.log);
+          void this.candidates.clearAndLoad(context.caid).catch(Tracker.errors.log);
       },
     });
     return [this.assessments.end, this.candidates.end];

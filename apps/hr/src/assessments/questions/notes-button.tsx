@@ -8,10 +8,10 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import type { AssignedAssessment } from '../../data/assessments';
 
 /** Opens the notes about the reviewee from the period of the review. */
-export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
+export function NotesButton({ assigned: assessment }: { assigned: AssignedAssessment }) {
   const { company } = usePlace();
   const { talks } = useRights(rightCodes);
-  const { weId: weid } = assigned.reviewee;
+  const { weId: weid } = assessment.reviewee;
   // Without a `weid`, the drawer would show the user's own notes.
   if (!company || !weid || isStaff() || !talks.visible) return null;
   if (
@@ -27,7 +27,7 @@ export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
       ssoCaid: company.caid,
       weid,
       displayBreadcrumb: true,
-      assessmentData: assigned,
+      assessmentData: assessment,
       defaultFilter: true,
       showDefaultFilterTooltip: true,
     });

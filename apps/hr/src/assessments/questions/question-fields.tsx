@@ -84,7 +84,7 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
   const text = useText<Key>();
   const id = useId();
   const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
-  const chosen = scores.find(({ value }) => `${value}` === score);
+  const chosenScore = scores.find(({ value }) => `${value}` === score);
   const lowest = scores[0];
   const highest = scores.at(-1);
   const scoreText = ({ value, title }: ScoringValue) => (title ? `${value}, ${title}` : `${value}`);
@@ -104,14 +104,16 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
               name={name}
               required
               aria-label={scoreText(one)}
-              checked={one === chosen}
+              checked={one === chosenScore}
               onChange={() => field(name).onChange(`${one.value}`)}
             />
             <span aria-hidden="true">{one.value}</span>
           </label>
         ))}
       </div>
-      <small data-chosen={chosen && ''}>{chosen ? scoreText(chosen) : rangeText}</small>
+      <small data-chosen={chosenScore && ''}>
+        {chosenScore ? scoreText(chosenScore) : rangeText}
+      </small>
       {isWrong && <ZrtFormError id={id}>{text('assessments.scoreMissing')}</ZrtFormError>}
     </div>
   );

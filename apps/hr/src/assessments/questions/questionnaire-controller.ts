@@ -32,7 +32,7 @@ const textOf = translator<Key>();
 
 export interface Questionnaire {
   caid: string;
-  assigned: AssignedAssessment;
+  assessment: AssignedAssessment;
   questions: AssessmentQuestions;
   method: ScoringMethod | undefined;
 }
@@ -43,16 +43,16 @@ export async function loadQuestionnaire(
   id: string | undefined,
 ): Promise<Questionnaire | null> {
   const assignedAssessments = await assessments.assignedAssessments(caid);
-  const assigned = assignedAssessments.find(({ assessmentId }) => `${assessmentId}` === id);
-  if (!assigned) return null;
-  const { assessmentId } = assigned;
+  const assessment = assignedAssessments.find(({ assessmentId }) => `${assessmentId}` === id);
+  if (!assessment) return null;
+  const { assessmentId } = assessment;
   const [questions, method] = await Promise.all([
     assessments.questions(caid, assessmentId),
     assessments.scoringMethod(caid, assessmentId),
   ]);
   // Without the scores, the user could submit a review that lacks them.
   if (!method && asksForScore(questions)) throw new DataError('The scores are missing.');
-  return { caid, assigned, questions, method };
+  return { caid, assessment, questions, method };
 }
 
 /**
@@ -95,7 +95,7 @@ export class QuestionnaireController {
     readonly questionnaire: Questionnaire,
     private readonly stage: HrStage,
   ) {
-    const { questions, method, assigned } = questionnaire;
+    const { questions, method, assessment } = questionnaire;
     this.highest = Math.max(0, ...(method?.scoringValues.map(({ value }) => value) ?? []));
     this.edit = new EditForm<Answers>({
       start: answersIn(questions),
@@ -104,7 +104,7 @@ export class QuestionnaireController {
       loadCurrent: () => this.read(),
       save: (answers) => (this.isSubmitting ? this.storeFinal(answers) : this.store(answers)),
       toast: () => (this.isSubmitting ? undefined : 'assessments.saved'),
-      about: assigned.reviewTitle,
+      about: assessment.reviewTitle,
     });
   }
 
@@ -114,7 +114,7 @@ export class QuestionnaireController {
    */
   connect() {
     const saveChanges = () => {
-      if (this.edit.isDirty() && !this.edit.known.isInDoubt) void this.edit.save();
+      if (this.edit.isDirty() && !this.edit.knownRecord.isInDoubt) void this.edit.save();
     };
     const saveIfHidden = () => {
       if (document.hidden) saveChanges();
@@ -142,8 +142,8 @@ export class QuestionnaireController {
 
   /** Saves first, because the service prints the saved answers. */
   print(): Promise<void> {
-    const { caid, assigned } = this.questionnaire;
-    const { reviewId, assessmentId } = assigned;
+    const { caid, assessment } = this.questionnaire;
+    const { reviewId, assessmentId } = assessment;
     const address = this.edit
       .store()
       .then(() => assessments.printAddress({ caid, reviewId, assessmentId }));
@@ -155,13 +155,13 @@ export class QuestionnaireController {
     if (edit.isSending || !inject(FormManager).checkForm(edit.formId)) return;
     const isConfirmed = await agreed(submitQuestion());
     if (!isConfirmed) return;
-    assessmentAnalytics.submit(place, questionnaire.assigned, promptText(), sections);
+    assessmentAnalytics.submit(place, questionnaire.assessment, promptText(), sections);
     assessmentTimings.beginSubmission();
     this.isSubmitting = true;
     this.isSubmitted = false;
     await edit.save();
     this.isSubmitting = false;
-    const { reviewTitle = '', assessmentId } = questionnaire.assigned;
+    const { reviewTitle = '', assessmentId } = questionnaire.assessment;
     const count = questionsIn({ sections }).length;
     assessmentTimings.endSubmission(place, reviewTitle, count, this.isSubmitted, userInfo().guid);
     if (!this.isSubmitted) return;
@@ -172,27 +172,29 @@ export class QuestionnaireController {
 
   /** Throws if the assessment was submitted elsewhere, because saving it would reopen it. */
   private async read(): Promise<Answers> {
-    const { caid, assigned } = this.questionnaire;
-    const current = await explainReviewConflict(assessments.questions(caid, assigned.assessmentId));
+    const { caid, assessment } = this.questionnaire;
+    const current = await explainReviewConflict(
+      assessments.questions(caid, assessment.assessmentId),
+    );
     const isCompleted = current.status === assessmentStatuses.completed;
     if (isCompleted && !this.submission.isInDoubt) throw objection('reviews.changed');
     return answersIn(current);
   }
 
   private store(answers: Answers, { isFinal } = { isFinal: false }): Promise<void> {
-    const { caid, assigned } = this.questionnaire;
+    const { caid, assessment } = this.questionnaire;
     const sections = this.sectionsWith(answers);
     return explainReviewConflict(
-      assessments.save(caid, assigned.assessmentId, sections, { isFinal }),
+      assessments.save(caid, assessment.assessmentId, sections, { isFinal }),
     );
   }
 
   /** Submits the assessment. If the response is lost, checks whether it was submitted. */
   private async storeFinal(answers: Answers): Promise<void> {
-    const { caid, assigned } = this.questionnaire;
+    const { caid, assessment } = this.questionnaire;
     const send = () => this.submitted.send(answers, () => this.store(answers, { isFinal: true }));
     const hasArrived = async () => {
-      const current = await assessments.questions(caid, assigned.assessmentId);
+      const current = await assessments.questions(caid, assessment.assessmentId);
       return current.status === assessmentStatuses.completed;
     };
     await this.submission.send(send, hasArrived);

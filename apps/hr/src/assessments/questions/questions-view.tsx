@@ -70,26 +70,26 @@ const QuestionnaireForm = observer(function QuestionnaireForm({
   const stage = useStage();
   const controller = useController(() => new QuestionnaireController(questionnaire, stage));
   const { edit, scores } = controller;
-  const { assigned, questions } = questionnaire;
-  const { firstName, lastName } = assigned.reviewee;
+  const { assessment, questions } = questionnaire;
+  const { firstName, lastName } = assessment.reviewee;
   const name = standardFormatName(firstName, lastName);
-  const isSelf = assigned.reviewType === 'self';
+  const isSelf = assessment.reviewType === 'self';
   /** The title of a section without a name. A single section needs none. */
   const numberedTitle = (sectionIndex: number) =>
     questions.sections.length > 1 ? text('assessments.section', sectionIndex + 1) : undefined;
   return (
     <>
       <HrHeader
-        titleKey={isSelf || !name ? assigned.reviewTitle : name}
+        titleKey={isSelf || !name ? assessment.reviewTitle : name}
         information={
           <span className="reviews-facts">
-            {!isSelf && name && assigned.reviewTitle && `${assigned.reviewTitle} · `}
-            <DueNote deadline={deadlineOf(assigned)} />
+            {!isSelf && name && assessment.reviewTitle && `${assessment.reviewTitle} · `}
+            <DueNote deadline={deadlineOf(assessment)} />
           </span>
         }
         actions={
           <>
-            {!isSelf && <NotesButton assigned={assigned} />}
+            {!isSelf && <NotesButton assigned={assessment} />}
             {controller.mayPrint && (
               <QelButton
                 kind="tertiary"
@@ -150,7 +150,7 @@ const QuestionnaireForm = observer(function QuestionnaireForm({
         </div>
         <div className="assessments-aside">
           {controller.highest > 0 && <RunningSummary controller={controller} />}
-          {assigned.reviewType === 'manager' && (
+          {assessment.reviewType === 'manager' && (
             <VisibilityCard from={questions.effectiveVisibilityDate} />
           )}
         </div>

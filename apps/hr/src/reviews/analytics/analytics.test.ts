@@ -6,9 +6,9 @@ import { questionAnalytics, reviewWizardAnalytics, scoringAnalytics } from './wi
 import { questionSetupFactsOf, reviewFactsOf } from './words';
 
 const review = newReview('A1');
-const stored = { ...review, isNew: false, status: 'active' } as const;
+const storedReview = { ...review, isNew: false, status: 'active' } as const;
 const newReviewFacts = reviewFactsOf(review);
-const storedReviewFacts = reviewFactsOf(stored);
+const storedReviewFacts = reviewFactsOf(storedReview);
 const move = {
   isCopy: false,
   isForward: true,
@@ -52,7 +52,7 @@ test.each<[string, () => void, action: string, record: object]>([
   ],
   [
     'a scoring method is chosen for a saved review that doesn’t recur',
-    () => scoringAnalytics.apply(questionSetupFactsOf(stored, 'self'), 3, 'Usual', false),
+    () => scoringAnalytics.apply(questionSetupFactsOf(storedReview, 'self'), 3, 'Usual', false),
     'Edit Review Type: Selections',
     {
       dimension32:

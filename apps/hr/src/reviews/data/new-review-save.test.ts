@@ -43,23 +43,23 @@ const lostAnswer = () =>
     causedBy: { status: 504, data: '', headers: {}, xhrStatus: 'complete' },
   });
 
-let conditions: ReturnType<typeof signInToSandbox>['conditions'];
+let visitor: ReturnType<typeof signInToSandbox>;
 let save: NewReviewSave;
 beforeEach(async () => {
-  ({ conditions } = signInToSandbox('admin'));
+  visitor = signInToSandbox('admin');
   save = newReviewSave(caid, await reviews.knownIds(caid));
 });
 
-test.each<[ScheduleType, withoutOurs: boolean]>([
-  ['instance', false],
-  ['anniversaryYearly', false],
-  ['newHire', true],
-  ['monthly', true],
+test.each<{ scheduleType: ScheduleType; knowsRequestIds: boolean }>([
+  { scheduleType: 'instance', knowsRequestIds: true },
+  { scheduleType: 'anniversaryYearly', knowsRequestIds: true },
+  { scheduleType: 'newHire', knowsRequestIds: false },
+  { scheduleType: 'monthly', knowsRequestIds: false },
 ])(
-  'A new review of type %s is saved once after a lost response (found by its content: %s)',
-  async (scheduleType, withoutOurs) => {
-    if (withoutOurs) conditions.add({ withoutSandboxOnly: withoutOurs });
-    conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
+  'A new review of type $scheduleType is saved once after a lost response (service knows request IDs: $knowsRequestIds)',
+  async ({ scheduleType, knowsRequestIds }) => {
+    if (!knowsRequestIds) visitor.conditions.add({ withoutSandboxOnly: true });
+    visitor.loseNextAnswer('/reviews', 504);
     await save.save(review('Mine', scheduleType));
     expect(await savedTitles()).toEqual(['Mine']);
   },
@@ -81,11 +81,12 @@ test('A review that arrives late, after it was changed and sent again, is saved 
 });
 
 test('A new review isn’t sent again until it is known whether the first one was saved', async () => {
-  conditions.add({ address: '/reviews', status: 504, isDone: true, times: 3 });
+  const reconnect = visitor.loseConnection('/reviews');
   await expect(save.save(review('Mine'))).rejects.toThrow();
   const create = vi.spyOn(reviews, 'create');
   await expect(save.save(review('Mine'))).rejects.toThrow();
   expect(create).not.toHaveBeenCalled();
+  reconnect();
   await save.save(review('Mine'));
   expect(await savedTitles()).toEqual(['Mine']);
 });

@@ -20,7 +20,7 @@ export interface OwnMethodDrawerContext extends DefinitionDrawerContext {
   method?: ScoringMethod;
 }
 
-const idPrefix = 'vandrel.app.humanresources.drawers';
+const textPrefix = 'vandrel.app.humanresources.drawers';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
@@ -35,11 +35,11 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-type Named<Id> = Id extends `${typeof idPrefix}.pr${infer Name}` ? `pr${Name}` : never;
+type Named<Id> = Id extends `${typeof textPrefix}.pr${infer Name}` ? `pr${Name}` : never;
 
 export function openReviewDrawer<const Name extends Named<keyof DrawerContexts>>(
   name: Name,
-  context: DrawerContexts[`${typeof idPrefix}.${Name}`],
+  context: DrawerContexts[`${typeof textPrefix}.${Name}`],
 ) {
-  openDrawer(`${idPrefix}.${name}`, context as never);
+  openDrawer(`${textPrefix}.${name}`, context as never);
 }

@@ -30,7 +30,7 @@ const createQuestionForm = () =>
     save(value, context) {
       const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
       const { draft, place, question } = context;
-      const before = formOf(context);
+      const initialForm = formOf(context);
       if (!isScoringRequired && !isWrittenResponseRequired)
         throw objection('reviews.questions.noAnswer');
       draft.change(({ definitions }) => {
@@ -49,7 +49,7 @@ const createQuestionForm = () =>
       });
       if (!question) return;
       const fieldNames = Object.keys(value) as (keyof QuestionForm)[];
-      const changedFields = fieldNames.filter((name) => value[name] !== before[name]);
+      const changedFields = fieldNames.filter((name) => value[name] !== initialForm[name]);
       questionAnalytics.saveQuestion(
         questionSetupFactsOf(draft.review, place.type),
         topic,

@@ -14,7 +14,7 @@ interface ScoringForm {
   method: ScoringMethod | undefined;
 }
 
-const idPrefix = 'vandrel.app.humanresources.drawers';
+const textPrefix = 'vandrel.app.humanresources.drawers';
 
 const createScoringForm = () => {
   const edit = new EditDrawer<ScoringForm, DefinitionDrawerContext>({
@@ -59,13 +59,13 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
         const addOwn = () => {
           scoringAnalytics.openCustom();
           scoringAnalytics.openCustomOf(setup, methods.length);
-          void edit.openDrawer(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type });
+          void edit.openDrawer(`${textPrefix}.prAddScoringOptionsDrawer`, { draft, type });
         };
         const editOwn = (method: ScoringMethod) =>
-          void edit.openDrawer(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
+          void edit.openDrawer(`${textPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
         const showDefinitions = (method: ScoringMethod) => {
           scoringAnalytics.openDefinitions();
-          void edit.openDrawer(`${idPrefix}.prReviewScoringDefinitionsDrawer`, method);
+          void edit.openDrawer(`${textPrefix}.prReviewScoringDefinitionsDrawer`, method);
         };
         return (
           <>

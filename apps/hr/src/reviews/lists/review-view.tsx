@@ -74,7 +74,7 @@ class ReviewController {
   }
 
   private async loadReview(company: ClientSelectionItem) {
-    await this.review.run(company);
+    await this.review.clearAndLoad(company);
     this.stage.nameView(this.review.value?.title ?? '');
   }
 }

@@ -33,176 +33,146 @@ test('In New York, times with a time zone are read as the right day', () => {
   ).toEqual(Array(3).fill('2026-01-05'));
 });
 
-const before = { startModifier: 14, endModifier: 21, dateOption: 'before' } as const;
-const after = { startModifier: 80, endModifier: 14 } as const;
+const beforeHireDate = { startModifier: 14, endModifier: 21, dateOption: 'before' } as const;
+const afterHireDate = { startModifier: 80, endModifier: 14 } as const;
 const dates = (startDate: string, duration: string | number): ReviewSchedule => ({
   startDate,
   duration,
 });
 
-test.each<
-  [
-    string,
-    ScheduleType,
-    ReviewSchedule,
-    start: string,
-    end: string,
-    hired: string | undefined,
-    days: string | undefined,
-  ]
->([
-  [
-    'on fixed days',
-    'instance',
-    dates('1/5/2026', '9.23:59:59'),
-    '',
-    '',
-    undefined,
-    '2026-01-05 2026-01-14',
-  ],
-  [
-    'on fixed days, while the clocks go forward',
-    'yearly',
-    dates('3/1/2026', '30.23:59:59'),
-    '',
-    '',
-    undefined,
-    '2026-03-01 2026-03-31',
-  ],
-  [
-    'on fixed days, while the clocks go back',
-    'monthly',
-    dates('10/31/2026', '1.23:59:59'),
-    '',
-    '',
-    undefined,
-    '2026-10-31 2026-11-01',
-  ],
-  [
-    'the duration includes the hour of a longer day',
-    'instance',
-    dates('10/5/2026', '31.00:59:59'),
-    '',
-    '',
-    undefined,
-    '2026-10-05 2026-11-04',
-  ],
-  [
-    'the duration lacks the hour of a shorter day',
-    'instance',
-    dates('3/1/2026', '30.22:59:59'),
-    '',
-    '',
-    undefined,
-    '2026-03-01 2026-03-31',
-  ],
-  [
-    'the duration is in milliseconds',
-    'instance',
-    dates('1/5/2026', 863_999_000),
-    '',
-    '',
-    undefined,
-    '2026-01-05 2026-01-14',
-  ],
-  [
-    'the duration is in milliseconds, with the hour of a longer day',
-    'instance',
-    dates('10/5/2026', 2_681_999_000),
-    '',
-    '',
-    undefined,
-    '2026-10-05 2026-11-04',
-  ],
-  [
-    'around an anniversary',
-    'anniversaryYearly',
-    before,
-    '2026-01-01',
-    '2026-12-31',
-    '2020-05-20',
-    '2026-05-06 2026-05-27',
-  ],
-  [
-    'around an anniversary in the next year',
-    'anniversaryInstance',
-    before,
-    '2026-06-01',
-    '',
-    '2020-05-20',
-    '2027-05-06 2027-05-27',
-  ],
-  [
-    'the employee was hired in the review year',
-    'anniversaryYearly',
-    before,
-    '2026-01-01',
-    '',
-    '2026-05-20',
-    undefined,
-  ],
-  [
-    'hired on 29 February, in another year',
-    'anniversaryYearly',
-    { endModifier: 0 },
-    '2027-01-01',
-    '',
-    '2024-02-29',
-    '2027-03-01 2027-03-01',
-  ],
-  [
-    'hired on 29 February, in a leap year',
-    'anniversaryYearly',
-    { endModifier: 0 },
-    '2028-01-01',
-    '',
-    '2024-02-29',
-    '2028-02-29 2028-02-29',
-  ],
-  [
-    'hired on 29 February, in a review year from 1 March on',
-    'anniversaryYearly',
-    { endModifier: 0 },
-    '2027-03-01',
-    '',
-    '2024-02-29',
-    '2028-02-29 2028-02-29',
-  ],
-  [
-    'after the hire date',
-    'newHire',
-    after,
-    '1/1/2026',
-    noEndDay,
-    '2026-02-01',
-    '2026-04-22 2026-05-06',
-  ],
-  [
-    'hired before the review period',
-    'newHire',
-    after,
-    '1/1/2026',
-    noEndDay,
-    '2025-12-31',
-    undefined,
-  ],
-  [
-    'hired after the review period',
-    'newHire',
-    after,
-    '1/1/2026',
-    '2026-03-31',
-    '2026-04-01',
-    undefined,
-  ],
+test.each<{
+  title: string;
+  scheduleType: ScheduleType;
+  schedule: ReviewSchedule;
+  startDate?: string;
+  endDate?: string;
+  hireDate?: string;
+  /** Missing if the employee doesn't take part. */
+  days?: string;
+}>([
+  {
+    title: 'on fixed days',
+    scheduleType: 'instance',
+    schedule: dates('1/5/2026', '9.23:59:59'),
+    days: '2026-01-05 2026-01-14',
+  },
+  {
+    title: 'on fixed days, while the clocks go forward',
+    scheduleType: 'yearly',
+    schedule: dates('3/1/2026', '30.23:59:59'),
+    days: '2026-03-01 2026-03-31',
+  },
+  {
+    title: 'on fixed days, while the clocks go back',
+    scheduleType: 'monthly',
+    schedule: dates('10/31/2026', '1.23:59:59'),
+    days: '2026-10-31 2026-11-01',
+  },
+  {
+    title: 'the duration includes the hour of a longer day',
+    scheduleType: 'instance',
+    schedule: dates('10/5/2026', '31.00:59:59'),
+    days: '2026-10-05 2026-11-04',
+  },
+  {
+    title: 'the duration lacks the hour of a shorter day',
+    scheduleType: 'instance',
+    schedule: dates('3/1/2026', '30.22:59:59'),
+    days: '2026-03-01 2026-03-31',
+  },
+  {
+    title: 'the duration is in milliseconds',
+    scheduleType: 'instance',
+    schedule: dates('1/5/2026', 863_999_000),
+    days: '2026-01-05 2026-01-14',
+  },
+  {
+    title: 'the duration is in milliseconds, with the hour of a longer day',
+    scheduleType: 'instance',
+    schedule: dates('10/5/2026', 2_681_999_000),
+    days: '2026-10-05 2026-11-04',
+  },
+  {
+    title: 'around an anniversary',
+    scheduleType: 'anniversaryYearly',
+    schedule: beforeHireDate,
+    startDate: '2026-01-01',
+    endDate: '2026-12-31',
+    hireDate: '2020-05-20',
+    days: '2026-05-06 2026-05-27',
+  },
+  {
+    title: 'around an anniversary in the next year',
+    scheduleType: 'anniversaryInstance',
+    schedule: beforeHireDate,
+    startDate: '2026-06-01',
+    hireDate: '2020-05-20',
+    days: '2027-05-06 2027-05-27',
+  },
+  {
+    title: 'the employee was hired in the review year',
+    scheduleType: 'anniversaryYearly',
+    schedule: beforeHireDate,
+    startDate: '2026-01-01',
+    hireDate: '2026-05-20',
+  },
+  {
+    title: 'hired on 29 February, in another year',
+    scheduleType: 'anniversaryYearly',
+    schedule: { endModifier: 0 },
+    startDate: '2027-01-01',
+    hireDate: '2024-02-29',
+    days: '2027-03-01 2027-03-01',
+  },
+  {
+    title: 'hired on 29 February, in a leap year',
+    scheduleType: 'anniversaryYearly',
+    schedule: { endModifier: 0 },
+    startDate: '2028-01-01',
+    hireDate: '2024-02-29',
+    days: '2028-02-29 2028-02-29',
+  },
+  {
+    title: 'hired on 29 February, in a review year from 1 March on',
+    scheduleType: 'anniversaryYearly',
+    schedule: { endModifier: 0 },
+    startDate: '2027-03-01',
+    hireDate: '2024-02-29',
+    days: '2028-02-29 2028-02-29',
+  },
+  {
+    title: 'after the hire date',
+    scheduleType: 'newHire',
+    schedule: afterHireDate,
+    startDate: '1/1/2026',
+    endDate: noEndDay,
+    hireDate: '2026-02-01',
+    days: '2026-04-22 2026-05-06',
+  },
+  {
+    title: 'hired before the review period',
+    scheduleType: 'newHire',
+    schedule: afterHireDate,
+    startDate: '1/1/2026',
+    endDate: noEndDay,
+    hireDate: '2025-12-31',
+  },
+  {
+    title: 'hired after the review period',
+    scheduleType: 'newHire',
+    schedule: afterHireDate,
+    startDate: '1/1/2026',
+    endDate: '2026-03-31',
+    hireDate: '2026-04-01',
+  },
 ])(
-  'Calculates the days on which an employee takes part: %s',
-  (_, scheduleType, schedule, startDate, endDate, hired, days) => {
+  'Calculates the days on which an employee takes part: $title',
+  ({ scheduleType, schedule, startDate = '', endDate = '', hireDate, days }) => {
     const review = {
       reviewPeriod: { startDate, endDate },
       schedules: { scheduleType, self: schedule },
     } as Review;
-    const range = participationOf(review, 'self', hired);
+    const range = participationOf(review, 'self', hireDate);
     expect(range && `${range.from} ${range.to}`).toBe(days);
   },
 );

@@ -94,9 +94,9 @@ export function lastDayOfReviewYear(first: Day): Day {
  * The first anniversary on or after a day. Employees who were hired on 29 February have it on 1
  * March in other years.
  */
-function anniversaryFrom(first: Day, hired: Day): Day {
-  const year = yearOf(first) + (hired.slice(5) < first.slice(5) ? 1 : 0);
-  return dayOf(new Date(year, Number(hired.slice(5, 7)) - 1, Number(hired.slice(8))));
+function anniversaryFrom(first: Day, hireDate: Day): Day {
+  const year = yearOf(first) + (hireDate.slice(5) < first.slice(5) ? 1 : 0);
+  return dayOf(new Date(year, Number(hireDate.slice(5, 7)) - 1, Number(hireDate.slice(8))));
 }
 
 type PlannedReview = Pick<Review, 'reviewPeriod' | 'schedules'>;
@@ -108,16 +108,16 @@ type PlannedReview = Pick<Review, 'reviewPeriod' | 'schedules'>;
 export function participationOf(
   { reviewPeriod, schedules }: PlannedReview,
   type: ReviewerType,
-  hired: Day | undefined,
+  hireDate: Day | undefined,
 ): DayRange | undefined {
   const schedule = schedules[type];
   const kind = scheduleKindOf(schedules.scheduleType);
   if (kind === 'custom') return daysOf(schedule);
   const first = dayIn(reviewPeriod.startDate);
-  if (!schedule || !hired || !first) return undefined;
+  if (!schedule || !hireDate || !first) return undefined;
   const last = dayIn(reviewPeriod.endDate) ?? noEndDay;
-  const ownDate = kind === 'newhire' ? hired : anniversaryFrom(first, hired);
-  const takesPart = kind === 'newhire' ? first <= hired && hired <= last : hired < ownDate;
+  const ownDate = kind === 'newhire' ? hireDate : anniversaryFrom(first, hireDate);
+  const takesPart = kind === 'newhire' ? first <= hireDate && hireDate <= last : hireDate < ownDate;
   if (!takesPart) return undefined;
   const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
   return { from: addDays(ownDate, relativeStart), to: addDays(ownDate, relativeEnd) };
@@ -140,24 +140,27 @@ type SummarizedReview = Pick<ReviewSummary, 'period' | 'schedules'>;
  * `noEndDay`.
  */
 export function wholeRange({ period, schedules }: SummarizedReview): DayRange | undefined {
-  const ofReviewers = compact(reviewerTypes.map((type) => schedules[type]));
+  const reviewerSchedules = compact(reviewerTypes.map((type) => schedules[type]));
   if (!isRelativeToHireDate(schedules.scheduleType)) {
-    const ranges = compact(ofReviewers.map(daysOf));
+    const ranges = compact(reviewerSchedules.map(daysOf));
     const firstDays = ranges.map(({ from }) => from).sort();
     const lastDays = ranges.map(({ to }) => to).sort();
     const from = firstDays[0];
     const to = lastDays.at(-1);
     return from && to ? { from, to } : undefined;
   }
-  const first = dayIn(period.startDate);
-  const last = dayIn(period.endDate);
-  if (!first || !last) return undefined;
-  const earliest = minBy(ofReviewers, ({ relativeStart = 0 }) => relativeStart);
+  const firstDay = dayIn(period.startDate);
+  const lastDay = dayIn(period.endDate);
+  if (!firstDay || !lastDay) return undefined;
+  const earliest = minBy(reviewerSchedules, ({ relativeStart = 0 }) => relativeStart);
   const { relativeStart = earliest?.relativeStart ?? 0 } = period;
-  const relativeEnd = Math.max(0, ...ofReviewers.map((schedule) => schedule.relativeEnd ?? 0));
+  const relativeEnd = Math.max(
+    0,
+    ...reviewerSchedules.map((schedule) => schedule.relativeEnd ?? 0),
+  );
   return {
-    from: addDays(first, relativeStart),
-    to: last === noEndDay ? noEndDay : addDays(last, relativeEnd),
+    from: addDays(firstDay, relativeStart),
+    to: lastDay === noEndDay ? noEndDay : addDays(lastDay, relativeEnd),
   };
 }
 

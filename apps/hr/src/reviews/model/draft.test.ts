@@ -15,35 +15,40 @@ const setupData = { employees: [], positions: [], library: [], methods: [] };
 const draftOf = (more: Partial<Review>) =>
   new ReviewDraft({ ...newReview('A1'), ...more }, setupData);
 
-test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>([
-  [
-    'anniversaryYearly',
-    { startModifier: 30, endModifier: 10, dateOption: 'before' },
-    '12/31/2026',
-    { relativeStart: -30, relativeEnd: -20, duration: 345 },
-  ],
-  [
-    'anniversaryInstance',
-    { startModifier: 30, endModifier: 10, dateOption: 'after' },
-    '12/31/2026',
-    { relativeStart: 30, relativeEnd: 40, duration: 405 },
-  ],
-  [
-    'newHire',
-    { startModifier: 80, endModifier: 14 },
-    '1/31/2026',
-    { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' },
-  ],
+test.each<{
+  scheduleType: ScheduleType;
+  schedule: ReviewSchedule;
+  endDate: string;
+  relativeDays: ReviewSchedule;
+}>([
+  {
+    scheduleType: 'anniversaryYearly',
+    schedule: { startModifier: 30, endModifier: 10, dateOption: 'before' },
+    endDate: '12/31/2026',
+    relativeDays: { relativeStart: -30, relativeEnd: -20, duration: 345 },
+  },
+  {
+    scheduleType: 'anniversaryInstance',
+    schedule: { startModifier: 30, endModifier: 10, dateOption: 'after' },
+    endDate: '12/31/2026',
+    relativeDays: { relativeStart: 30, relativeEnd: 40, duration: 405 },
+  },
+  {
+    scheduleType: 'newHire',
+    schedule: { startModifier: 80, endModifier: 14 },
+    endDate: '1/31/2026',
+    relativeDays: { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' },
+  },
 ])(
-  'A review of type %s with %o is sent with days relative to each employee’s own date',
-  (scheduleType, schedule, endDate, sent) => {
+  'A review of type $scheduleType with $schedule is sent with days relative to each employee’s own date',
+  ({ scheduleType, schedule, endDate, relativeDays }) => {
     const draft = draftOf({
       reviewPeriod: { startDate: '1/1/2026', endDate },
       schedules: { scheduleType, manager: schedule },
     });
     expect(draft.recordToSend().schedules.manager).toEqual({
       ...schedule,
-      ...sent,
+      ...relativeDays,
       startDate: '1/1/2026',
     });
   },
@@ -56,10 +61,10 @@ test('A copied review keeps its content, but not its peers or an end date in the
   } as const;
   const peer = { sections: [], revieweeToReviewers: [] };
   // A field that the service may add later.
-  const later = { language: 'es' };
+  const unknownField = { language: 'es' };
   const source = {
     ...newReview('A1'),
-    ...later,
+    ...unknownField,
     requestId: 'r',
     reviewId: 7,
     isNew: false,
@@ -69,7 +74,7 @@ test('A copied review keeps its content, but not its peers or an end date in the
   const copied = (recurrenceEndDate: string) =>
     copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
   expect(copied('5/31/2026')).toMatchObject({
-    ...later,
+    ...unknownField,
     reviewId: 7,
     isNew: true,
     isCopy: true,
@@ -123,18 +128,20 @@ test('A custom scoring method is sent in its latest version to all reviewers who
 });
 
 test('Changing the questions of a review keeps the peers that supervisors have chosen meanwhile', async () => {
-  const stored = (revieweeToReviewers: ReviewDefinition['revieweeToReviewers']): Review => ({
+  const reviewWithPeers = (
+    revieweeToReviewers: ReviewDefinition['revieweeToReviewers'],
+  ): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', peer: {} },
     definitions: {
       peer: { sections: [{ sectionId: 1, name: '', questions: [question] }], revieweeToReviewers },
     },
   });
-  const draft = draftOf(stored([]));
+  const draft = draftOf(reviewWithPeers([]));
   draft.change(({ definitions }) =>
     Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }),
   );
-  const chosen = [
+  const chosenPeers = [
     {
       revieweeWEId: 'W1',
       reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] },
@@ -142,17 +149,17 @@ test('Changing the questions of a review keeps the peers that supervisors have c
   ];
   const sent: Review[] = [];
   await draft.update(
-    async () => stored(chosen),
+    async () => reviewWithPeers(chosenPeers),
     async (review) => void sent.push(review),
   );
   const { peer } = sent[0]!.definitions;
   expect(peer!.sections[0]!.name).toBe('Together');
-  expect(peer!.revieweeToReviewers).toEqual(chosen);
+  expect(peer!.revieweeToReviewers).toEqual(chosenPeers);
 });
 
 test('Saving a review keeps the employees and schedules that a colleague has changed meanwhile', async () => {
   const day = (startDate: string): ReviewSchedule => ({ startDate, duration: '9.23:59:59' });
-  const stored = (
+  const reviewOf = (
     WEIds: string[],
     scheduleType: ScheduleType,
     manager: ReviewSchedule,
@@ -161,27 +168,27 @@ test('Saving a review keeps the employees and schedules that a colleague has cha
     reviewees: { isAllEmployees: false, WEIds, positionEntIds: [] },
     schedules: { scheduleType, self: day('1/1/2026'), manager },
   });
-  const draft = draftOf(stored([], 'monthly', day('1/1/2026')));
+  const draft = draftOf(reviewOf([], 'monthly', day('1/1/2026')));
   draft.change(({ reviewees, schedules }) => {
     reviewees.positionEntIds = ['P1'];
     schedules.self = day('2/2/2026');
   });
-  const theirs = stored(['W1'], 'quarterly', day('3/3/2026'));
+  const reviewOfColleague = reviewOf(['W1'], 'quarterly', day('3/3/2026'));
   const sent: Review[] = [];
   await draft.update(
-    async () => theirs,
+    async () => reviewOfColleague,
     async (review) => void sent.push(review),
   );
   expect(sent[0]).toMatchObject({
     reviewees: { WEIds: ['W1'], positionEntIds: ['P1'] },
-    schedules: { ...theirs.schedules, self: day('2/2/2026') },
+    schedules: { ...reviewOfColleague.schedules, self: day('2/2/2026') },
   });
 });
 
 test('Reviewers removed by a colleague keep their questions if the user changes their dates', async () => {
   const definition = { sections: [{ sectionId: 1, name: '', questions: [question] }] };
   const days = { startDate: '1/1/2026' };
-  const stored = (...types: ('self' | 'manager')[]): Review => ({
+  const reviewWithReviewers = (...types: ('self' | 'manager')[]): Review => ({
     ...newReview('A1'),
     schedules: {
       scheduleType: 'instance',
@@ -189,17 +196,18 @@ test('Reviewers removed by a colleague keep their questions if the user changes 
     },
     definitions: Object.fromEntries(types.map((type) => [type, definition])),
   });
-  const draft = draftOf(stored('self', 'manager'));
+  const draft = draftOf(reviewWithReviewers('self', 'manager'));
   draft.change(({ schedules }) => Object.assign(schedules, { manager: { startDate: '2/2/2026' } }));
-  const sent: Review[] = [];
+  const sentReviews: Review[] = [];
   const save = () =>
     draft.update(
-      async () => stored('self'),
-      async (review) => void sent.push(review),
+      async () => reviewWithReviewers('self'),
+      async (review) => void sentReviews.push(review),
     );
+  // The first attempt only tells the user that a colleague has changed the same part.
   await expect(save()).rejects.toThrow();
   await save();
-  expect(sent).toMatchObject([
+  expect(sentReviews).toMatchObject([
     {
       schedules: { manager: { startDate: '2/2/2026' } },
       definitions: { self: definition, manager: definition },
@@ -208,28 +216,28 @@ test('Reviewers removed by a colleague keep their questions if the user changes 
 });
 
 test('Changes by two users to the questions of the same reviewers are both kept', async () => {
-  const stored = (name: string, ...questions: Question[]): Review => ({
+  const reviewWithSection = (name: string, ...questions: Question[]): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self: { sections: [{ sectionId: 1, name, questions }] } },
   });
-  const draft = draftOf(stored('Work', question));
+  const draft = draftOf(reviewWithSection('Work', question));
   draft.change(({ definitions }) =>
     Object.assign(definitions.self!.sections[0]!, { name: 'Your work' }),
   );
-  const theirs = stored('Work', question, { ...question, questionId: 11 });
+  const reviewOfColleague = reviewWithSection('Work', question, { ...question, questionId: 11 });
   const sent: Review[] = [];
   await draft.update(
-    async () => theirs,
+    async () => reviewOfColleague,
     async (review) => void sent.push(review),
   );
   const [section] = sent[0]!.definitions.self!.sections;
   expect(section!.name).toBe('Your work');
-  expect(section!.questions).toEqual(theirs.definitions.self!.sections[0]!.questions);
+  expect(section!.questions).toEqual(reviewOfColleague.definitions.self!.sections[0]!.questions);
 });
 
 test('Once a review has started, its questions can’t change and employees can only be added', async () => {
-  const stored: Review = {
+  const storedReview: Review = {
     ...newReview('A1'),
     ...{ isNew: false, status: 'active', areAssessmentsCreated: true },
     reviewees: { isAllEmployees: false, WEIds: ['W1'], positionEntIds: [] },
@@ -238,9 +246,9 @@ test('Once a review has started, its questions can’t change and employees can 
   };
   /** Returns whether the change was sent. */
   const isSaved = async (change: (review: Review) => unknown) => {
-    const draft = new ReviewDraft(structuredClone(stored), setupData);
+    const draft = new ReviewDraft(structuredClone(storedReview), setupData);
     draft.change(change);
-    const readStarted = async () => ({ ...structuredClone(stored), isReviewStarted: true });
+    const readStarted = async () => ({ ...structuredClone(storedReview), isReviewStarted: true });
     const write = vi.fn(async () => undefined);
     await draft.update(readStarted, write).catch(() => undefined);
     return write.mock.calls.length === 1;
@@ -260,7 +268,7 @@ test.each([
 ])(
   'Changed section weights still add up to 100 after a colleague has %s',
   async (_case, weights, expected) => {
-    const stored = (...weights: number[]): Review => ({
+    const reviewWithWeights = (...weights: number[]): Review => ({
       ...newReview('A1'),
       schedules: { scheduleType: 'instance', self: {} },
       definitions: {
@@ -274,57 +282,62 @@ test.each([
         },
       },
     });
-    const draft = draftOf(stored(40, 30, 30));
+    const draft = draftOf(reviewWithWeights(40, 30, 30));
     draft.change(({ definitions }) => {
       for (const [index, weight] of [40, 40, 20].entries())
         definitions.self!.sections[index]!.weight = weight;
     });
-    const sent: Review[] = [];
+    const sentReviews: Review[] = [];
     const save = () =>
       draft.update(
-        async () => stored(...weights),
-        async (review) => void sent.push(review),
+        async () => reviewWithWeights(...weights),
+        async (review) => void sentReviews.push(review),
       );
+    // The first attempt only tells the user that a colleague has changed the same part.
     await expect(save()).rejects.toThrow();
     await save();
-    expect(sent[0]!.definitions.self!.sections.map(({ weight }) => weight)).toEqual(expected);
+    expect(sentReviews[0]!.definitions.self!.sections.map(({ weight }) => weight)).toEqual(
+      expected,
+    );
   },
 );
 
 test('A colleague’s change to a review is kept even if the response is lost repeatedly', async () => {
-  const opened = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
-  const draft = new ReviewDraft(opened, setupData);
+  const openedReview = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
+  const draft = new ReviewDraft(openedReview, setupData);
   draft.change((review) => Object.assign(review, { isCopy: true }));
-  const sent: Review[] = [];
-  const lose = async (review: Review) => {
-    sent.push(review);
+  const sentReviews: Review[] = [];
+  const saveAndLoseAnswer = async (review: Review) => {
+    sentReviews.push(review);
     throw new TypeError('Failed to fetch');
   };
-  const theirs = { ...opened, title: 'Year 2026' };
-  await expect(draft.update(async () => theirs, lose)).rejects.toThrow();
-  await draft.update(async () => sent[0]!, lose);
-  expect(sent.map(({ title }) => title)).toEqual(['Year 2026', 'Year 2026']);
+  const reviewOfColleague = { ...openedReview, title: 'Year 2026' };
+  await expect(draft.update(async () => reviewOfColleague, saveAndLoseAnswer)).rejects.toThrow();
+  await draft.update(async () => sentReviews[0]!, saveAndLoseAnswer);
+  expect(sentReviews.map(({ title }) => title)).toEqual(['Year 2026', 'Year 2026']);
 });
 
 test('A new section saved with a lost response isn’t added again, whatever its ID is', async () => {
   const self = { sections: [{ sectionId: 1, name: 'Work', questions: [question] }] };
-  const stored = {
+  const storedReview = {
     ...newReview('A1'),
     isNew: false,
     reviewId: 7,
     schedules: { scheduleType: 'instance', self: {} },
     definitions: { self },
   } as Review;
-  const draft = new ReviewDraft(stored, setupData);
+  const draft = new ReviewDraft(storedReview, setupData);
   draft.addSection('self');
-  let now = stored;
-  const lose = async (review: Review) => {
-    now = structuredClone(review);
-    now.definitions.self!.sections[1]!.sectionId = 47;
+  let currentReview = storedReview;
+  const saveAndLoseAnswer = async (review: Review) => {
+    currentReview = structuredClone(review);
+    currentReview.definitions.self!.sections[1]!.sectionId = 47;
     throw new TypeError('Failed to fetch');
   };
-  await draft.update(async () => now, lose);
-  expect(now.definitions.self!.sections.map(({ sectionId }) => sectionId)).toEqual([1, 47]);
+  await draft.update(async () => currentReview, saveAndLoseAnswer);
+  expect(currentReview.definitions.self!.sections.map(({ sectionId }) => sectionId)).toEqual([
+    1, 47,
+  ]);
 });
 
 test('Questions to which the service gave the same ID get distinct IDs', () => {

@@ -158,19 +158,19 @@ export class ReviewDraft {
   private readonly removedReviewers = new Map<ReviewerType, RemovedReviewer>();
 
   constructor(
-    private readonly opened: Review,
+    private readonly openedReview: Review,
     readonly setupData: ReviewSetupData,
   ) {
-    const { definitions } = opened;
+    const { definitions } = openedReview;
     this.methods = reviewerTypes.reduce(
       (methods, type) => methodsWith(definitions[type]?.scoringMethod, methods),
       setupData.methods,
     );
     this.review = {
-      ...opened,
+      ...openedReview,
       definitions: mapValues(definitions, (one) => one && editableDefinition(one)),
     };
-    this.editableParts = editablePartsOf(opened);
+    this.editableParts = editablePartsOf(openedReview);
     this.savedReview = cloneDeep(this.review);
     makeObservable<this, 'savedReview'>(this, {
       review: observableDeep,
@@ -397,7 +397,7 @@ export class ReviewDraft {
   ): Promise<void> {
     const recordToSendOf = (review: Review) =>
       new ReviewDraft(review, this.setupData).recordToSend();
-    this.knownReview ??= new KnownRecord(recordToSendOf(this.opened));
+    this.knownReview ??= new KnownRecord(recordToSendOf(this.openedReview));
     const edited = this.recordToSend();
     const current = await read();
     if (this.breaksAnswers(current, edited)) throw objection('reviews.changed');
@@ -433,12 +433,12 @@ export class ReviewDraft {
    */
   private breaksAnswers(current: Review, edited: Review): boolean {
     if (!this.editableParts.questions || editablePartsOf(current).questions) return false;
-    const before = new ReviewDraft(this.opened, this.setupData).recordToSend();
+    const openedRecord = new ReviewDraft(this.openedReview, this.setupData).recordToSend();
     const removedReviewees = [
-      ...difference(before.reviewees.WEIds, edited.reviewees.WEIds),
-      ...difference(before.reviewees.positionEntIds, edited.reviewees.positionEntIds),
+      ...difference(openedRecord.reviewees.WEIds, edited.reviewees.WEIds),
+      ...difference(openedRecord.reviewees.positionEntIds, edited.reviewees.positionEntIds),
     ];
-    return removedReviewees.length > 0 || !isEqual(before.definitions, edited.definitions);
+    return removedReviewees.length > 0 || !isEqual(openedRecord.definitions, edited.definitions);
   }
 
   /**

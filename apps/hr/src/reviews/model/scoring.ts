@@ -75,16 +75,16 @@ export const methodOf = (
  * because its scores may have changed since.
  */
 export function methodsWith(
-  kept: ScoringMethod | undefined,
+  keptMethod: ScoringMethod | undefined,
   methods: readonly ScoringMethod[],
 ): ScoringMethod[] {
-  if (!kept) return [...methods];
-  const { id, reviewScoringMethodId } = kept;
+  if (!keptMethod) return [...methods];
+  const { id, reviewScoringMethodId } = keptMethod;
   const index = methods.findIndex(
     (one) =>
       (reviewScoringMethodId && one.reviewScoringMethodId === reviewScoringMethodId) ||
       (id !== 0 && one.id === id),
   );
-  if (index < 0) return [...methods, kept];
-  return methods.with(index, { ...kept, id: methods[index]!.id });
+  if (index < 0) return [...methods, keptMethod];
+  return methods.with(index, { ...keptMethod, id: methods[index]!.id });
 }

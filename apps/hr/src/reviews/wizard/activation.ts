@@ -15,8 +15,8 @@ export function activationFactsOf(draft: ReviewDraft): {
   const chosenDefinitions = chosenReviewerTypes.map((type) => definitions[type]!);
   const questions = chosenDefinitions.flatMap(questionsIn);
   const ownCount = questions.filter((question) => !isFromLibrary(question)).length;
-  const first = dayIn(reviewPeriod.startDate);
-  const last = dayIn(reviewPeriod.endDate);
+  const firstDay = dayIn(reviewPeriod.startDate);
+  const lastDay = dayIn(reviewPeriod.endDate);
   const positions = reviewees.positionEntIds.length;
   const { manager } = definitions;
   return {
@@ -24,7 +24,7 @@ export function activationFactsOf(draft: ReviewDraft): {
       kind: kindWord(schedules.scheduleType),
       isCopy,
       chosen: questions.length,
-      timeSpan: first && last && `${daysBetween(first, last) + 1} Days`,
+      timeSpan: firstDay && lastDay && `${daysBetween(firstDay, lastDay) + 1} Days`,
       subject: title,
       shown: employeeCount,
       detail: reviewersWord(chosenReviewerTypes),

@@ -77,8 +77,8 @@ const Period = observer(function Period() {
   const draft = useDraft();
   const { review, editableParts, scheduleKind } = draft;
   const { reviewPeriod } = review;
-  const first = dayIn(reviewPeriod.startDate);
-  const last = dayIn(reviewPeriod.endDate);
+  const firstDay = dayIn(reviewPeriod.startDate);
+  const lastDay = dayIn(reviewPeriod.endDate);
   const setPeriod = (from: Day | undefined, to: Day | undefined) => {
     const startTimeOf = scheduleKind === 'newhire' ? dateOnlyTimeOf : startOfDayTimeOf;
     const endTimeOf = scheduleKind === 'anniversary' ? endOfDayTimeOf : startTimeOf;
@@ -98,32 +98,34 @@ const Period = observer(function Period() {
         <RequiredDayField
           name="start"
           label="reviews.period.year"
-          value={first}
+          value={firstDay}
           disabled={!editableParts.firstDay}
           onChange={(day) => setPeriod(day, day && lastDayOfReviewYear(day))}
         />
-        {last && <p className="reviews-note">{text('reviews.period.until', dates.day(last))}</p>}
+        {lastDay && (
+          <p className="reviews-note">{text('reviews.period.until', dates.day(lastDay))}</p>
+        )}
       </div>
     );
-  const isOpen = scheduleKind === 'newhire' && last === noEndDay;
+  const isOpen = scheduleKind === 'newhire' && lastDay === noEndDay;
   return (
     <>
       <div className="reviews-pair">
         <RequiredDayField
           name="start"
           label={scheduleKind === 'newhire' ? 'reviews.period.hiredFrom' : 'reviews.period.first'}
-          value={first}
+          value={firstDay}
           disabled={!editableParts.firstDay}
-          onChange={(day) => setPeriod(day, last)}
+          onChange={(day) => setPeriod(day, lastDay)}
         />
         {!isOpen && (
           <RequiredDayField
             name="end"
             label={scheduleKind === 'newhire' ? 'reviews.period.hiredTo' : 'reviews.period.last'}
-            value={last}
-            min={first}
+            value={lastDay}
+            min={firstDay}
             disabled={!editableParts.lastDay}
-            onChange={(day) => setPeriod(first, day)}
+            onChange={(day) => setPeriod(firstDay, day)}
           />
         )}
       </div>
@@ -133,7 +135,7 @@ const Period = observer(function Period() {
           label="reviews.period.open"
           value={isOpen}
           disabled={!editableParts.lastDay}
-          onChange={(isOn) => setPeriod(first, isOn ? noEndDay : undefined)}
+          onChange={(isOn) => setPeriod(firstDay, isOn ? noEndDay : undefined)}
         />
       )}
     </>

@@ -32,7 +32,7 @@ export const StepFrame = observer(function StepFrame({
   const wizard = useReviewWizard();
   const form = `review-${step}`;
   const [isDirty] = useState(() => () => wizard.draft?.isDirty ?? false);
-  const [runningSave] = useState(() => () => wizard.sending);
+  const [runningSave] = useState(() => () => wizard.runningSave);
   const saveText = text('reviews.save');
   const saving = useAction(() => wizard.saveHere(form, saveText), wizard.steps.messageArea);
   return (

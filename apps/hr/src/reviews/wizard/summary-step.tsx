@@ -17,8 +17,8 @@ import type { Key } from '../texts/en';
 import type { ReviewStepId } from './steps';
 import { useDraft, useReviewWizard } from './wizard';
 
-const idPrefix = 'vandrel.app.humanresources';
-const view = `${idPrefix}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
+const textPrefix = 'vandrel.app.humanresources';
+const view = `${textPrefix}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
 
 export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
@@ -67,24 +67,27 @@ const Details = observer(function Details() {
   const { review, chosenReviewerTypes, scheduleKind } = draft;
   const { title, description, reviewPeriod, reviewees, definitions } = review;
   const { manager } = definitions;
-  const first = dayIn(reviewPeriod.startDate);
-  const last = dayIn(reviewPeriod.endDate);
+  const firstDay = dayIn(reviewPeriod.startDate);
+  const lastDay = dayIn(reviewPeriod.endDate);
   const periodFact = () =>
     scheduleKind === 'newhire'
-      ? text(`${idPrefix}.views.prIndividualReviewView.underReview.subheader`, draft.evaluationDays)
-      : periodText({ from: first, to: last });
+      ? text(
+          `${textPrefix}.views.prIndividualReviewView.underReview.subheader`,
+          draft.evaluationDays,
+        )
+      : periodText({ from: firstDay, to: lastDay });
   const revieweesFact = () => {
     if (scheduleKind === 'newhire')
       return text(
-        last === noEndDay ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil',
-        dates.day(first),
-        dates.day(last),
+        lastDay === noEndDay ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil',
+        dates.day(firstDay),
+        dates.day(lastDay),
       );
     if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
     const positionCount = reviewees.positionEntIds.length;
     const employeeCount = reviewees.WEIds.length;
     const employeesWord = text(
-      employeeCount === 1 ? `${idPrefix}.Employee` : `${idPrefix}.Employees`,
+      employeeCount === 1 ? `${textPrefix}.Employee` : `${textPrefix}.Employees`,
     );
     const employeesText = employeeCount > 0 ? `${employeeCount} ${employeesWord}` : '';
     if (positionCount === 0) return employeesText;
@@ -117,7 +120,7 @@ const Details = observer(function Details() {
         <Fact label="reviews.period">{periodFact()}</Fact>
         <Fact label="reviews.reviewees">{revieweesFact()}</Fact>
         <Fact label="reviews.reviewers">
-          {chosenReviewerTypes.map((type) => text(`${idPrefix}.label.${type}`)).join(', ')}
+          {chosenReviewerTypes.map((type) => text(`${textPrefix}.label.${type}`)).join(', ')}
         </Fact>
         <Fact label="reviews.visibility">{visibilityFact()}</Fact>
         <Fact label="reviews.acknowledgment">{acknowledgmentFact()}</Fact>
@@ -161,14 +164,14 @@ const Timeline = observer(function Timeline() {
     >
       <Facts>
         <Fact label="reviews.frequency">
-          {text(`${idPrefix}.occurrence.${scheduleType}`)}
+          {text(`${textPrefix}.occurrence.${scheduleType}`)}
           {recurs(scheduleType) &&
             !isForever &&
             end &&
             ` (${text('reviews.until', dates.day(end))})`}
         </Fact>
         {chosenReviewerTypes.map((type) => (
-          <Fact key={type} label={`${idPrefix}.label.${type}`}>
+          <Fact key={type} label={`${textPrefix}.label.${type}`}>
             {scheduleKind === 'custom'
               ? periodText(daysOf(schedules[type]))
               : relativeDaysText(type)}
@@ -180,7 +183,7 @@ const Timeline = observer(function Timeline() {
           <h3 className="reviews-next">{text('reviews.timeline.next')}</h3>
           <Facts>
             {chosenReviewerTypes.map((type) => (
-              <Fact key={type} label={`${idPrefix}.label.${type}`}>
+              <Fact key={type} label={`${textPrefix}.label.${type}`}>
                 {periodText(nextRangeOf(type))}
               </Fact>
             ))}
@@ -208,13 +211,15 @@ const Questionnaire = observer(function Questionnaire({ type }: { type: Reviewer
       disabled={wizard.steps.isBusy}
       onClick={() => void wizard.openQuestionsFor(type)}
     >
-      <span className="sr-only">{text(`${idPrefix}.label.${type}`)}</span>
+      <span className="sr-only">{text(`${textPrefix}.label.${type}`)}</span>
     </QelButton>
   );
   return (
     <QelCard
       autoId={`${view}.${type}.reviewTypeSummaryCard`}
-      header={`${idPrefix}.performanceReview.reviewType.header.${type}SectionedTitle` satisfies Key}
+      header={
+        `${textPrefix}.performanceReview.reviewType.header.${type}SectionedTitle` satisfies Key
+      }
       headerActions={edit}
     >
       <Facts>

@@ -6,8 +6,8 @@ import type { ScheduleKind } from '../model/days';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
-const idPrefix = 'vandrel.app.humanresources';
-const picker = `${idPrefix}.views.reviewTypeView.visualPicker`;
+const textPrefix = 'vandrel.app.humanresources';
+const picker = `${textPrefix}.views.reviewTypeView.visualPicker`;
 
 const kinds = [
   { value: 'custom', icon: 'quon-i-time-calendar-01', autoId: `${picker}.customSchedule` },
@@ -25,17 +25,17 @@ export const TypeStep = observer(function TypeStep() {
   return (
     <StepForm
       step="type"
-      title={`${idPrefix}.performanceReviews.type.title`}
-      description={`${idPrefix}.performanceReviews.type.description`}
+      title={`${textPrefix}.performanceReviews.type.title`}
+      description={`${textPrefix}.performanceReviews.type.description`}
       autoIds={{
-        card: `${idPrefix}.views.reviewTypeView`,
-        title: `${idPrefix}.performanceReviews.wizardHeader.header.text`,
-        description: `${idPrefix}.performanceReviews.wizardHeader.subHeader`,
+        card: `${textPrefix}.views.reviewTypeView`,
+        title: `${textPrefix}.performanceReviews.wizardHeader.header.text`,
+        description: `${textPrefix}.performanceReviews.wizardHeader.subHeader`,
       }}
     >
       <QelVisualPickerGroup
         name="scheduleTypes"
-        label={`${idPrefix}.performanceReviews.type.title`}
+        label={`${textPrefix}.performanceReviews.type.title`}
         required
         value={draft.scheduleKind}
         options={kinds.map((kind) => ({

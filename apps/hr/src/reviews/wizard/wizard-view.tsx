@@ -17,9 +17,10 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
   const { draft, isStored } = wizard;
   const removing = useAction(async () => {
     const { review } = wizard.draft!;
-    const { shown, company } = wizard.steps;
-    const { analyticsName, analyticsSource = analyticsName }: ReviewStep = wizard.views[shown!.id];
-    const editedType = shown?.id === 'questions' ? capital(wizard.editedReviewerType) : '';
+    const { currentStep, company } = wizard.steps;
+    const { analyticsName, analyticsSource = analyticsName }: ReviewStep =
+      wizard.views[currentStep!.id];
+    const editedType = currentStep?.id === 'questions' ? capital(wizard.editedReviewerType) : '';
     const source = `Human Resources: Performance: Edit Review: ${analyticsSource}${editedType}`;
     const isDeleted = await removeReview(
       company!,

@@ -42,7 +42,7 @@ export class ReviewWizard {
   /** The reviewer type whose questions are being edited. */
   editedReviewerType: ReviewerType | undefined = undefined;
   /** The running save of a step. Leaving the wizard waits for it. */
-  sending: Promise<unknown> | undefined = undefined;
+  runningSave: Promise<unknown> | undefined = undefined;
   private newReviewSave: NewReviewSave | undefined = undefined;
   private isFromSummary = false;
 
@@ -52,7 +52,7 @@ export class ReviewWizard {
 
   connect(place: Place) {
     const tracking = reaction(
-      () => this.steps.shown?.id,
+      () => this.steps.currentStep?.id,
       (to, from) => {
         if (to && from) this.reportMove(from, to);
       },
@@ -68,7 +68,7 @@ export class ReviewWizard {
   async openQuestionsFor(type: ReviewerType): Promise<void> {
     const { review, chosenReviewerTypes } = this.draft!;
     this.editedReviewerType = type;
-    this.isFromSummary = this.steps.shown?.id === 'summary';
+    this.isFromSummary = this.steps.currentStep?.id === 'summary';
     if (!this.isFromSummary)
       reviewWizardAnalytics.openQuestions(reviewFactsOf(review), type, chosenReviewerTypes);
     await this.steps.show('questions');
@@ -117,10 +117,10 @@ export class ReviewWizard {
   async saveHere(form: string, button: string): Promise<void> {
     if (!inject(FormManager).checkForm(form))
       throw new UserCancellationError('Something on this page is still missing.');
-    const sending = this.save(button);
-    this.sending = sending;
-    const saved = await sending.finally(() => {
-      this.sending = undefined;
+    const save = this.save(button);
+    this.runningSave = save;
+    const saved = await save.finally(() => {
+      this.runningSave = undefined;
     });
     await this.leave(saved);
   }

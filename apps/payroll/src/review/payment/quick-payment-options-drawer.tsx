@@ -13,7 +13,7 @@ import {
   quickPaymentMessageArea,
 } from './quick-payment-options-controller';
 
-const idPrefix = 'qel.payroll.app.drawer.quickPaymentOptions';
+const textPrefix = 'qel.payroll.app.drawer.quickPaymentOptions';
 
 export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDrawer() {
   const text = useText<Key>();
@@ -22,20 +22,20 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.title`}
-      save={`${idPrefix}.cardHeader.updateBtn`}
+      title={`${textPrefix}.title`}
+      save={`${textPrefix}.cardHeader.updateBtn`}
       canSave={isChanged}
     >
       {() => (
         <QelReusableError id={quickPaymentMessageArea} onRetry={options.load}>
           <div className="payroll-review-drawer">
-            <h3>{text(`${idPrefix}.cardHeader.myOptionsTitle`)}</h3>
+            <h3>{text(`${textPrefix}.cardHeader.myOptionsTitle`)}</h3>
             {isEligibilityDataLoading ? (
               <ZrtSkeletalLoader />
             ) : (
               <PaymentChoice {...edit.field('method')} isUnavailable={isUnavailable} />
             )}
-            <h3>{text(`${idPrefix}.cardHeader.quickPaymentsTitle`)}</h3>
+            <h3>{text(`${textPrefix}.cardHeader.quickPaymentsTitle`)}</h3>
             <WorkerCounts options={options} />
           </div>
         </QelReusableError>
@@ -58,12 +58,12 @@ const WorkerCounts = observer(function WorkerCounts({
   } = options;
   if (options.isRtpWorkerEligibilityDataLoading) return <ZrtSkeletalLoader />;
   if (failures > 0 && !options.canRetryCount)
-    return <p>{text(`${idPrefix}.rtpWorkerEligibility.checkBackLater`)}</p>;
+    return <p>{text(`${textPrefix}.rtpWorkerEligibility.checkBackLater`)}</p>;
   if (failures > 0) {
     return (
       <QelButton
         kind="tertiary"
-        text={`${idPrefix}.rtpWorkerEligibility.retryLink`}
+        text={`${textPrefix}.rtpWorkerEligibility.retryLink`}
         onClick={() => void options.getFPAWorkersEligibilityCount()}
       />
     );
@@ -71,5 +71,7 @@ const WorkerCounts = observer(function WorkerCounts({
   if (!options.displayRTPEligibilityData) return null;
   if (eligible === total) return <p>{text('payroll.review.payment.allBanks')}</p>;
   const message = options.isIntelligentPayrollTileActive ? 'tileMessage' : 'reviewAndSubmitMessage';
-  return <p>{text(`${idPrefix}.rtpWorkerEligibility.infoIcon.${message}`, '', eligible, total)}</p>;
+  return (
+    <p>{text(`${textPrefix}.rtpWorkerEligibility.infoIcon.${message}`, '', eligible, total)}</p>
+  );
 });

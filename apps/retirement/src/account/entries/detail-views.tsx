@@ -64,7 +64,7 @@ function Rebalance({
   const dates = useDates();
   const frequencyKey = `${base}.autoRebalance.frequency.${autoRebalanceFrequency}` as Key;
   const isKnownFrequency = inject(LocaleService).has(frequencyKey);
-  const next = dates.day(nextAutoDate?.slice(0, 10)) || '--';
+  const nextIncreaseDay = dates.day(nextAutoDate?.slice(0, 10)) || '--';
   return (
     <>
       <p>
@@ -74,7 +74,9 @@ function Rebalance({
         )}
       </p>
       {autoRebalanceEnabled && (
-        <p>{text(isKnownFrequency ? frequencyKey : `${base}.autoIncrease.next`, next)}</p>
+        <p>
+          {text(isKnownFrequency ? frequencyKey : `${base}.autoIncrease.next`, nextIncreaseDay)}
+        </p>
       )}
     </>
   );

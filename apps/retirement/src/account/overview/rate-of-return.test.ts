@@ -11,25 +11,65 @@ const recordkeeper: EmployeeOverview = {
 const down = 'sgUnscheduledDowntime';
 const other = 'sgOther';
 
-test.each<[which: string, overview: EmployeeOverview, codes: string[], shown: string]>([
-  ['both figures', { ...own, ...recordkeeper }, [], 'own recordkeeper'],
-  ['only the recordkeeper’s', recordkeeper, [], 'recordkeeper'],
-  ['only the own, also of 0', own, [], 'own unavailable'],
-  ['the own while the recordkeeper is down', own, [other, down], 'own unavailable'],
-  ['none', {}, [], 'unavailable'],
-  ['none while the recordkeeper is down', {}, ['sgScheduledDowntime'], 'unavailable'],
-  [
-    'both, and a downtime that can’t be one',
-    { ...own, ...recordkeeper },
-    [down],
-    'own recordkeeper failed',
-  ],
-  ['the own, and another failure', own, [other], 'own failed'],
-  ['a figure without its day', { yearToDatePerformancePercent: 3 }, [other], 'failed'],
-])('Chooses the rates of return to show: %s', (_which, overview, codes, shown) => {
+test.each<{
+  title: string;
+  overview: EmployeeOverview;
+  errorCodes: string[];
+  shownParts: string;
+}>([
+  {
+    title: 'both figures',
+    overview: { ...own, ...recordkeeper },
+    errorCodes: [],
+    shownParts: 'own recordkeeper',
+  },
+  {
+    title: 'only the recordkeeper’s figure',
+    overview: recordkeeper,
+    errorCodes: [],
+    shownParts: 'recordkeeper',
+  },
+  {
+    title: 'only the plan’s own figure, even if it is 0',
+    overview: own,
+    errorCodes: [],
+    shownParts: 'own unavailable',
+  },
+  {
+    title: 'the plan’s own figure while the recordkeeper is down',
+    overview: own,
+    errorCodes: [other, down],
+    shownParts: 'own unavailable',
+  },
+  { title: 'no figure', overview: {}, errorCodes: [], shownParts: 'unavailable' },
+  {
+    title: 'no figure while the recordkeeper is down',
+    overview: {},
+    errorCodes: ['sgScheduledDowntime'],
+    shownParts: 'unavailable',
+  },
+  {
+    title: 'both figures, and an error because the reported downtime can’t be true',
+    overview: { ...own, ...recordkeeper },
+    errorCodes: [down],
+    shownParts: 'own recordkeeper failed',
+  },
+  {
+    title: 'the plan’s own figure and an error',
+    overview: own,
+    errorCodes: [other],
+    shownParts: 'own failed',
+  },
+  {
+    title: 'an error for a figure without its date',
+    overview: { yearToDatePerformancePercent: 3 },
+    errorCodes: [other],
+    shownParts: 'failed',
+  },
+])('Rates of return: shows $title', ({ overview, errorCodes, shownParts }) => {
   const found = ratesOfReturnOf(
     overview,
-    codes.map((code) => ({ code })),
+    errorCodes.map((code) => ({ code })),
   );
   const parts = [
     found.own && 'own',
@@ -37,5 +77,5 @@ test.each<[which: string, overview: EmployeeOverview, codes: string[], shown: st
     found.hasFailed && 'failed',
     found.isUnavailable && 'unavailable',
   ];
-  expect(parts.filter(Boolean).join(' ')).toBe(shown);
+  expect(parts.filter(Boolean).join(' ')).toBe(shownParts);
 });

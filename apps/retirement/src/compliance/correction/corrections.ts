@@ -48,7 +48,7 @@ export class Corrections {
   private readonly methods = new Map<string, string>();
   /** The methods of successful corrections, until the user has read the confirmation. */
   private readonly confirmedMethods = observable.map<string, string>();
-  private readonly sent = new IdempotentRequests<FailedTest, Order, boolean>({
+  private readonly requests = new IdempotentRequests<FailedTest, Order, boolean>({
     nameOf,
     async send({ year, test }, order, requestId) {
       const body: CorrectionOrder = { requestId, ...order };
@@ -71,7 +71,7 @@ export class Corrections {
   }
 
   phaseOf(failed: FailedTest): RequestPhase | undefined {
-    return this.sent.phaseOf(failed);
+    return this.requests.phaseOf(failed);
   }
   methodFor(failed: FailedTest): string | undefined {
     return this.confirmedMethods.get(nameOf(failed));
@@ -88,16 +88,16 @@ export class Corrections {
       tellChange(COMPLIANCE_CHANGED);
       throw objection('retirement.correction.overtaken');
     }
-    await this.sent.findOut(failed);
+    await this.requests.findOut(failed);
     return true;
   }
   /** Rejects if the service refuses the correction. In that case, nothing was sent. */
   async send(failed: FailedTest, order: Order): Promise<void> {
     this.methods.set(nameOf(failed), order.correctionMethod);
-    await this.sent.send(failed, order);
+    await this.requests.send(failed, order);
   }
   findOut(failed: FailedTest): Promise<void> {
-    return this.sent.findOut(failed).catch(Tracker.errors.log);
+    return this.requests.findOut(failed).catch(Tracker.errors.log);
   }
   forget(failed: FailedTest): void {
     this.confirmedMethods.delete(nameOf(failed));

@@ -46,7 +46,7 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
       {allocation && (
         <ContributionRunWithMissingDataBanner
           allocation={allocation}
-          next={'retirement.correction.lacksData' satisfies Key}
+          nextStepText={'retirement.correction.lacksData' satisfies Key}
           context={{ caller: 'compliance' }}
         />
       )}

@@ -139,17 +139,17 @@ const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) 
 /** Adds an attachment. The user chooses its type first, and then the file. */
 const NextFile = observer(function NextFile({ attachments }: StepProps) {
   const text = useText<Key>();
-  const { chosen, attaching } = attachments;
+  const { chosenTypes, attaching } = attachments;
   const choose = async () => {
     const data: AttachmentTypesData = {
       attachmentTypes: attachments.types,
-      currentlySelectedAttachmentTypes: chosen,
+      currentlySelectedAttachmentTypes: chosenTypes,
     };
     const types = await openDialog(AttachmentTypesDialog, data);
     if (types) attachments.choose(types);
   };
-  const isChosen = chosen.length > 0;
-  const chosenNames = chosen.map(({ attachmentDescription }) => attachmentDescription);
+  const isChosen = chosenTypes.length > 0;
+  const chosenNames = chosenTypes.map(({ attachmentDescription }) => attachmentDescription);
   return (
     <QelCard
       header="form5500.attachments.next"

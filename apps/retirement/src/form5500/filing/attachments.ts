@@ -19,7 +19,7 @@ export type Attachment = FilingAttachments['attachments'][number];
 const auditId = 1;
 
 /** Returns the auditor's report first, and then the others by name. */
-const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
+const withAuditorsReportFirst = (types: readonly AttachmentType[]): AttachmentType[] =>
   sortBy(types, [
     ({ attachmentId }) => attachmentId !== auditId,
     ({ attachmentDescription }) => attachmentDescription,
@@ -35,7 +35,7 @@ interface AttachmentChange {
 export class Attachments {
   readonly load = new Load(() => this.read());
   /** The types of the next file. */
-  chosen: readonly AttachmentType[] = [];
+  chosenTypes: readonly AttachmentType[] = [];
   /** The id of the message area for errors about attachments. */
   readonly messages = 'form5500.attachments';
   readonly attaching = new Action((file: File) => this.attach(file), this.messages);
@@ -54,7 +54,7 @@ export class Attachments {
   }
 
   get types(): AttachmentType[] {
-    return inOrder(this.load.value?.attachmentTypes ?? []);
+    return withAuditorsReportFirst(this.load.value?.attachmentTypes ?? []);
   }
   get all(): readonly Attachment[] {
     return this.load.value?.attachments ?? [];
@@ -69,7 +69,7 @@ export class Attachments {
   }
 
   choose(types: readonly AttachmentType[]): void {
-    this.chosen = types;
+    this.chosenTypes = types;
   }
 
   private read(): Promise<FilingAttachments> {
@@ -80,7 +80,7 @@ export class Attachments {
   private async attach(file: File): Promise<void> {
     const body = new FormData();
     body.append('file', file);
-    for (const { attachmentTypeCode } of this.chosen)
+    for (const { attachmentTypeCode } of this.chosenTypes)
       body.append('attachmentTypeCodes', attachmentTypeCode);
     const earlierIds = this.all.map(({ id }) => id);
     await this.change({
@@ -120,7 +120,7 @@ export class Attachments {
           messageGroup: faultMessagesOf(fault),
         });
       if (isRefusal(error)) throw error;
-      await load.replace();
+      await load.keepAndLoad();
       if (load.state !== 'loaded' || !isDone(load.value!)) throw error;
     }
     void form.validate();

@@ -39,19 +39,19 @@ function findingsFor(
 /** Shows the findings about the open page, the attachments or the whole return, one at a time. */
 export const FindingsPanel = observer(function FindingsPanel(props: PanelProps) {
   const findings = findingsFor(useForm5500(), props);
-  const place = useRef<HTMLDivElement>(null);
+  const panelRef = useRef<HTMLDivElement>(null);
   const seenCodes = useRef<readonly string[]>([]);
   const codes = findings.map(({ errorCode }) => errorCode).join('\n');
   useEffect(() => {
     const currentCodes = codes ? codes.split('\n') : [];
     const hasNew = currentCodes.some((code) => !seenCodes.current.includes(code));
     // Users who correct a finding stay where they are.
-    if (hasNew) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+    if (hasNew) panelRef.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
     seenCodes.current = currentCodes;
   }, [codes]);
   if (findings.length === 0) return null;
   return (
-    <div ref={place} className="form5500-findings" data-testid={ids.FINDINGS.PANEL}>
+    <div ref={panelRef} className="form5500-findings" data-testid={ids.FINDINGS.PANEL}>
       <MessagePages severities={findings.map(({ severity }) => severity)}>
         {(index) => <FindingMessage key={findings[index]!.errorCode} finding={findings[index]!} />}
       </MessagePages>

@@ -26,8 +26,8 @@ export const Form5500Banner = observer(function Form5500Banner({
   open5500,
 }: BannerProps) {
   const text = useText<Key>();
-  const place = useRef<HTMLDivElement>(null);
-  const isNarrow = useNarrow(place, fullWidth);
+  const containerRef = useRef<HTMLDivElement>(null);
+  const isNarrow = useNarrow(containerRef, fullWidth);
   const introduction = text('retirement.compliance.container.annual.forms.5500.dash.banner.desc');
   const task = text('retirement.compliance.container.annual.forms.5500.dash.banner.desc2');
   const badge = (slot?: 'end') =>
@@ -41,7 +41,7 @@ export const Form5500Banner = observer(function Form5500Banner({
       </QuonStatus>
     );
   return (
-    <div ref={place}>
+    <div ref={containerRef}>
       <PictureBanner
         icon="quon-i-time-calendar-01"
         title={text(

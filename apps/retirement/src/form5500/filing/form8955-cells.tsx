@@ -30,7 +30,7 @@ function useCell({ name, row, column, span, error }: CellProps) {
   const text = useText<Key>();
   const { isWrong, errorText } = useFieldFault(name, error && text(error));
   const errorId = `${name}-error`;
-  const place = {
+  const frameProps = {
     'data-row': row,
     'data-col': column,
     'data-colspan': span,
@@ -41,7 +41,7 @@ function useCell({ name, row, column, span, error }: CellProps) {
       {errorText}
     </ZrtFormError>
   );
-  return { text, isWrong, place, message, describedBy: message ? errorId : undefined };
+  return { text, isWrong, place: frameProps, message, describedBy: message ? errorId : undefined };
 }
 
 type Native = Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'>;

@@ -23,10 +23,10 @@ import type { Key } from './texts/en';
 
 export type Form8955Values = Record<Form8955Field, string>;
 
-const empty = Object.fromEntries(form8955Fields.map((name) => [name, ''])) as Form8955Values;
+const emptyValues = Object.fromEntries(form8955Fields.map((name) => [name, ''])) as Form8955Values;
 /** Returns the fields as texts. Some services send numbers. */
 export const valuesOf = ({ fields }: Partial<Form8955>): Form8955Values =>
-  mapValues({ ...empty, extension: 'NONE', ...fields }, (value) => `${value}`);
+  mapValues({ ...emptyValues, extension: 'NONE', ...fields }, (value) => `${value}`);
 
 /** True if the field applies. Some fields depend on another answer. */
 export const fieldApplies = (
@@ -63,7 +63,7 @@ export function columnsOf(filing: Filing) {
   return omit(personColumns, hidden);
 }
 
-interface Opened {
+interface OpenedForm8955 {
   filing: Filing;
   record: Form8955;
 }
@@ -84,7 +84,7 @@ export class Form8955Loader {
     return this.load.start();
   }
 
-  private async open(): Promise<Opened | null> {
+  private async open(): Promise<OpenedForm8955 | null> {
     const filings = await loadFilings(this.company);
     const filing = filings.find(({ ffhId }) => ffhId === this.ffhId) ?? filings[0];
     if (!filing || !can(filing, filingRels.form8955)) return null;

@@ -18,22 +18,22 @@ export const anotherSignerName = 'ANOTHER_SIGNER';
 /**
  * Reads the signatures from the form. PINs must not be stored anywhere else, not even for a moment.
  */
-function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
-  const fields = new FormData(place);
+function signaturesIn(form: HTMLFormElement): Omit<Signatures, 'requestId'> {
+  const fields = new FormData(form);
   const read = (name: string) => `${fields.get(name) ?? ''}`;
-  const by = (type: SignerType) => ({
+  const signatureOf = (type: SignerType) => ({
     name: read(`${type}_NAME`).trim(),
     id: read(`${type}_ID`).trim(),
     pin: read(`${type}_PIN`),
   });
   return {
-    admin: by('ADMIN'),
-    ...(read(anotherSignerName) === 'true' && { sponsor: by('SPONSOR') }),
+    admin: signatureOf('ADMIN'),
+    ...(read(anotherSignerName) === 'true' && { sponsor: signatureOf('SPONSOR') }),
   };
 }
 
-const pinsIn = (place: HTMLFormElement) =>
-  place.querySelectorAll<HTMLInputElement>('[type="password"]');
+const pinsIn = (form: HTMLFormElement) =>
+  form.querySelectorAll<HTMLInputElement>('[type="password"]');
 
 const refusalTexts: Readonly<Record<string, Key>> = {
   [submissionRefusals.findings]: 'form5500.submit.findings',
@@ -73,17 +73,17 @@ export class Signing {
     this.isUnknownSigner = false;
   }
 
-  async submit(place: HTMLFormElement): Promise<void> {
+  async submit(form: HTMLFormElement): Promise<void> {
     if (this.isSending) return;
     const canBeSent = await this.checkBeforeSending();
     if (!canBeSent) return;
     const { company, filing } = this.form;
     try {
-      await this.submissions.submit(company, filing, () => signaturesIn(place));
+      await this.submissions.submit(company, filing, () => signaturesIn(form));
     } catch (error) {
       this.fail(error);
     } finally {
-      this.forgetPins(place);
+      this.forgetPins(form);
     }
   }
   /**
@@ -113,12 +113,12 @@ export class Signing {
     this.isUnknownSigner = codesIn(error).includes(submissionRefusals.credentials);
     this.error = this.isUnknownSigner ? undefined : error;
   }
-  private forgetPins(place: HTMLFormElement) {
+  private forgetPins(form: HTMLFormElement) {
     const { isUnknownSigner } = this;
-    for (const pin of pinsIn(place)) setValueAndFireChange(pin, '');
+    for (const pin of pinsIn(form)) setValueAndFireChange(pin, '');
     this.isUnknownSigner = isUnknownSigner;
     inject(FormManager).setUntouched(signatureFormId);
     // The field can only get the focus after it is drawn again.
-    if (isUnknownSigner) setTimeout(() => pinsIn(place)[0]?.focus());
+    if (isUnknownSigner) setTimeout(() => pinsIn(form)[0]?.focus());
   }
 }

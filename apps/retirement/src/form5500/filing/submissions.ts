@@ -44,8 +44,8 @@ const hasBeenFiled = ({ id, isFiled }: Standing, { replaces }: Order): boolean =
 /** Submits yearly returns, each only once. */
 export class FilingSubmissions {
   static readonly registeredName = 'FilingSubmissions';
-  private readonly done = observable.map<string, Standing>([], { deep: false });
-  private readonly sent = new IdempotentRequests<Submitting, Order, Standing>({
+  private readonly latestSubmissions = observable.map<string, Standing>([], { deep: false });
+  private readonly requests = new IdempotentRequests<Submitting, Order, Standing>({
     nameOf,
     async send(submitting, _order, requestId) {
       const { filing, sign } = submitting;
@@ -66,21 +66,21 @@ export class FilingSubmissions {
   });
 
   phaseOf(company: PlanCompany, filing: Filing): RequestPhase | undefined {
-    return this.sent.phaseOf({ company, filing });
+    return this.requests.phaseOf({ company, filing });
   }
   /** Returns the submission if it is newer than the loaded return. */
   submissionOf(company: PlanCompany, filing: Filing): Partial<Submission> | undefined {
-    const done = this.done.get(nameOf({ company, filing }));
+    const done = this.latestSubmissions.get(nameOf({ company, filing }));
     const isAlreadyLoaded = filing.submissionId !== undefined && done?.id === filing.submissionId;
     return isAlreadyLoaded ? undefined : done;
   }
 
   /** Rejects if the service refuses the submission. In that case, nothing was filed. */
   submit(company: PlanCompany, filing: Filing, sign: Submitting['sign']): Promise<void> {
-    return this.sent.send({ company, filing, sign }, { replaces: filing.submissionId });
+    return this.requests.send({ company, filing, sign }, { replaces: filing.submissionId });
   }
   findOut(company: PlanCompany, filing: Filing): Promise<void> {
-    return this.sent.findOut({ company, filing });
+    return this.requests.findOut({ company, filing });
   }
   /** Returns true if a colleague has filed the return in the meantime. */
   async isFiledByNow(company: PlanCompany, filing: Filing): Promise<boolean> {
@@ -91,7 +91,7 @@ export class FilingSubmissions {
   }
 
   private finish(submitting: Submitting, standing: Standing) {
-    this.done.set(nameOf(submitting), standing);
+    this.latestSubmissions.set(nameOf(submitting), standing);
     tellChange(FILINGS_CHANGED);
   }
 }

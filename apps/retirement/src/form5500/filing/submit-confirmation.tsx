@@ -37,12 +37,12 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
   const { filing, id: submissionId, submissionDate, onViewFilingStatus } = props;
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
-  const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
+  const messageRef = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
   // The button that had the focus is gone, so the confirmation takes the focus.
-  useLayoutEffect(() => place.current?.focus(), []);
+  useLayoutEffect(() => messageRef.current?.focus(), []);
   return (
     <div className="zrt-container">
-      <QuonIllustratedMessage ref={place} tabIndex={-1} className="form5500-confirmed">
+      <QuonIllustratedMessage ref={messageRef} tabIndex={-1} className="form5500-confirmed">
         <span slot="top">
           <QelIcon name="notification-checked" />
         </span>

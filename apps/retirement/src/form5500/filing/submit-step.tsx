@@ -80,7 +80,7 @@ const never = () => false;
 const SubmitForm = observer(function SubmitForm() {
   const form = useForm5500();
   const [signing] = useState(() => new Signing(form));
-  const place = useRef<HTMLDivElement>(null);
+  const containerRef = useRef<HTMLDivElement>(null);
   const hasFaults = form.visibleFindings.some(isFault);
   const { isSending, phase } = signing;
   const [firstDay] = useState(() => firstDayToSign(form.filing));
@@ -108,12 +108,12 @@ const SubmitForm = observer(function SubmitForm() {
         </>
       }
     >
-      <div ref={place} inert={isSending}>
+      <div ref={containerRef} inert={isSending}>
         <QelForm
           id={signatureFormId}
           className="form5500-signature"
           isDirty={never}
-          onSubmit={() => signing.submit(place.current!.querySelector('form')!)}
+          onSubmit={() => signing.submit(containerRef.current!.querySelector('form')!)}
         >
           {isEarly && (
             <QelAlert status="WARNING" text="form5500.submit.early" args={[dayText(firstDay)]} />
@@ -130,15 +130,15 @@ const SubmitForm = observer(function SubmitForm() {
 
 /** Shows why the return wasn't filed, or that the result is unknown. It scrolls into view. */
 const SubmitError = observer(function SubmitError({ signing }: { signing: Signing }) {
-  const place = useRef<HTMLDivElement>(null);
+  const containerRef = useRef<HTMLDivElement>(null);
   const { error, phase, reason } = signing;
   const isShown = error !== undefined || phase === 'unknown' || phase === 'notArrived';
   useEffect(() => {
-    if (isShown) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+    if (isShown) containerRef.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
   }, [isShown]);
   if (!isShown) return null;
   return (
-    <div ref={place} className="form5500-unfiled">
+    <div ref={containerRef} className="form5500-unfiled">
       {error !== undefined && (
         <Failure header="retirement.compliance.5500.submitForm.error" text={reason} error={error} />
       )}

@@ -66,10 +66,10 @@ function EntryDialog(props: DialogProps<EntryDialogData>) {
   const { employee } = props.data;
   const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
   const edit = useController(() => entryForm(props));
-  const start = enteredFiguresOf(employee);
+  const initialFigures = enteredFiguresOf(employee);
   const figure = (name: string) => ({
     ...edit.field(name),
-    read: amountReaderFor(start[name]),
+    read: amountReaderFor(initialFigures[name]),
     error,
   });
   const areContributionsWrong = impactedColumns.includes(importColumns.CONTRIBUTIONS);
@@ -127,10 +127,10 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Loa
   const text = useText<Key>();
   const { impactedColumns = [] } = employee;
   const loanCount = loanColumnCount([employee], payroll.status?.planMaxAllowedLoans);
-  const start = enteredFiguresOf(employee);
+  const initialFigures = enteredFiguresOf(employee);
   /** True until the user changes a value that the service has reported as wrong. */
   const isStillWrong = (name: string, column: string) =>
-    impactedColumns.includes(column) && edit.value[name] === start[name];
+    impactedColumns.includes(column) && edit.value[name] === initialFigures[name];
   return loansInOrder(employee)
     .slice(0, loanCount)
     .map((loan) => {
@@ -139,7 +139,7 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Loa
       const isNumberWrong = impactedColumns.includes(columns.number);
       const number = edit.field(`loanNumber-${loanColumn}`);
       const amount = edit.field(`loanAmount-${loanColumn}`);
-      const readAmount = amountReaderFor(start[amount.name]);
+      const readAmount = amountReaderFor(initialFigures[amount.name]);
       return (
         <div key={loanColumn} className="retirement-payroll-loan">
           <QelField

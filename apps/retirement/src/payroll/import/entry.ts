@@ -26,8 +26,8 @@ export function enteredFiguresOf(employee: ImportedEmployee): EnteredFigures {
  */
 export function changeOf(employee: ImportedEmployee, entered: EnteredFigures): EntryChange {
   const { contributions = [], loans = [] } = employee;
-  const start = enteredFiguresOf(employee);
-  const isChanged = (name: string) => entered[name]!.trim() !== start[name];
+  const initialFigures = enteredFiguresOf(employee);
+  const isChanged = (name: string) => entered[name]!.trim() !== initialFigures[name];
   const amountIn = (name: string) => Number(enteredAmount(entered[name]!) ?? 0);
   const changedWages = wages.filter(isChanged).map((name) => [name, amountIn(name)]);
   const changedContributions = contributions
@@ -58,17 +58,17 @@ export interface EntryCorrection {
   change: EntryChange;
 }
 /**
- * Returns the changes that restore the values in `before`. Values that were missing then are left
- * out, as the service may know them now.
+ * Returns the changes that restore the values of `formerEmployees`. Values that were missing then
+ * are left out, as the service may know them now.
  */
 export function correctionsIn(
-  before: readonly ImportedEmployee[],
-  now: readonly ImportedEmployee[] = [],
+  formerEmployees: readonly ImportedEmployee[],
+  currentEmployees: readonly ImportedEmployee[] = [],
 ): EntryCorrection[] {
   const corrections: EntryCorrection[] = [];
-  for (const employee of now) {
+  for (const employee of currentEmployees) {
     const { employeeNumber } = employee;
-    const former = before.find((one) => one.employeeNumber === employeeNumber);
+    const former = formerEmployees.find((one) => one.employeeNumber === employeeNumber);
     if (!former) continue;
     const formerFigures = pickBy(enteredFiguresOf(former), Boolean) as EnteredFigures;
     const change = changeOf(employee, { ...enteredFiguresOf(employee), ...formerFigures });

@@ -56,18 +56,18 @@ const NothingBegun = () => (
 const Wizard = observer(function Wizard({ current }: { current: CurrentSelection }) {
   const text = useText<Key>();
   const wizard = useController(() => new ImportWizard(current));
-  const { way, shown } = wizard.steps;
+  const { way, currentStep } = wizard.steps;
   return (
     <WizardContext value={wizard}>
       <QelSteps
         className="retirement-payroll-steps"
         steps={wizard.steps}
         header={
-          shown && (
+          currentStep && (
             <p className="retirement-payroll-count">
               {text(
                 'retirement.import.payroll.select.stepper.stepOfSteps',
-                way.indexOf(shown.id) + 1,
+                way.indexOf(currentStep.id) + 1,
                 way.length,
               )}
             </p>

@@ -18,7 +18,7 @@ const current = {
 const running: ImportStatus = { importState: 'PROCESSING' };
 const ready: ImportStatus = { importState: 'VALIDATED', employees: [{ employeeNumber: 7 }] };
 
-const stored = new Map<string, string>();
+const storedItems = new Map<string, string>();
 function beginPayroll(): PayrollImport {
   const payroll = new PayrollImport('key', current);
   payroll.begin('2026-12-18', 'people');
@@ -29,11 +29,11 @@ const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 beforeEach(() => {
   vi.useFakeTimers();
   signInToSandbox('admin');
-  stored.clear();
+  storedItems.clear();
   vi.stubGlobal('sessionStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, value: string) => stored.set(key, value),
-    removeItem: (key: string) => stored.delete(key),
+    getItem: (key: string) => storedItems.get(key) ?? null,
+    setItem: (key: string, value: string) => storedItems.set(key, value),
+    removeItem: (key: string) => storedItems.delete(key),
   });
   vi.spyOn(payrollImportService, 'startFor').mockResolvedValue({ id: 'I1' });
   vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);

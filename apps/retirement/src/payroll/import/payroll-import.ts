@@ -73,7 +73,7 @@ export class PayrollImport {
    * with the usual amounts, so the corrections are sent again.
    */
   private corrected: readonly ImportedEmployee[] = [];
-  private readonly sent = new IdempotentRequests<string, null, SubmittedImport | undefined>({
+  private readonly requests = new IdempotentRequests<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
     send: async (importId) => {
       const submitted = await payrollImportService.submit(this.current, importId);
@@ -203,7 +203,7 @@ export class PayrollImport {
   }
 
   get phase(): RequestPhase | undefined {
-    return this.draft?.importId ? this.sent.phaseOf(this.draft.importId) : undefined;
+    return this.draft?.importId ? this.requests.phaseOf(this.draft.importId) : undefined;
   }
   /**
    * Rejects if the service refuses the payroll, or if its status can't be loaded. In both cases,
@@ -214,8 +214,8 @@ export class PayrollImport {
     const importId = this.draft!.importId!;
     // The user may have sent it in another window.
     const isSent = (await this.findSent(importId)) !== undefined;
-    if (isSent) await this.sent.findOut(importId);
-    else await this.sent.send(importId, null);
+    if (isSent) await this.requests.findOut(importId);
+    else await this.requests.send(importId, null);
   }
   /**
    * Looks for the confirmation number in the plan's history. It is unknown if there are several
@@ -235,7 +235,7 @@ export class PayrollImport {
   }
   /** If the service can't be reached, the page says that the result is unknown. */
   findOut(): Promise<void> {
-    return this.sent.findOut(this.draft!.importId!).catch(Tracker.errors.log);
+    return this.requests.findOut(this.draft!.importId!).catch(Tracker.errors.log);
   }
 
   /** Starts a new import. Rejects if the service refuses it. */
@@ -268,7 +268,7 @@ export class PayrollImport {
     this.polling = polling;
     const loadStatus = () => payrollImportService.status(this.current, importId);
     const status = await this.latestImport.take(
-      poll(loadStatus, { until: isFinal, delays, longest, signal: polling.signal }),
+      poll(loadStatus, { until: isFinal, delays, maxDuration: longest, signal: polling.signal }),
     );
     if (status === OVERTAKEN) return OVERTAKEN;
     const corrections = correctionsIn(this.corrected, status.employees);

@@ -88,7 +88,7 @@ export class ImportWizard {
     const stopReaction = reaction(
       () => this.payroll.isRunning,
       (isRunning) => {
-        const isWaiting = this.steps.shown?.id === 'select';
+        const isWaiting = this.steps.currentStep?.id === 'select';
         if (!isRunning && this.payroll.isUsable && isWaiting) void this.steps.next();
       },
     );

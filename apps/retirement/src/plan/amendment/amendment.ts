@@ -48,12 +48,12 @@ export class Amendment {
     const current = await this.loadElections();
     // A colleague has already approved it.
     if (!current.doesPlanHaveAmendment) {
-      void this.load.replace();
+      void this.load.keepAndLoad();
       throw new UserCancellationError('There is nothing left to approve.');
     }
     // The draft has changed since the user read it, so they have to read it again.
     if (!isEqual(termsOf(current), termsOf(elections))) {
-      void this.load.replace();
+      void this.load.keepAndLoad();
       this.form.change({ hasRead: false });
       throw objection('retirement.amendment.replaced');
     }

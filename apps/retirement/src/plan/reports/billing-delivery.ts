@@ -46,7 +46,10 @@ export class BillingDeliveryEditor {
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
+    void this.drawer.register(this, {
+      id,
+      init: () => void this.load.clearAndLoad(this.drawer.context!),
+    });
     // Nothing can be changed while an earlier change is being processed.
     const reloadWhileProcessing = () => {
       const isProcessing = this.load.value?.billingStatementDeliveryIsProcessing;

@@ -10,7 +10,7 @@ import { useState } from 'react';
 import type { Key } from '../texts/en';
 
 const id = withPrefix('ADMIN_HUB', 'EE_DETAILS', 'EXCEPTIONS_CARD');
-const idPrefix = 'vandrel.app.time.admin.employeeDetails';
+const textPrefix = 'vandrel.app.time.admin.employeeDetails';
 
 /** Lists the employee's exceptions, such as a missing punch. */
 export function ExceptionsCard({
@@ -28,15 +28,15 @@ export function ExceptionsCard({
           slot="start"
           className="time-person-toggle"
           aria-controls="exceptions-content"
-          aria-label={text(`${idPrefix}.exceptions`)}
+          aria-label={text(`${textPrefix}.exceptions`)}
           open={isOpen}
           onToggle={setIsOpen}
         />
         <h2 slot="caption" data-vndlautoid={id('HEADER')}>
-          {text(`${idPrefix}.exceptions`)}
+          {text(`${textPrefix}.exceptions`)}
         </h2>
         <p slot="description" data-vndlautoid={id('SUBHEADER')}>
-          {text(`${idPrefix}.exceptionsHeaderSubText`)}
+          {text(`${textPrefix}.exceptionsHeaderSubText`)}
         </p>
       </QuonHeader>
       <ul id="exceptions-content" className="time-person-exceptions" hidden={!isOpen}>
@@ -51,7 +51,7 @@ export function ExceptionsCard({
             >
               {message}
               {isAcknowledged && (
-                <span className="sr-only"> ({text(`${idPrefix}.acknowledged`)})</span>
+                <span className="sr-only"> ({text(`${textPrefix}.acknowledged`)})</span>
               )}
             </QuonStatus>
           </li>

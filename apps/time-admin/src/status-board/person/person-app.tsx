@@ -31,7 +31,7 @@ import { ExceptionsCard } from './exceptions-card';
 import { PunchesCard } from './punches-card';
 import { WeekCard } from './week-card';
 
-const idPrefix = 'vandrel.app.time.admin.employeeDetails';
+const textPrefix = 'vandrel.app.time.admin.employeeDetails';
 
 interface Props {
   /** Missing if the page was opened by a link that names no employee. */
@@ -50,7 +50,7 @@ function Person({ person }: Props) {
     return (
       <>
         <QelUnifiedHeader titleKey="app.time.shared.title.timeAndAttendance" />
-        <QelEmptyStateMessage title={`${idPrefix}.nobody`}>
+        <QelEmptyStateMessage title={`${textPrefix}.nobody`}>
           <QelButton text="vandrel.app.time.admin.statusBoard.open" onClick={() => openBoard()} />
         </QelEmptyStateMessage>
       </>
@@ -65,7 +65,7 @@ function Person({ person }: Props) {
     WeeklySecs,
   } = details;
   const sinceKey =
-    details.StatusType === statusTypes.ABSENT ? `${idPrefix}.lastPunch` : `${idPrefix}.since`;
+    details.StatusType === statusTypes.ABSENT ? `${textPrefix}.lastPunch` : `${textPrefix}.since`;
   return (
     <div className="time-person">
       <QelUnifiedHeader
@@ -74,7 +74,7 @@ function Person({ person }: Props) {
         actions={
           openTimeCard && (
             <QelButton
-              text={`${idPrefix}.timeCard`}
+              text={`${textPrefix}.timeCard`}
               autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD"
               onClick={openTimeCard}
             />
@@ -82,7 +82,7 @@ function Person({ person }: Props) {
         }
       />
       <KeyFigures>
-        <KeyFigure label={`${idPrefix}.status`}>
+        <KeyFigure label={`${textPrefix}.status`}>
           <PersonStatus row={details} />
           {TransactionDateTime && (
             <small>
@@ -92,7 +92,7 @@ function Person({ person }: Props) {
         </KeyFigure>
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
           <>
-            <KeyFigure label={`${idPrefix}.thisWeek`}>
+            <KeyFigure label={`${textPrefix}.thisWeek`}>
               {displayDuration(WeeklySecs, preference)}
             </KeyFigure>
             <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
@@ -136,7 +136,7 @@ function openTimeCardOf(
     selectedEE,
     nameColumnInfo: selectedEE,
   };
-  openAppWithTrail(`${idPrefix}.title`, { app }, context);
+  openAppWithTrail(`${textPrefix}.title`, { app }, context);
 }
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {

@@ -17,7 +17,7 @@ import { createContext, type KeyboardEvent, useContext } from 'react';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 /**
  * The hours as the user typed them, by employee. They are kept when the list is filtered or sorted.
@@ -98,14 +98,14 @@ export class AccrualPeople {
         return people;
       },
       columns: {
-        name: { text: `${idPrefix}.person`, value: nameOf, search: true, sort: 'asc' },
-        EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, sort: 'asc' },
+        name: { text: `${textPrefix}.person`, value: nameOf, search: true, sort: 'asc' },
+        EmpIdentifier: { text: `${textPrefix}.employeeId`, search: true, sort: 'asc' },
         HomeOrgDisplayName: {
           text: 'vandrel.app.time.shared.filter.organization',
           search: true,
           sort: 'asc',
         },
-        hours: { text: `${idPrefix}.batch.hours`, draw: Hours, align: 'end' },
+        hours: { text: `${textPrefix}.batch.hours`, draw: Hours, align: 'end' },
       },
       filters,
     });
@@ -150,9 +150,9 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
   return (
     <QelField
       name={`hours.${row.UserID}`}
-      label={text(`${idPrefix}.batch.hoursOf`, nameOf(row))}
+      label={text(`${textPrefix}.batch.hoursOf`, nameOf(row))}
       value={typed}
-      error={`${idPrefix}.batch.hoursWrong`}
+      error={`${textPrefix}.batch.hoursWrong`}
       className="days-off-batch-hours sr-labels"
       onChange={(next) => edit.change({ hours: withTypedHours(edit.value!.hours, [row], next) })}
     >

@@ -34,7 +34,7 @@ import { firstType, NoteField, readTypes } from './fields';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const testIdPrefix = 'vandrel.app.time.timeoff.importaccrualdata';
 
 interface Options {
@@ -44,9 +44,9 @@ interface Options {
 
 /** Adds different hours for each employee, all on one page. */
 export const importAccrualsAction = manyAction<Accruals, Options>({
-  title: `${idPrefix}.batch.import`,
-  text: `${idPrefix}.batch.import.text`,
-  doneText: `${idPrefix}.batch.import.done`,
+  title: `${textPrefix}.batch.import`,
+  text: `${textPrefix}.batch.import.text`,
+  doneText: `${textPrefix}.batch.import.done`,
   icon: 'quon-i-document-doclistpen-01',
   testId: testIdPrefix,
   way: ['details'],
@@ -120,7 +120,7 @@ function ImportFields({
         />
         <DayField
           {...edit.field('day')}
-          label={`${idPrefix}.batch.since`}
+          label={`${textPrefix}.batch.since`}
           required
           autoId={`${testIdPrefix}.day`}
         />
@@ -147,7 +147,7 @@ const Total = observer(function Total({ details }: { details: Accruals }) {
   const { length } = details.people.peopleWithHours(details.hours);
   return (
     <p className="days-off-batch-total">
-      {text(`${idPrefix}.batch.import.total`, length, totalOf(details))}
+      {text(`${textPrefix}.batch.import.total`, length, totalOf(details))}
     </p>
   );
 });
@@ -158,9 +158,9 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
   return (
     <QelList
       list={list}
-      label={`${idPrefix}.batch.people`}
+      label={`${textPrefix}.batch.people`}
       tools={<QelFilterDialog filters={list.filters} names={filterNames} />}
-      empty={<QelEmptyStateMessage title={`${idPrefix}.batch.import.nobody`} />}
+      empty={<QelEmptyStateMessage title={`${textPrefix}.batch.import.nobody`} />}
       autoId={`${testIdPrefix}.people`}
     />
   );
@@ -180,7 +180,7 @@ const PeopleWithoutType = observer(function PeopleWithoutType({
     count > 0 && (
       <QelAlert
         status="WARNING"
-        text={text(`${idPrefix}.batch.import.gone`, count)}
+        text={text(`${textPrefix}.batch.import.gone`, count)}
         autoId={`${testIdPrefix}.gone`}
       />
     )
@@ -201,15 +201,17 @@ function faultIn(
 ): string | undefined {
   if (typed.trim() !== '') {
     const isValid = accruedHours(typed, people.preference);
-    return text(isValid ? `${idPrefix}.batch.import.fillFirst` : `${idPrefix}.batch.hoursWrong`);
+    return text(
+      isValid ? `${textPrefix}.batch.import.fillFirst` : `${textPrefix}.batch.hoursWrong`,
+    );
   }
   const peopleWithFaults = people.peopleWithFaults(hours);
   if (peopleWithFaults.length > 0) {
     const names = peopleWithFaults.slice(0, maxNames).map(nameOf).join('; ');
-    return text(`${idPrefix}.batch.import.wrong`, names, peopleWithFaults.length);
+    return text(`${textPrefix}.batch.import.wrong`, names, peopleWithFaults.length);
   }
   const hasHours = people.peopleWithHours(hours).length > 0;
-  return hasHours ? undefined : text(`${idPrefix}.batch.import.none`);
+  return hasHours ? undefined : text(`${textPrefix}.batch.import.none`);
 }
 
 /** Fills the same hours into all listed rows that are empty. */
@@ -230,7 +232,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
     <div className="days-off-batch-same">
       <QelField
         name="same"
-        label={`${idPrefix}.batch.import.same`}
+        label={`${textPrefix}.batch.import.same`}
         value={typed}
         onChange={setTyped}
         error={fault}
@@ -250,7 +252,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
         )}
       </QelField>
       <QelButton
-        text={text(`${idPrefix}.batch.import.fill`, withoutEntry.length)}
+        text={text(`${textPrefix}.batch.import.fill`, withoutEntry.length)}
         disabled={withoutEntry.length === 0}
         autoId={`${testIdPrefix}.fill`}
         onClick={fill}
@@ -258,7 +260,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
       {withEntry.length > 0 && (
         <QelButton
           kind="tertiary"
-          text={text(`${idPrefix}.batch.import.clear`, withEntry.length)}
+          text={text(`${textPrefix}.batch.import.clear`, withEntry.length)}
           autoId={`${testIdPrefix}.clear`}
           onClick={() => edit.change({ hours: withTypedHours(hours, withEntry, '') })}
         />
@@ -273,33 +275,33 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   const peopleWithHours = people.peopleWithHours(hours);
   return (
     <DialogFrame
-      title={`${idPrefix}.batch.import.confirm`}
+      title={`${textPrefix}.batch.import.confirm`}
       autoId={`${testIdPrefix}.confirm`}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
           <QelButton
             kind="primary"
-            text={`${idPrefix}.batch.import.confirm.do`}
+            text={`${textPrefix}.batch.import.confirm.do`}
             onClick={() => hide(true)}
           />
         </>
       }
     >
-      <p>{text(`${idPrefix}.batch.import.total`, peopleWithHours.length, totalOf(details))}</p>
+      <p>{text(`${textPrefix}.batch.import.total`, peopleWithHours.length, totalOf(details))}</p>
       <Facts>
-        <Fact label={`${idPrefix}.batch.since`}>{dates.day(day)}</Fact>
+        <Fact label={`${textPrefix}.batch.since`}>{dates.day(day)}</Fact>
       </Facts>
       <section
         className="days-off-batch-given"
-        aria-label={text(`${idPrefix}.batch.import.confirm`)}
+        aria-label={text(`${textPrefix}.batch.import.confirm`)}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls.
         tabIndex={0}
       >
         <Facts align="end">
           {peopleWithHours.map((person) => (
             <Fact key={person.UserID} label={nameOf(person)}>
-              {text(`${idPrefix}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
+              {text(`${textPrefix}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
             </Fact>
           ))}
         </Facts>

@@ -30,7 +30,7 @@ import { AnchorField, firstType, NoteField, readTypes, typeName } from './fields
 import { adjustedHours, adjustFault } from './figures';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const testIdPrefix = 'vandrel.app.time.timeoff.batchaction';
 
 type Types = readonly PayType[];
@@ -40,8 +40,8 @@ const sharedOptions = {
   hasOnlyNames: true,
   load: readTypes,
   hint: ({ type }: { type: string }, types: Types) => ({
-    header: `${idPrefix}.batch.only`,
-    text: `${idPrefix}.batch.only.text`,
+    header: `${textPrefix}.batch.only`,
+    text: `${textPrefix}.batch.only.text`,
     args: [typeName(types, type)],
   }),
 } as const;
@@ -64,23 +64,23 @@ async function loadPeopleWith(
 }
 
 const typeLine = (types: Types, { type }: { type: string }): ReviewLine => [
-  `${idPrefix}.batch.type` satisfies Key,
+  `${textPrefix}.batch.type` satisfies Key,
   typeName(types, type),
 ];
 const dayLine = (day: Day): ReviewLine => [
-  `${idPrefix}.batch.date` satisfies Key,
+  `${textPrefix}.batch.date` satisfies Key,
   dates.day(day, 'weekday'),
 ];
 const daysLine = ({ from: startDate, to: endDate }: DayRange): ReviewLine => [
-  `${idPrefix}.batch.date` satisfies Key,
+  `${textPrefix}.batch.date` satisfies Key,
   dates.period({ startDate, endDate }),
 ];
 const hoursLine = (hours: string): ReviewLine => [
-  `${idPrefix}.batch.totalHours` satisfies Key,
+  `${textPrefix}.batch.totalHours` satisfies Key,
   hours,
 ];
 const noteLine = ({ note }: { note: string }): ReviewLine => [
-  `${idPrefix}.batch.note` satisfies Key,
+  `${textPrefix}.batch.note` satisfies Key,
   note.trim(),
 ];
 
@@ -97,9 +97,9 @@ interface Adjustment {
 export const adjustBalancesAction = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
     ...sharedOptions,
-    title: `${idPrefix}.adjust`,
-    text: `${idPrefix}.batch.adjust.text`,
-    doneText: `${idPrefix}.adjust.done`,
+    title: `${textPrefix}.adjust`,
+    text: `${textPrefix}.batch.adjust.text`,
+    doneText: `${textPrefix}.adjust.done`,
     icon: 'editing-pencil',
     testId: `${testIdPrefix}.adjustbalances`,
     initialDetails: (types, { now }) => ({
@@ -120,18 +120,18 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
           />
           <DayField
             {...edit.field('day')}
-            label={`${idPrefix}.day`}
+            label={`${textPrefix}.day`}
             autoId={`${testIdPrefix}.adjustbalances.day`}
           />
           <QelFigureField
             {...edit.field('hours')}
             name="numbers"
-            label={`${idPrefix}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
+            label={`${textPrefix}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
             required
             read={(typed) => (faultOf(typed) ? undefined : typed)}
             // The numeric keyboard of some phones has no minus sign.
             inputMode="text"
-            error={`${idPrefix}.batch.adjustFault.${faultOf(hours) ?? 'missing'}` satisfies Key}
+            error={`${textPrefix}.batch.adjustFault.${faultOf(hours) ?? 'missing'}` satisfies Key}
             autoId={`${testIdPrefix}.adjustbalances.hours`}
           />
           {hasAnchors && (
@@ -152,8 +152,8 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
       hoursLine(adjustedHours(details.hours).toFixed(2)),
       noteLine(details),
       [
-        `${idPrefix}.batch.anchor` satisfies Key,
-        `${idPrefix}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key,
+        `${textPrefix}.batch.anchor` satisfies Key,
+        `${textPrefix}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key,
       ],
     ],
     Review: ({ details, people, host }) => (
@@ -162,7 +162,7 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
         host={host}
         type={details.type}
         change={{
-          title: `${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`,
+          title: `${textPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`,
           hours: adjustedHours(details.hours).toFixed(2),
         }}
         testId={`${testIdPrefix}.adjustbalances`}
@@ -205,9 +205,9 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
     return { types, holidays };
   },
   hint: (details, { types }) => sharedOptions.hint(details, types),
-  title: `${idPrefix}.schedule`,
-  text: `${idPrefix}.batch.schedule.text`,
-  doneText: `${idPrefix}.schedule.done`,
+  title: `${textPrefix}.schedule`,
+  text: `${textPrefix}.batch.schedule.text`,
+  doneText: `${textPrefix}.schedule.done`,
   icon: 'calendar-event',
   testId: `${testIdPrefix}.scheduletimeoff`,
   initialDetails: ({ types, holidays }, { now }) => {
@@ -242,7 +242,7 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       />
       <QelCheck
         {...edit.field('hasUsualStart')}
-        label={`${idPrefix}.batch.usualStart`}
+        label={`${textPrefix}.batch.usualStart`}
         autoId={`${testIdPrefix}.scheduletimeoff.usedefaultstarttime`}
       />
       <ScheduledDays
@@ -269,7 +269,7 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
       people={people}
       host={host}
       type={details.type}
-      change={{ title: `${idPrefix}.batch.taken`, hours: totalOf(details) }}
+      change={{ title: `${textPrefix}.batch.taken`, hours: totalOf(details) }}
       testId={`${testIdPrefix}.scheduletimeoff`}
     />
   ),
@@ -290,9 +290,9 @@ const maxPauseDays = 5 * 366;
 
 export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types>({
   ...sharedOptions,
-  title: `${idPrefix}.pause`,
-  text: `${idPrefix}.batch.pause.text`,
-  doneText: `${idPrefix}.pause.done`,
+  title: `${textPrefix}.pause`,
+  text: `${textPrefix}.batch.pause.text`,
+  doneText: `${textPrefix}.pause.done`,
   icon: 'cross-minus',
   testId: `${testIdPrefix}.pauseaccruals`,
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
@@ -332,9 +332,9 @@ export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types
 
 export const recalculateBalancesAction = manyAction<{ type: string; from: Day }, Types>({
   ...sharedOptions,
-  title: `${idPrefix}.batch.recalculate`,
-  text: `${idPrefix}.batch.recalculate.text`,
-  doneText: `${idPrefix}.batch.recalculate.done`,
+  title: `${textPrefix}.batch.recalculate`,
+  text: `${textPrefix}.batch.recalculate.text`,
+  doneText: `${textPrefix}.batch.recalculate.done`,
   icon: 'time-repeat',
   testId: `${testIdPrefix}.recalculatebalances`,
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
@@ -347,7 +347,7 @@ export const recalculateBalancesAction = manyAction<{ type: string; from: Day },
       />
       <DayField
         {...edit.field('from')}
-        label={`${idPrefix}.recalculate.from`}
+        label={`${textPrefix}.recalculate.from`}
         required
         max={dayIn(host.now)}
         autoId={`${testIdPrefix}.recalculatebalances.from`}

@@ -15,7 +15,7 @@ import { timeOffRights } from '../environment';
 import { hoursText } from '../hours';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface BalancesProps {
   host: ManyPeopleEnvironment;
@@ -45,13 +45,13 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
     load: async () => people,
     columns: {
       name: {
-        text: `${idPrefix}.person`,
+        text: `${textPrefix}.person`,
         value: nameOf,
         search: true,
       },
-      EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true },
+      EmpIdentifier: { text: `${textPrefix}.employeeId`, search: true },
       available: {
-        text: `${idPrefix}.batch.available`,
+        text: `${textPrefix}.batch.available`,
         draw: Available,
         align: 'end',
         hidden: !seesBalances,
@@ -83,7 +83,7 @@ export function Balances(props: BalancesProps) {
       {seesBalances && (
         <QelLoad
           load={balances}
-          header={`${idPrefix}.batch.balancesFailed`}
+          header={`${textPrefix}.batch.balancesFailed`}
           skeleton={null}
           className="days-off-failure"
         >
@@ -92,7 +92,7 @@ export function Balances(props: BalancesProps) {
       )}
       <QelList
         list={peopleList}
-        label={`${idPrefix}.batch.people`}
+        label={`${textPrefix}.batch.people`}
         autoId={`${testId}.balances`}
         // On narrow screens there is no table header, so each number has a label.
         narrowRow={(row) => (
@@ -101,7 +101,7 @@ export function Balances(props: BalancesProps) {
             {row.EmpIdentifier && <p>{row.EmpIdentifier}</p>}
             {seesBalances && (
               <span>
-                {text(`${idPrefix}.batch.available`)}: <Available row={row} />
+                {text(`${textPrefix}.batch.available`)}: <Available row={row} />
               </span>
             )}
             {change && (

@@ -23,7 +23,7 @@ import { CalendarController, firstWeekday } from './calendar-controller';
 import { DayRequests, groupTitle } from './day-requests';
 import { Pending } from './pending';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 /** Automation id of a day's button. The date is added to it. */
 const moreId = 'vandrel.app.time.admin.calendar.month.moreDetails.';
 const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
@@ -58,7 +58,7 @@ function useMark() {
   return (value: MonthDays | undefined, day: Day): DayMark | undefined => {
     const holiday = value?.holidays[day];
     const blockedTypes = value?.blackouts[day];
-    const blackout = blockedTypes && text(`${idPrefix}.blackout`, blockedTypes.join(', '));
+    const blackout = blockedTypes && text(`${textPrefix}.blackout`, blockedTypes.join(', '));
     const markText = [holiday, blackout].filter(Boolean).join(' · ');
     if (!markText) return undefined;
     const autoId = `${markId}${dayInUtc(day)}`;
@@ -76,14 +76,14 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
       {/* The grid stays on the page while its days load, or if that fails. So the focus isn't lost. */}
       <QelLoad
         load={days}
-        header={`${idPrefix}.calendar.failed`}
+        header={`${textPrefix}.calendar.failed`}
         className="days-off-failure"
         skeleton={null}
       >
         {() => null}
       </QelLoad>
       <MonthGrid
-        label={text(`${idPrefix}.calendar`)}
+        label={text(`${textPrefix}.calendar`)}
         month={month}
         onMonthChange={showMonth}
         today={environment.today}
@@ -93,7 +93,7 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
         mark={(day) => mark(value, day)}
         moreText={(count, day) => (
           <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>
-            {text(`${idPrefix}.more`, count)}
+            {text(`${textPrefix}.more`, count)}
           </span>
         )}
         onOpen={openDay}
@@ -111,13 +111,13 @@ function Group({ group }: { group: TimeOffGroup }) {
     <span
       className="days-off-group"
       data-status={group.status}
-      title={`${group.payTypeName}: ${text(`${idPrefix}.calendar.${group.status}`)}`}
+      title={`${group.payTypeName}: ${text(`${textPrefix}.calendar.${group.status}`)}`}
     >
       {/* This comes first, so that it is never cut off. The employees aren't away then. */}
       {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) &&
-        `${text(`${idPrefix}.buyout`)} · `}
+        `${text(`${textPrefix}.buyout`)} · `}
       {groupTitle(group)}
-      <span className="sr-only">{text(`${idPrefix}.calendar.${group.status}`)}</span>
+      <span className="sr-only">{text(`${textPrefix}.calendar.${group.status}`)}</span>
     </span>
   );
 }
@@ -144,15 +144,15 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
     <>
       <RangeBar
         title={dateFormat({ month: 'long', year: 'numeric' }).format(parseISO(month))}
-        previous={text(`${idPrefix}.previousMonth`)}
-        next={text(`${idPrefix}.nextMonth`)}
+        previous={text(`${textPrefix}.previousMonth`)}
+        next={text(`${textPrefix}.nextMonth`)}
         onMove={(by) => showMonth(moveMonth(month, by))}
-        onToday={() => showToday(text(`${idPrefix}.today`))}
+        onToday={() => showToday(text(`${textPrefix}.today`))}
         isLoading={days.state === 'loading' || markedDays.state === 'loading'}
       />
       <QelFilterDialog filters={filters} names={filterNames} />
       <fieldset ref={strip} className="days-off-strip">
-        <legend className="sr-only">{text(`${idPrefix}.day`)}</legend>
+        <legend className="sr-only">{text(`${textPrefix}.day`)}</legend>
         {daysOf(month).map((dayOfMonth) => (
           <button
             key={dayOfMonth}
@@ -165,7 +165,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
           >
             <DayName day={dayOfMonth} />
             {markedDays.value?.has(dayOfMonth) && (
-              <span className="sr-only">{text(`${idPrefix}.marked`)}</span>
+              <span className="sr-only">{text(`${textPrefix}.marked`)}</span>
             )}
           </button>
         ))}
@@ -173,7 +173,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
       <h3 className="days-off-day">{dates.day(day, 'weekday')}</h3>
       <QelLoad
         load={days}
-        header={`${idPrefix}.calendar.failed`}
+        header={`${textPrefix}.calendar.failed`}
         skeleton={<QelSkeleton rows={3} />}
       >
         {(value) => {

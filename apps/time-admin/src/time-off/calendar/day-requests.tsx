@@ -11,7 +11,7 @@ import type { DayOff, TimeOffGroup } from '../month-days';
 import { BuyoutTag } from '../requests/buyout-tag';
 import type { Key } from '../texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 /** Returns for example "Marisol Alvarez", or "Vacation (3)" for several employees. */
 export const groupTitle = ({ requests, payTypeName }: TimeOffGroup): string =>
@@ -29,7 +29,7 @@ interface DayRequestsProps {
  */
 export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
   const text = useText<Key>();
-  if (groups.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
+  if (groups.length === 0) return <QelEmptyStateMessage title={`${textPrefix}.nobody`} />;
   return groups.map((group) => (
     <QelCard
       key={group.requests[0]!.TimeOffRequestDetailID}
@@ -49,7 +49,7 @@ export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
                 <Hours seconds={request.DurationSeconds} preference={preference} />
                 {!request.IsBuyoutRequest &&
                   request.StartDateTime &&
-                  `, ${text(`${idPrefix}.from`, displayTime(request.StartDateTime, preference))}`}
+                  `, ${text(`${textPrefix}.from`, displayTime(request.StartDateTime, preference))}`}
               </small>
             </span>
             {request.IsBuyoutRequest && <BuyoutTag />}

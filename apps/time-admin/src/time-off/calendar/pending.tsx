@@ -25,7 +25,7 @@ import { taskDrawerArgumentsOf } from '../requests/open-request';
 import { daysOf, submittedAt } from '../requests/request-words';
 import type { Key } from '../texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 /** How many requests are shown at first, and how many "Load more" adds. */
 const pageSize = 10;
 
@@ -47,10 +47,10 @@ const pendingList = ({ account, today: now }: TimeOffEnvironment, isPhone: boole
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
     load,
     columns: {
-      person: { text: `${idPrefix}.person`, value: nameOf, search: true },
-      EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, hidden: true },
-      DateTimeSubmitted: { text: `${idPrefix}.submitted`, sort: 'asc' },
-      StartDateTime: { text: `${idPrefix}.firstDay`, sort: 'asc' },
+      person: { text: `${textPrefix}.person`, value: nameOf, search: true },
+      EmpIdentifier: { text: `${textPrefix}.employeeId`, search: true, hidden: true },
+      DateTimeSubmitted: { text: `${textPrefix}.submitted`, sort: 'asc' },
+      StartDateTime: { text: `${textPrefix}.firstDay`, sort: 'asc' },
     },
     sortedBy: 'DateTimeSubmitted',
     size: pageSize,
@@ -88,8 +88,8 @@ export const Pending = observer(function Pending({
   return (
     <QelCard
       className="days-off-pending"
-      header={`${idPrefix}.pending`}
-      description={total > 0 && text(`${idPrefix}.pending.count`, total)}
+      header={`${textPrefix}.pending`}
+      description={total > 0 && text(`${textPrefix}.pending.count`, total)}
     >
       {(total > 5 || isFiltered) && (
         <ListTools list={pending} isNarrow>
@@ -98,7 +98,7 @@ export const Pending = observer(function Pending({
       )}
       {state === 'failed' && (
         <Failure
-          header={`${idPrefix}.pending.failed`}
+          header={`${textPrefix}.pending.failed`}
           error={error}
           action={{ text: 'qel.core.label.retry', run: pending.reload }}
         />
@@ -106,7 +106,7 @@ export const Pending = observer(function Pending({
       {isNew && state === 'loading' && <QelSkeleton rows={4} />}
       {!isNew && total === 0 && (
         <QelEmptyStateMessage
-          title={isFiltered ? 'qel.core.selector.notFound' : `${idPrefix}.pending.none`}
+          title={isFiltered ? 'qel.core.selector.notFound' : `${textPrefix}.pending.none`}
         />
       )}
       <QelCardList>
@@ -149,7 +149,7 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
         <small>
           {[
             EmpIdentifier && `ID ${EmpIdentifier}`,
-            submitTime && `${text(`${idPrefix}.submitted`)} ${dates.day(submitTime)}`,
+            submitTime && `${text(`${textPrefix}.submitted`)} ${dates.day(submitTime)}`,
           ]
             .filter(Boolean)
             .join(' · ')}

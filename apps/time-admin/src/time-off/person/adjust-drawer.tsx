@@ -24,7 +24,7 @@ import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { ledgerLineSaver } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedRowsIn } from './rows-editing';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface AdjustDrawerContext extends TimeOffPersonDrawerContext {
   /** The line of the ledger to change. Missing for a new adjustment. */
@@ -164,7 +164,7 @@ function adjustDrawer() {
       await trackOutcome(saver.save(changes), report);
       sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
     },
-    toast: `${idPrefix}.adjust.done`,
+    toast: `${textPrefix}.adjust.done`,
     ...leaveTrackingOptions(drawerAnalytics.adjust),
   });
   return edit;
@@ -181,7 +181,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.adjust`}
+      title={`${textPrefix}.adjust`}
       subtitle={person?.name}
       canSave={edit.value && changesIn(edit.value).length > 0}
     >
@@ -191,9 +191,9 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
             rows={rows}
             balances={balances}
             preference={person!.preference}
-            name={text(`${idPrefix}.adjustment`)}
-            addText={text(`${idPrefix}.adjustment.add`)}
-            empty={<QelEmptyStateMessage title={`${idPrefix}.adjustment.removed`} />}
+            name={text(`${textPrefix}.adjustment`)}
+            addText={text(`${textPrefix}.adjustment.add`)}
+            empty={<QelEmptyStateMessage title={`${textPrefix}.adjustment.removed`} />}
             newRow={() => blankAdjustment(person!)}
             onChange={(changedRows, { added, removed }) => {
               edit.change({ rows: changedRows });
@@ -210,7 +210,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
               <>
                 <DayField
                   name={`day.${row.key}`}
-                  label={`${idPrefix}.day`}
+                  label={`${textPrefix}.day`}
                   required
                   value={row.day}
                   min={row.isAnchor && firstAnchor ? addDays(firstAnchor, 1) : undefined}
@@ -218,7 +218,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                 />
                 <QelFigureField
                   name={`hours.${row.key}`}
-                  label={`${idPrefix}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
+                  label={`${textPrefix}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
                   value={row.hours}
                   required
                   read={(typed) => readHours(typed, row, person!.preference)}
@@ -226,15 +226,15 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   inputMode="text"
                   error={
                     isTooLarge(row, person!.preference)
-                      ? (`${idPrefix}.batch.adjustFault.range` satisfies BatchKey)
-                      : (`${idPrefix}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key)
+                      ? (`${textPrefix}.batch.adjustFault.range` satisfies BatchKey)
+                      : (`${textPrefix}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key)
                   }
                   onChange={(hours) => change({ hours })}
                 />
                 {person!.rights.canSetAnchorPoint && (
                   <QelCheck
                     name={`anchor.${row.key}`}
-                    label={`${idPrefix}.anchor`}
+                    label={`${textPrefix}.anchor`}
                     value={row.isAnchor}
                     onChange={(isAnchor) => change({ isAnchor })}
                   />

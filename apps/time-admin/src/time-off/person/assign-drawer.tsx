@@ -19,7 +19,7 @@ import { measureTimeOffStep } from '../steps';
 import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import type { OverrideDrawerContext } from './override-drawer';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const overrideDrawerId =
   'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
 
@@ -67,7 +67,7 @@ function assignDrawer() {
       save(entered, person).finally(() =>
         sendNotice('TIME_OFF_CHANGED', { userId: person.userId }),
       ),
-    toast: `${idPrefix}.assign.done`,
+    toast: `${textPrefix}.assign.done`,
     ...leaveTrackingOptions(assignAnalytics),
   });
 
@@ -188,15 +188,19 @@ function assignDrawer() {
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
   const edit = useController(assignDrawer);
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.assign`} subtitle={edit.context?.person.name}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${textPrefix}.assign`}
+      subtitle={edit.context?.person.name}
+    >
       {({ policies }) => (
         <div className="days-off-drawer">
           <QelField
             {...edit.field('policy')}
-            label={`${idPrefix}.policy`}
+            label={`${textPrefix}.policy`}
             required
-            error={`${idPrefix}.policyMissing`}
-            empty={`${idPrefix}.choosePolicy`}
+            error={`${textPrefix}.policyMissing`}
+            empty={`${textPrefix}.choosePolicy`}
             options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [
               TimeOffPolicyID,
               TimeOffPolicyName,
@@ -205,7 +209,7 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
           />
           <DayField
             {...edit.field('from')}
-            label={`${idPrefix}.effective`}
+            label={`${textPrefix}.effective`}
             required
             autoId="timeOff.assign.from"
           />

@@ -21,7 +21,7 @@ import { Hours, hoursText } from '../hours';
 import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface BalanceDrawerContext extends TimeOffPersonDrawerContext {
   balance: TimeOffBalance;
@@ -95,31 +95,33 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
           return (
             <div className="days-off-drawer">
               <Facts align="end">
-                <Fact label={`${idPrefix}.total.accrued`}>
+                <Fact label={`${textPrefix}.total.accrued`}>
                   {hoursText(details.TotalAccrued, preference)}
                 </Fact>
-                <Fact label={`${idPrefix}.total.granted`}>
+                <Fact label={`${textPrefix}.total.granted`}>
                   {hoursText(details.TotalGranted, preference)}
                 </Fact>
-                <Fact label={`${idPrefix}.total.adjusted`}>
+                <Fact label={`${textPrefix}.total.adjusted`}>
                   {hoursText(details.TotalAdjusted, preference)}
                 </Fact>
-                <Fact label={`${idPrefix}.total.used`}>
+                <Fact label={`${textPrefix}.total.used`}>
                   {hoursText(-orNaN(details.TotalUsed), preference)}
                 </Fact>
-                <Fact label={`${idPrefix}.balanceNow`} isTotal>
+                <Fact label={`${textPrefix}.balanceNow`} isTotal>
                   {hours(details.CurrentBalance)}
                 </Fact>
                 {details.DisplayUsableBalance && (
-                  <Fact label={`${idPrefix}.usable`}>{hours(details.UsableSecs)}</Fact>
+                  <Fact label={`${textPrefix}.usable`}>{hours(details.UsableSecs)}</Fact>
                 )}
               </Facts>
               {nextTier && (
-                <p className="days-off-mark">{text(`${idPrefix}.nextTier`, dates.day(nextTier))}</p>
+                <p className="days-off-mark">
+                  {text(`${textPrefix}.nextTier`, dates.day(nextTier))}
+                </p>
               )}
-              <QelCard header={`${idPrefix}.projection`} className="days-off-projection">
+              <QelCard header={`${textPrefix}.projection`} className="days-off-projection">
                 <DayField
-                  label={`${idPrefix}.projection.until`}
+                  label={`${textPrefix}.projection.until`}
                   value={projectionDay}
                   min={person!.today}
                   max={addYears(person!.today, 2)}

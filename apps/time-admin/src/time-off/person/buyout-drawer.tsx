@@ -26,7 +26,7 @@ import { readRequests, shownDays } from './requests-tab';
 import { limitOf, payDayOf, worthOf } from './scheduled-hours';
 import { TypeField } from './type-field';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface Entered {
   types: readonly BuyoutPayType[];
@@ -122,10 +122,10 @@ async function confirmIfRepeated(entered: Entered, person: TimeOffPerson): Promi
   const requests = await readRequests(person, shownDays(person));
   if (!requests.some(isSame)) return;
   await mustAgreeTo({
-    header: `${idPrefix}.buyOut.again`,
-    text: `${idPrefix}.buyOut.againText`,
+    header: `${textPrefix}.buyOut.again`,
+    text: `${textPrefix}.buyOut.againText`,
     args: [hoursText(seconds, person.preference), type.PayTypeName ?? '', plainDates.day(day)],
-    yes: `${idPrefix}.buyOut.payAgain`,
+    yes: `${textPrefix}.buyOut.payAgain`,
   });
 }
 
@@ -144,7 +144,7 @@ function buyoutDrawer() {
       await trackOutcome(saver.save(entered), report);
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
-    toast: `${idPrefix}.buyOut.done`,
+    toast: `${textPrefix}.buyOut.done`,
     ...leaveTrackingOptions(drawerAnalytics.buyout, { closeButton: 'X' }),
   });
 }
@@ -164,13 +164,13 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.buyOut`}
+      title={`${textPrefix}.buyOut`}
       subtitle={context?.person.name}
       canSave={value?.period !== undefined && chosenType !== undefined && limit > 0}
     >
       {({ types, rate, period, hours }) => (
         <div className="days-off-drawer">
-          {!period && <QelAlert status="WARNING" text={`${idPrefix}.noPeriod`} />}
+          {!period && <QelAlert status="WARNING" text={`${textPrefix}.noPeriod`} />}
           <TypeField
             {...edit.field('type')}
             balances={types}
@@ -180,32 +180,32 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
             <QelFigureField
               {...edit.field('hours')}
               label={text(
-                `${idPrefix}.buyOut.hours`,
+                `${textPrefix}.buyOut.hours`,
                 Number.isFinite(limit)
                   ? hoursText(limit, context!.person.preference)
-                  : text(`${idPrefix}.unlimited`),
+                  : text(`${textPrefix}.unlimited`),
               )}
               required
               read={readHours}
               inputMode={hoursInputMode(context!.person.preference)}
-              error={`${idPrefix}.buyOut.hoursWrong`}
+              error={`${textPrefix}.buyOut.hoursWrong`}
             />
           )}
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
           <Facts>
             {period && (
-              <Fact label={`${idPrefix}.payPeriod`}>
+              <Fact label={`${textPrefix}.payPeriod`}>
                 {dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}
               </Fact>
             )}
             {period && chosenType && (
-              <Fact label={`${idPrefix}.payDay`}>
+              <Fact label={`${textPrefix}.payDay`}>
                 {dates.day(dayIn(payDayOf(chosenType, period)))}
               </Fact>
             )}
-            {rate !== undefined && <Fact label={`${idPrefix}.rate`}>{rateText(rate)}</Fact>}
+            {rate !== undefined && <Fact label={`${textPrefix}.rate`}>{rateText(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (
-              <Fact label={`${idPrefix}.amount`} isTotal>
+              <Fact label={`${textPrefix}.amount`} isTotal>
                 {qelBigDecimalToCurrency(worthOf(readHours(hours)!, rate))}
               </Fact>
             )}

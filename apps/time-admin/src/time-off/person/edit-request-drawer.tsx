@@ -27,7 +27,7 @@ import { explainTimeOffRefusal } from './person';
 import { hoursFault, latestTimeOffDay, maxTimeOffDays } from './scheduled-hours';
 import { TypeField } from './type-field';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface Entered {
   balances: readonly TimeOffBalance[];
@@ -131,7 +131,7 @@ const editRequestDrawer = () => {
         await context.onSaved().catch(logAndSwallow('The request was not loaded again.'));
       }
     },
-    toast: `${idPrefix}.edit.done`,
+    toast: `${textPrefix}.edit.done`,
   });
   return edit;
 };
@@ -142,7 +142,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.edit`}
+      title={`${textPrefix}.edit`}
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
       canSave={value && isValidDayRange(value.days, maxTimeOffDays)}
     >
@@ -162,19 +162,19 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
           />
           <QelFigureField
             {...edit.field('hours')}
-            label={`${idPrefix}.hoursPerDay`}
+            label={`${textPrefix}.hoursPerDay`}
             required
             read={(typed) => (hoursFault(typed) ? undefined : secondsIn(typed, preference))}
             inputMode={hoursInputMode(preference)}
-            error={`${idPrefix}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
+            error={`${textPrefix}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
             autoId="timeOff.edit.hours"
           />
           <div className="days-off-counted">
             <QelField
               {...edit.field('note')}
-              label={`${idPrefix}.edit.why`}
+              label={`${textPrefix}.edit.why`}
               required
-              error={`${idPrefix}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
+              error={`${textPrefix}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
               autoId="timeOff.edit.note"
             >
               {(control) => <input {...control} maxLength={longestNote} pattern={notePattern} />}

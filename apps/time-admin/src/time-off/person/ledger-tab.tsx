@@ -28,7 +28,7 @@ import { managementAnalytics } from './drawer-analytics';
 import { readBalances, readLedger } from './ledger';
 import type { TabProps } from './person-drawer';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 const pageSize = 20;
 const messages = 'timeOffAccrualHistory';
@@ -51,7 +51,7 @@ const kinds = {
 } as const satisfies Record<string, readonly AccrualType[]>;
 type Kind = keyof typeof kinds;
 const kindTexts = Object.fromEntries(
-  Object.keys(kinds).map((kind) => [kind, `${idPrefix}.ledger.${kind}`]),
+  Object.keys(kinds).map((kind) => [kind, `${textPrefix}.ledger.${kind}`]),
 ) as Record<Kind, Key>;
 
 const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) =>
@@ -73,7 +73,7 @@ function editorOf(
  */
 const filtersIn = memoize(
   (_: TimeAccount) =>
-    new Filters({ kind: optionsFilter(kindTexts, [], `${idPrefix}.ledger.kind` satisfies Key) }),
+    new Filters({ kind: optionsFilter(kindTexts, [], `${textPrefix}.ledger.kind` satisfies Key) }),
 );
 
 class LedgerController {
@@ -164,13 +164,13 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
     <QelLoad load={types} skeleton={<QelSkeleton />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} />
+          <QelEmptyStateMessage title={`${textPrefix}.noPolicy`} />
         ) : (
           <>
             <div className="days-off-choice">
               <QelField
                 name="type"
-                label={`${idPrefix}.type`}
+                label={`${textPrefix}.type`}
                 value={`${type!.PayTypeID}`}
                 onChange={ledger.chooseType}
                 options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
@@ -186,7 +186,9 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
             <QelLoad load={lines} skeleton={<QelSkeleton />}>
               {(found) => (
                 <>
-                  {found.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.ledger.none`} />}
+                  {found.length === 0 && (
+                    <QelEmptyStateMessage title={`${textPrefix}.ledger.none`} />
+                  )}
                   <QelCardList>
                     {found.slice(0, limit).map((line, index) => (
                       <Line
@@ -206,7 +208,11 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                     />
                   )}
                   <p className="sr-only" role="status">
-                    {text(`${idPrefix}.ledger.shown`, Math.min(limit, found.length), found.length)}
+                    {text(
+                      `${textPrefix}.ledger.shown`,
+                      Math.min(limit, found.length),
+                      found.length,
+                    )}
                   </p>
                 </>
               )}
@@ -254,7 +260,7 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   return (
     <QelRow onOpen={editor || balance === undefined ? open : undefined}>
       <span className="days-off-about">
-        <strong>{codeText(`${idPrefix}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
+        <strong>{codeText(`${textPrefix}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
         <small>
           {lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}
         </small>
@@ -266,12 +272,12 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
           {balance === undefined ? (
             text(
               projecting.isRunningFor(line)
-                ? `${idPrefix}.ledger.projecting`
-                : `${idPrefix}.ledger.project`,
+                ? `${textPrefix}.ledger.projecting`
+                : `${textPrefix}.ledger.project`,
             )
           ) : (
             <>
-              {text(`${idPrefix}.ledger.after`)}{' '}
+              {text(`${textPrefix}.ledger.after`)}{' '}
               <Hours seconds={balance} preference={person.preference} />
             </>
           )}

@@ -16,7 +16,7 @@ import type { TimeOffPersonDrawerContext } from '../environment';
 import type { Key } from '../texts/en';
 import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface OverrideDrawerContext extends TimeOffPersonDrawerContext {
   policy: TimeOffPolicy;
@@ -64,9 +64,9 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.override`}
+      title={`${textPrefix}.override`}
       subtitle={context?.policy.TimeOffPolicyName}
-      save={`${idPrefix}.proceed`}
+      save={`${textPrefix}.proceed`}
     >
       {({ keepsLater }) => {
         const { person, assignments, from } = context!;
@@ -78,10 +78,10 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
           <div className="days-off-drawer">
             <QelAlert
               status="WARNING"
-              text={text(`${idPrefix}.override.text`, person.name, dayText)}
+              text={text(`${textPrefix}.override.text`, person.name, dayText)}
             />
             <fieldset className="days-off-options">
-              <legend className="sr-only">{text(`${idPrefix}.override`)}</legend>
+              <legend className="sr-only">{text(`${textPrefix}.override`)}</legend>
               {choices.map((choice) => (
                 <label key={choice.id}>
                   <input
@@ -90,18 +90,20 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
                     checked={keepsLater === choice.keepsLater}
                     onChange={() => edit.change({ keepsLater: choice.keepsLater })}
                   />
-                  {text(`${idPrefix}.override.${choice.id}`, dayText)}
+                  {text(`${textPrefix}.override.${choice.id}`, dayText)}
                 </label>
               ))}
             </fieldset>
             <div aria-live="polite">
-              <p className="days-off-mark">{text(`${idPrefix}.override.then`, remaining.length)}</p>
+              <p className="days-off-mark">
+                {text(`${textPrefix}.override.then`, remaining.length)}
+              </p>
               <QelCardList>
                 {remaining.map(({ TimeOffPolicyID, TimeOffPolicyName, EffectiveDate }) => (
                   <li key={`${TimeOffPolicyID} ${EffectiveDate}`}>
                     <span className="days-off-about">
                       <strong>{TimeOffPolicyName}</strong>
-                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(EffectiveDate)))}</small>
+                      <small>{text(`${textPrefix}.since`, dates.day(dayIn(EffectiveDate)))}</small>
                     </span>
                   </li>
                 ))}

@@ -17,7 +17,7 @@ import { leaveTrackingOptions, pauseAnalytics } from './drawer-analytics';
 import { ledgerLineSaver, readBalances } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedRowsIn } from './rows-editing';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const maxPauseDays = 5 * 366;
 
 export interface PauseDrawerContext extends TimeOffPersonDrawerContext {
@@ -128,7 +128,7 @@ function pauseDrawer() {
       return { ...edit.value!, savedRows: [row], rows: [row] };
     },
     save: (entered, { person }) => save(entered, person, saver),
-    toast: `${idPrefix}.pause.done`,
+    toast: `${textPrefix}.pause.done`,
     ...leaveTrackingOptions(leaveAnalytics, { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
@@ -147,7 +147,7 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.pause`}
+      title={`${textPrefix}.pause`}
       subtitle={person?.name}
       canSave={canSave}
     >
@@ -157,9 +157,9 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
             rows={rows}
             balances={balances}
             preference={person!.preference}
-            name={text(`${idPrefix}.onePause`)}
-            addText={text(`${idPrefix}.onePause.add`)}
-            empty={<QelEmptyStateMessage title={`${idPrefix}.onePause.none`} />}
+            name={text(`${textPrefix}.onePause`)}
+            addText={text(`${textPrefix}.onePause.add`)}
+            empty={<QelEmptyStateMessage title={`${textPrefix}.onePause.none`} />}
             newRow={() => blankPause(person!)}
             onChange={(changedRows, { added, removed }) => {
               edit.change({ rows: changedRows });
@@ -167,7 +167,7 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
               const { length } = changedRows;
               if (added) pauseAnalytics.added(weid, nameOfType(balances, added.type), length);
               if (removed) pauseAnalytics.removed(weid, nameOfType(balances, removed.type), length);
-              if (length === 0) pauseAnalytics.noneLeft(weid, text(`${idPrefix}.onePause.none`));
+              if (length === 0) pauseAnalytics.noneLeft(weid, text(`${textPrefix}.onePause.none`));
             }}
           >
             {(row, change) => (

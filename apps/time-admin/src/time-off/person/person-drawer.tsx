@@ -21,7 +21,7 @@ import { Policies } from './policies-tab';
 import { PersonRequests } from './requests-tab';
 import { Summary } from './summary-tab';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface TabProps {
   person: TimeOffPerson;
@@ -76,22 +76,22 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
   const name = standardFormatName(empFirstName, empLastName);
   const tabOptions = tabs.map((id) => ({
     id,
-    text: `${idPrefix}.tab.${id}` satisfies Key,
+    text: `${textPrefix}.tab.${id}` satisfies Key,
     autoId: `timeOffAdmin.tab.${id}`,
   }));
   const View = tab && views[tab];
   return (
-    <DrawerFrame title={name || `${idPrefix}.title`} subtitle={name && `${idPrefix}.title`}>
+    <DrawerFrame title={name || `${textPrefix}.title`} subtitle={name && `${textPrefix}.title`}>
       <QelLoad load={person}>
         {(value) =>
           View ? (
-            <QelTabs label={`${idPrefix}.title`} tabs={tabOptions} value={tab} onChange={openTab}>
+            <QelTabs label={`${textPrefix}.title`} tabs={tabOptions} value={tab} onChange={openTab}>
               <div className="days-off-drawer">
                 <View person={value} drawer={drawer} />
               </div>
             </QelTabs>
           ) : (
-            <QelEmptyStateMessage title={`${idPrefix}.noRights`} />
+            <QelEmptyStateMessage title={`${textPrefix}.noRights`} />
           )
         }
       </QelLoad>

@@ -20,7 +20,7 @@ import type { Key } from '../texts/en';
 import { explainTimeOffRefusal, personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const messageArea = 'timeOffPolicyHistory';
 
 function policyHistory(person: TimeOffPerson) {
@@ -33,8 +33,8 @@ function policyHistory(person: TimeOffPerson) {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
     const question = {
-      header: `${idPrefix}.unassign`,
-      text: `${idPrefix}.unassign.text`,
+      header: `${textPrefix}.unassign`,
+      text: `${textPrefix}.unassign.text`,
       args,
       id: 'unassignpolicyprompt',
     };
@@ -79,27 +79,29 @@ export function Policies({ person, drawer }: TabProps) {
           );
           return (
             <>
-              {assignments.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} />}
+              {assignments.length === 0 && (
+                <QelEmptyStateMessage title={`${textPrefix}.noPolicy`} />
+              )}
               <QelCardList>
                 {assignments.map((assignment) => (
                   <li key={`${assignment.TimeOffPolicyID} ${assignment.EffectiveDate}`}>
                     <span className="days-off-about">
                       <strong>
                         {assignment.TimeOffPolicyID === 0
-                          ? text(`${idPrefix}.noPolicy`)
+                          ? text(`${textPrefix}.noPolicy`)
                           : assignment.TimeOffPolicyName}
                       </strong>
                       <small>
-                        {text(`${idPrefix}.since`, dates.day(dayIn(assignment.EffectiveDate)))}
+                        {text(`${textPrefix}.since`, dates.day(dayIn(assignment.EffectiveDate)))}
                       </small>
                     </span>
-                    {assignment === current && <small>{text(`${idPrefix}.present`)}</small>}
+                    {assignment === current && <small>{text(`${textPrefix}.present`)}</small>}
                     {isFullHistory && canEditPolicy && assignment.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
-                        label={text(`${idPrefix}.moreFor`, assignment.TimeOffPolicyName)}
+                        label={text(`${textPrefix}.moreFor`, assignment.TimeOffPolicyName)}
                         options={() => [
                           {
-                            text: `${idPrefix}.unassign.do`,
+                            text: `${textPrefix}.unassign.do`,
                             disabled: unassigning.isRunning,
                             onClick: () => unassigning.run(assignment),
                           },
@@ -116,7 +118,7 @@ export function Policies({ person, drawer }: TabProps) {
       {canEditPolicy && (
         <div className="days-off-actions">
           <QelButton
-            text={`${idPrefix}.assign`}
+            text={`${textPrefix}.assign`}
             autoId="timeOff.policies.assign"
             onClick={assign}
           />

@@ -24,7 +24,7 @@ import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const maxMonths = 1200;
 
 interface PolicyDetails {
@@ -89,7 +89,7 @@ function policyDrawer() {
     },
     // The drawer stays open and shows the saved values.
     nextRecord: () => savedDetails,
-    toast: `${idPrefix}.policy.done`,
+    toast: `${textPrefix}.policy.done`,
     ...leaveTrackingOptions(policyAnalytics, { closeButton: 'X', back: 'Back' }),
   });
 }
@@ -128,7 +128,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={value?.policy.TimeOffPolicyName ?? `${idPrefix}.policy`}
+      title={value?.policy.TimeOffPolicyName ?? `${textPrefix}.policy`}
       subtitle={context?.person.name}
       save={isEditing ? undefined : null}
       actions={
@@ -146,15 +146,15 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
       {({ policy, start }) => (
         <div className="days-off-drawer">
           <Facts>
-            <Fact label={`${idPrefix}.effective`}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
-            <Fact label={`${idPrefix}.service`}>{serviceText(policy.LengthOfService)}</Fact>
+            <Fact label={`${textPrefix}.effective`}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
+            <Fact label={`${textPrefix}.service`}>{serviceText(policy.LengthOfService)}</Fact>
             {!isEditing && (
-              <Fact label={`${idPrefix}.accrualStart`}>
-                {start ? dates.day(start) : text(`${idPrefix}.notSet`)}
+              <Fact label={`${textPrefix}.accrualStart`}>
+                {start ? dates.day(start) : text(`${textPrefix}.notSet`)}
               </Fact>
             )}
             {!isEditing && (
-              <Fact label={`${idPrefix}.moreService`}>
+              <Fact label={`${textPrefix}.moreService`}>
                 {serviceText(policy.AdditionalMonthsOfService)}
               </Fact>
             )}
@@ -163,14 +163,14 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
             <>
               <DayField
                 {...edit.field('start')}
-                label={`${idPrefix}.accrualStart`}
+                label={`${textPrefix}.accrualStart`}
                 required={realDay(policy.AccrualStartDate) !== undefined}
               />
               <QelField
                 {...edit.field('months')}
-                label={`${idPrefix}.moreServiceMonths`}
+                label={`${textPrefix}.moreServiceMonths`}
                 required
-                error={`${idPrefix}.monthsWrong`}
+                error={`${textPrefix}.monthsWrong`}
               >
                 {(control) => <input {...control} type="number" min={0} max={maxMonths} step={1} />}
               </QelField>

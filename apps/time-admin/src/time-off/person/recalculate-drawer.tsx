@@ -11,7 +11,7 @@ import type { TimeOffPersonDrawerContext } from '../environment';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { type PayType, PlainTypeField } from './type-field';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface RecalculatedBalance {
   payTypeName: string;
@@ -56,7 +56,7 @@ const recalculateDrawer = () => {
       onDone({ payTypeName: PayTypeName, from });
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
-    toast: `${idPrefix}.recalculate.done`,
+    toast: `${textPrefix}.recalculate.done`,
     ...leaveTrackingOptions(recalculateAnalytics),
   });
 };
@@ -67,16 +67,16 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.recalculate`}
+      title={`${textPrefix}.recalculate`}
       subtitle={person?.name}
-      save={`${idPrefix}.recalculate.do`}
+      save={`${textPrefix}.recalculate.do`}
     >
       {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />
           <DayField
             {...edit.field('from')}
-            label={`${idPrefix}.recalculate.from`}
+            label={`${textPrefix}.recalculate.from`}
             required
             max={person!.today}
           />

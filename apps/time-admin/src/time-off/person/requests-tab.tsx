@@ -29,7 +29,7 @@ import type { TabProps } from './person-drawer';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const pageSize = 10;
 const views = ['UPCOMING', 'HISTORY'] as const;
 type View = (typeof views)[number];
@@ -87,25 +87,25 @@ const requestsIn = (load: Loaded, view: View, { preference }: TimeOffPerson) =>
     onChange: (changed) => reaction(() => load.value, changed),
     columns: {
       days: {
-        text: `${idPrefix}.days`,
+        text: `${textPrefix}.days`,
         value: (request) => dates.period(daysOf(request)),
         search: true,
       },
-      PayTypeName: { text: `${idPrefix}.type`, search: true },
+      PayTypeName: { text: `${textPrefix}.type`, search: true },
       DurationSeconds: {
-        text: `${idPrefix}.length`,
+        text: `${textPrefix}.length`,
         value: ({ DurationSeconds }) =>
           DurationSeconds === undefined ? '' : hoursText(DurationSeconds, preference),
         search: true,
       },
       buyout: {
-        text: `${idPrefix}.buyout`,
-        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf(`${idPrefix}.buyout`) : ''),
+        text: `${textPrefix}.buyout`,
+        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf(`${textPrefix}.buyout`) : ''),
         search: true,
         hidden: true,
       },
       StatusType: {
-        text: `${idPrefix}.status`,
+        text: `${textPrefix}.status`,
         value: ({ StatusType }) => statusDisplayOf(StatusType)?.text ?? StatusType,
         texts: {},
         draw: Status,
@@ -136,10 +136,10 @@ export function PersonRequests({ person, drawer }: TabProps) {
     <QelLoad load={load} skeleton={<QelSkeleton tabs={2} />}>
       {({ hasPolicy }) => (
         <QelTabs
-          label={`${idPrefix}.requests`}
+          label={`${textPrefix}.requests`}
           tabs={views.map((id) => ({
             id,
-            text: `${idPrefix}.${id}` satisfies Key,
+            text: `${textPrefix}.${id}` satisfies Key,
             autoId: `timeOff.requests.${id}`,
           }))}
           value={view}
@@ -153,14 +153,14 @@ export function PersonRequests({ person, drawer }: TabProps) {
             view={view}
             empty={
               <QelEmptyStateMessage
-                title={`${idPrefix}.none.${view}` satisfies Key}
+                title={`${textPrefix}.none.${view}` satisfies Key}
                 description={
-                  hasPolicy ? undefined : text(`${idPrefix}.noPolicyOf`, person.firstName)
+                  hasPolicy ? undefined : text(`${textPrefix}.noPolicyOf`, person.firstName)
                 }
               >
                 {hasPolicy && person.rights.canDecide && (
                   <QelButton
-                    text={text(`${idPrefix}.scheduleFor`, person.firstName)}
+                    text={text(`${textPrefix}.scheduleFor`, person.firstName)}
                     autoId="timeOff.requests.schedule"
                     onClick={schedule}
                   />
@@ -186,5 +186,5 @@ function RequestList({ person, drawer, load, view, empty }: RequestListProps) {
     const [id, context] = taskDrawerArgumentsOf(request, person);
     void drawer.open(id, { ...context, isTOMRequestHistoryDrawer: true, selectedTab: 'REQUESTS' });
   };
-  return <QelList list={requests} label={`${idPrefix}.requests`} onOpen={open} empty={empty} />;
+  return <QelList list={requests} label={`${textPrefix}.requests`} onOpen={open} empty={empty} />;
 }

@@ -7,7 +7,7 @@ import { type ReactNode, useRef } from 'react';
 import type { Key } from '../texts/en';
 import { TypeField } from './type-field';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const maxRows = 10;
 
 /** One of several records that the user edits in the same drawer. */
@@ -76,7 +76,7 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
               {(row.id > 0 || rows.length > 1) && (
                 <RowTool
                   icon="cross-close"
-                  label={text(`${idPrefix}.remove`, `${name} ${index + 1}`)}
+                  label={text(`${textPrefix}.remove`, `${name} ${index + 1}`)}
                   onClick={() => remove(row)}
                 />
               )}

@@ -47,7 +47,7 @@ import {
 } from './scheduled-hours';
 import { TypeField } from './type-field';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface EnteredTimeOff extends EnteredDays {
   balances: readonly TimeOffBalance[];
@@ -114,7 +114,7 @@ class Scheduling {
     // Proposes a single day, as most time off lasts one day.
     proposed: ({ from }) => ({ to: from }),
     save: (value, { person }) => this.save(value, person),
-    toast: `${idPrefix}.schedule.done`,
+    toast: `${textPrefix}.schedule.done`,
     ...leaveTrackingOptions(drawerAnalytics.schedule),
   });
   /** The balances on the first and on the last day, without the new time off. */
@@ -219,7 +219,7 @@ class Scheduling {
     const addedRequests = difference(await readRequestIds(person, days), seenRequests);
     if (addedRequests.length === 0) return;
     await existingRequestIds.reload();
-    throw objection(`${idPrefix}.schedule.taken`);
+    throw objection(`${textPrefix}.schedule.taken`);
   }
 
   private async save(entered: EnteredTimeOff, person: TimeOffPerson) {
@@ -246,9 +246,9 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${idPrefix}.schedule`}
+      title={`${textPrefix}.schedule`}
       subtitle={edit.context?.person.name}
-      save={`${idPrefix}.schedule.submit`}
+      save={`${textPrefix}.schedule.submit`}
       canSave={itemsOf(days).length > 0}
     >
       {(value) => (
@@ -291,13 +291,13 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
     <QelLoad load={balances}>
       {({ first }) => (
         <Facts align="end">
-          <Fact label={text(`${idPrefix}.balanceOn`, dates.day(from, 'shortWeekday'))}>
+          <Fact label={text(`${textPrefix}.balanceOn`, dates.day(from, 'shortWeekday'))}>
             <Hours seconds={first} preference={preference} />
           </Fact>
-          <Fact label={`${idPrefix}.scheduled`}>
+          <Fact label={`${textPrefix}.scheduled`}>
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
-          <Fact label={text(`${idPrefix}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>
+          <Fact label={text(`${textPrefix}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={remaining} preference={preference} />
           </Fact>
         </Facts>

@@ -8,7 +8,7 @@ import { dayOffDurationIn } from '@vandrel/time/time-off';
 import type { Key } from '../texts/en';
 import { type EnteredDays, hoursFault, type ScheduledDay } from './scheduled-hours';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface ScheduledDaysProps {
   entered: Pick<EnteredDays, 'hours' | 'starts'>;
@@ -34,9 +34,9 @@ export function ScheduledDays({
   return (
     <div className="days-off-days sr-labels">
       <div className="days-off-days-head" aria-hidden="true">
-        <span>{text(`${idPrefix}.day`)}</span>
-        <span>{text(`${idPrefix}.hoursPerDay`)}</span>
-        {!hasUsualStart && <span>{text(`${idPrefix}.begins`)}</span>}
+        <span>{text(`${textPrefix}.day`)}</span>
+        <span>{text(`${textPrefix}.hoursPerDay`)}</span>
+        {!hasUsualStart && <span>{text(`${textPrefix}.begins`)}</span>}
       </div>
       {days.map((scheduled) => {
         const { day, holiday, start } = scheduled;
@@ -49,20 +49,20 @@ export function ScheduledDays({
             </span>
             <QelFigureField
               name={`hours.${day}`}
-              label={text(`${idPrefix}.hoursOn`, dayText)}
+              label={text(`${textPrefix}.hoursOn`, dayText)}
               value={scheduled.hours}
               read={(typed) => (hasHours ? dayOffDurationIn(typed, preference) : undefined)}
               inputMode={hoursInputMode(preference)}
               required
               error={
-                `${idPrefix}.hoursFault.${hoursFault(scheduled.hours) ?? 'missing'}` satisfies Key
+                `${textPrefix}.hoursFault.${hoursFault(scheduled.hours) ?? 'missing'}` satisfies Key
               }
               onChange={(typed) => onChange({ hours: { ...hours, [day]: typed } })}
             />
             {!hasUsualStart && dayOffDurationIn(scheduled.hours) !== 0 && (
               <TimeField
                 name={`start.${day}`}
-                label={text(`${idPrefix}.beginsOn`, dayText)}
+                label={text(`${textPrefix}.beginsOn`, dayText)}
                 value={start}
                 preference={preference}
                 required

@@ -21,7 +21,7 @@ import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 import type { RecalculatedBalance } from './recalculate-drawer';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const drawerIdPrefix = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 
 async function readSummary(person: TimeOffPerson) {
@@ -55,7 +55,7 @@ export function Summary({ person, drawer }: TabProps) {
           {recalculated && (
             <QelAlert status="INFORMATION" onDismiss={() => setRecalculated(undefined)}>
               {text(
-                `${idPrefix}.recalculated`,
+                `${textPrefix}.recalculated`,
                 recalculated.payTypeName,
                 dates.day(recalculated.from),
               )}
@@ -64,13 +64,13 @@ export function Summary({ person, drawer }: TabProps) {
           {policy ? (
             <>
               <QelCard
-                header={`${idPrefix}.balances`}
+                header={`${textPrefix}.balances`}
                 className="days-off-type"
                 actions={
                   rights.canDecide && (
                     <QelButton
                       kind="primary"
-                      text={`${idPrefix}.schedule`}
+                      text={`${textPrefix}.schedule`}
                       autoId="timeOff.schedule"
                       onClick={() => open('ScheduleTimeOff')}
                     />
@@ -92,7 +92,7 @@ export function Summary({ person, drawer }: TabProps) {
                   ))}
                 </QelCardList>
               </QelCard>
-              <QelCard header={`${idPrefix}.policy`} className="days-off-type">
+              <QelCard header={`${textPrefix}.policy`} className="days-off-type">
                 <QelCardList>
                   <QelRow
                     autoId="timeOff.policy"
@@ -101,7 +101,7 @@ export function Summary({ person, drawer }: TabProps) {
                     <span className="days-off-about">
                       <strong>{policy.TimeOffPolicyName}</strong>
                       <small>
-                        {text(`${idPrefix}.since`, dates.day(dayIn(policy.EffectiveDate)))}
+                        {text(`${textPrefix}.since`, dates.day(dayIn(policy.EffectiveDate)))}
                       </small>
                     </span>
                   </QelRow>
@@ -110,42 +110,42 @@ export function Summary({ person, drawer }: TabProps) {
             </>
           ) : (
             <QelEmptyStateMessage
-              title={`${idPrefix}.noPolicy`}
-              description={`${idPrefix}.noPolicy.text`}
+              title={`${textPrefix}.noPolicy`}
+              description={`${textPrefix}.noPolicy.text`}
             />
           )}
           <div className="days-off-actions">
             {policy && rights.canAdjust && (
               <QelButton
-                text={`${idPrefix}.adjust`}
+                text={`${textPrefix}.adjust`}
                 autoId="timeOff.adjust"
                 onClick={() => open('AddAdjustment')}
               />
             )}
             {policy && rights.canPause && (
               <QelButton
-                text={`${idPrefix}.pause`}
+                text={`${textPrefix}.pause`}
                 autoId="timeOff.pause"
                 onClick={() => open('PauseAccrual')}
               />
             )}
             {policy && canBuyOut && rights.canDecide && (
               <QelButton
-                text={`${idPrefix}.buyOut`}
+                text={`${textPrefix}.buyOut`}
                 autoId="timeOff.buyOut"
                 onClick={() => open('AddBuyout')}
               />
             )}
             {policy && rights.canRecalculate && (
               <QelButton
-                text={`${idPrefix}.recalculate`}
+                text={`${textPrefix}.recalculate`}
                 autoId="timeOff.recalculate"
                 onClick={() => open('RecalculateBalance', { onDone: setRecalculated })}
               />
             )}
             {rights.canEditPolicy && (
               <QelButton
-                text={`${idPrefix}.assign`}
+                text={`${textPrefix}.assign`}
                 autoId="timeOff.assign"
                 onClick={() => open('AssignTimeOffPolicy')}
               />

@@ -22,7 +22,7 @@ import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
 import { tabsFor } from './person-tabs';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 async function readTile(
   { weid, workerPk }: TilePerson,
   company: Parameters<typeof timeAccount>[0],
@@ -89,12 +89,12 @@ export function TimeOffTile({ worker }: TileProps) {
   };
   return (
     <QelCard
-      header={`${idPrefix}.title`}
-      description={balances.length + upcoming.length === 0 && `${idPrefix}.tile.none`}
+      header={`${textPrefix}.title`}
+      description={balances.length + upcoming.length === 0 && `${textPrefix}.tile.none`}
       actions={
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.tile.all`}
+          text={`${textPrefix}.tile.all`}
           autoId="timeOff.tile.all"
           onClick={() => void open()}
         />
@@ -120,12 +120,12 @@ export function TimeOffTile({ worker }: TileProps) {
               .map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`)
               .join('\n')}
           >
-            {text(`${idPrefix}.tile.more`, hiddenBalances.length)}
+            {text(`${textPrefix}.tile.more`, hiddenBalances.length)}
           </p>
         )}
         {upcomingCount > 0 && (
           <>
-            <h3 className="days-off-day">{text(`${idPrefix}.UPCOMING`)}</h3>
+            <h3 className="days-off-day">{text(`${textPrefix}.UPCOMING`)}</h3>
             <QelCardList>
               {upcoming.slice(0, upcomingCount).map((request) => (
                 <li key={request.TimeOffRequestID}>
@@ -141,7 +141,7 @@ export function TimeOffTile({ worker }: TileProps) {
             </QelCardList>
             {upcoming.length > upcomingCount && (
               <p className="days-off-mark">
-                {text(`${idPrefix}.tile.moreUpcoming`, upcoming.length - upcomingCount)}
+                {text(`${textPrefix}.tile.moreUpcoming`, upcoming.length - upcomingCount)}
               </p>
             )}
           </>

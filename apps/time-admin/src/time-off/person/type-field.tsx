@@ -5,7 +5,7 @@ import type { TimeOffBalance } from '@vandrel/time/time-off';
 import { hoursText } from '../hours';
 import type { Key } from '../texts/en';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 export type PayType = Pick<TimeOffBalance, 'PayTypeID' | 'PayTypeName'>;
 type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
@@ -13,10 +13,10 @@ type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
 export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readonly PayType[] }) => (
   <QelField
     {...field}
-    label={`${idPrefix}.type`}
+    label={`${textPrefix}.type`}
     required
-    error={`${idPrefix}.typeMissing`}
-    empty={`${idPrefix}.chooseType`}
+    error={`${textPrefix}.typeMissing`}
+    empty={`${textPrefix}.chooseType`}
     options={types.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
   />
 );
@@ -36,7 +36,7 @@ export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
   }: TimeOffBalance): PayType => {
     const balance = hoursText(CurrentAvailableSecs, preference);
     if (!balance) return { PayTypeID, PayTypeName };
-    return { PayTypeID, PayTypeName: text(`${idPrefix}.typeWithBalance`, PayTypeName, balance) };
+    return { PayTypeID, PayTypeName: text(`${textPrefix}.typeWithBalance`, PayTypeName, balance) };
   };
   return <PlainTypeField {...field} types={balances.map(withBalance)} />;
 }

@@ -32,7 +32,7 @@ import { Hours } from '../hours';
 import type { Key } from '../texts/en';
 import { taskDrawerArgumentsOf } from './open-request';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface InsightsSubject {
   request: PersonsTimeOffRequest;
@@ -47,7 +47,7 @@ export function InsightsButton({ request, environment }: InsightsSubject) {
   return (
     <RowTool
       icon="star-aistars"
-      label={text(`${idPrefix}.insightsOf`, nameOf(request))}
+      label={text(`${textPrefix}.insightsOf`, nameOf(request))}
       onClick={open}
     />
   );
@@ -136,20 +136,20 @@ const InsightsDialog = observer(function InsightsDialog({
   const decision = environment.rights.canDecide && load.value?.recordToDecide && (
     <>
       <QelButton
-        text={`${idPrefix}.deny`}
+        text={`${textPrefix}.deny`}
         waiting={deciding.isRunning}
         onClick={() => void deciding.run({ isApproved: false })}
       />
       <QelButton
         kind="primary"
-        text={`${idPrefix}.approve`}
+        text={`${textPrefix}.approve`}
         loading={deciding.isRunning}
         onClick={() => void deciding.run({ isApproved: true })}
       />
     </>
   );
   return (
-    <DialogFrame title={text(`${idPrefix}.insightsOf`, nameOf(request))} actions={decision}>
+    <DialogFrame title={text(`${textPrefix}.insightsOf`, nameOf(request))} actions={decision}>
       <p className="days-off-mark">
         {[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}
       </p>
@@ -157,12 +157,12 @@ const InsightsDialog = observer(function InsightsDialog({
         {({ balance, othersAway }) => (
           <Facts>
             <Fact
-              label={text(`${idPrefix}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}
+              label={text(`${textPrefix}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}
             >
               <Hours seconds={balance} preference={environment.preference} />
             </Fact>
-            <Fact label={`${idPrefix}.alsoOff`}>
-              {othersAway?.length === 0 && text(`${idPrefix}.nobodyElse`)}
+            <Fact label={`${textPrefix}.alsoOff`}>
+              {othersAway?.length === 0 && text(`${textPrefix}.nobodyElse`)}
               {othersAway?.map((other) => (
                 <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
                   {[nameOf(other), period(other.StartDateTime, other.EndDateTime)]

@@ -34,7 +34,7 @@ import { taskDrawerArgumentsOf, trackRequestOpening } from './open-request';
 import { useDayFormatter } from './recent-day';
 import { daysOf, dayWords, submittedAt } from './request-words';
 
-const idPrefix = 'vandrel.app.time.admin.timeOff';
+const textPrefix = 'vandrel.app.time.admin.timeOff';
 const filterNames = Object.keys(requestFilters) as (keyof typeof requestFilters)[];
 const maxRangeDays = 730;
 const pageSizes = [10, 25, 50];
@@ -73,14 +73,14 @@ function listController(environment: TimeOffEnvironment) {
     },
     columns: {
       person: {
-        text: `${idPrefix}.person`,
+        text: `${textPrefix}.person`,
         value: ({ FirstName, LastName }) => lastNameFirst(LastName, FirstName),
         draw: ({ row }: RowProps) => <Person row={row} environment={environment} />,
         sort: 'asc',
         search: true,
       },
       request: {
-        text: `${idPrefix}.request`,
+        text: `${textPrefix}.request`,
         value: ({ StartDateTime, PayTypeName }) => `${StartDateTime} ${PayTypeName}`,
         draw: ({ row }: RowProps) => (
           <span className="days-off-request">
@@ -91,33 +91,33 @@ function listController(environment: TimeOffEnvironment) {
         sort: 'asc',
       },
       DateTimeSubmitted: {
-        text: `${idPrefix}.submitted`,
+        text: `${textPrefix}.submitted`,
         draw: ({ row }: RowProps) => <Submitted row={row} environment={environment} />,
         sort: 'desc',
       },
       StatusType: {
-        text: `${idPrefix}.status`,
+        text: `${textPrefix}.status`,
         value: ({ StatusType }) => (StatusType ? statusOrder(StatusType) : undefined),
         draw: ({ row }: RowProps) => <RequestStatus status={row.StatusType ?? ''} />,
         sort: 'asc',
       },
-      EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, hidden: true },
-      PayTypeName: { text: `${idPrefix}.type`, search: true, hidden: true },
+      EmpIdentifier: { text: `${textPrefix}.employeeId`, search: true, hidden: true },
+      PayTypeName: { text: `${textPrefix}.type`, search: true, hidden: true },
       statusText: {
-        text: `${idPrefix}.status`,
+        text: `${textPrefix}.status`,
         value: statusText,
         texts: {},
         search: true,
         hidden: true,
       },
       buyout: {
-        text: `${idPrefix}.buyout`,
+        text: `${textPrefix}.buyout`,
         value: buyoutText,
         texts: {},
         search: true,
         hidden: true,
       },
-      days: { text: `${idPrefix}.days`, value: dayWords, search: true, hidden: true },
+      days: { text: `${textPrefix}.days`, value: dayWords, search: true, hidden: true },
     },
     sortedBy: 'request',
     filters: { ...requestFilters, range: screenFilter(comingDays(environment)) },
@@ -138,7 +138,7 @@ function listController(environment: TimeOffEnvironment) {
 const statusText = ({ StatusType }: Row) =>
   StatusType && (statusDisplayOf(StatusType)?.text ?? StatusType);
 const buyoutText = ({ IsBuyoutRequest }: Row) =>
-  IsBuyoutRequest ? (`${idPrefix}.buyout` satisfies Key) : undefined;
+  IsBuyoutRequest ? (`${textPrefix}.buyout` satisfies Key) : undefined;
 
 export const Requests = observer(function Requests({
   environment,
@@ -163,14 +163,14 @@ export const Requests = observer(function Requests({
           <Tools row={row} environment={environment} />
         </div>
       )}
-      label={`${idPrefix}.requests`}
+      label={`${textPrefix}.requests`}
       tools={
         <>
           <Range environment={environment} range={filters.applied.range} onChange={showRange} />
           <QelFilterDialog filters={filters} names={filterNames} />
           {!requests.isOutdated && requests.total > 0 && (
             <span className="days-off-mark" data-vndlautoid="timeOff.requests.total">
-              {text(`${idPrefix}.requests.total`, requests.total)}
+              {text(`${textPrefix}.requests.total`, requests.total)}
             </span>
           )}
         </>
@@ -178,8 +178,8 @@ export const Requests = observer(function Requests({
       empty={
         <QelEmptyStateMessage
           icon="quon-i-time-calendar-01"
-          title={`${idPrefix}.none`}
-          description={`${idPrefix}.none.text`}
+          title={`${textPrefix}.none`}
+          description={`${textPrefix}.none.text`}
         />
       }
     />
@@ -210,14 +210,14 @@ function Range({ environment, range, onChange }: RangeProps) {
       </strong>
       <IconButton
         icon="quon-i-time-calendar-01"
-        label={text(`${idPrefix}.chooseDays`)}
+        label={text(`${textPrefix}.chooseDays`)}
         data-vndlautoid="timeOff.range.calendar.icon"
         onClick={() => void choose()}
       />
       <QelButton
         kind="tertiary"
         size="small"
-        text={`${idPrefix}.coming`}
+        text={`${textPrefix}.coming`}
         autoId="timeOff.range.current.button"
         onClick={() => onChange(comingDays(environment))}
       />

@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 import type { OpenTimeCard } from './card-context';
 import { changeFromDialog, currentCardDayOf, currentEntryOf, hasAnyOf } from './change-card';
 
-const idPrefix = 'vandrel.app.time.card.delete';
+const textPrefix = 'vandrel.app.time.card.delete';
 
 /** One entry, or all entries of a day if `entry` is missing. */
 export interface EntryOrDay {
@@ -63,7 +63,7 @@ const deleteForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
       });
       hide(true);
     },
-    toast: `${idPrefix}.done`,
+    toast: `${textPrefix}.done`,
   });
 
 const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDay, true>) {
@@ -77,7 +77,7 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDa
   return (
     <EditDialog
       edit={edit}
-      title={entry ? text(`${idPrefix}.entry`, nameOf(entry)) : text(`${idPrefix}.day`, date)}
+      title={entry ? text(`${textPrefix}.entry`, nameOf(entry)) : text(`${textPrefix}.day`, date)}
       save="qel.core.label.delete"
       autoId="timeCard.delete"
       onCancel={props.cancel}
@@ -86,12 +86,12 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDa
         <>
           <p>
             {entry
-              ? text(`${idPrefix}.entryText`, date)
-              : text(`${idPrefix}.dayText`, day.TimeCardShiftDetails.length)}
+              ? text(`${textPrefix}.entryText`, date)
+              : text(`${textPrefix}.dayText`, day.TimeCardShiftDetails.length)}
           </p>
           <QelField
             {...edit.field('note')}
-            label={`${idPrefix}.note`}
+            label={`${textPrefix}.note`}
             required={context.rights.isNoteRequired}
             error="vandrel.app.time.card.entry.fault.note"
           >

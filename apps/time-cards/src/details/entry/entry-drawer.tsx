@@ -13,7 +13,7 @@ import { entryLevels } from './entry-editor';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
-const idPrefix = 'vandrel.app.time.card.entry';
+const textPrefix = 'vandrel.app.time.card.entry';
 
 export interface EntryDrawerContext {
   context: OpenTimeCard;
@@ -53,7 +53,7 @@ function entryDrawer() {
         throw error;
       }
     },
-    toast: (isSaved: boolean) => (isSaved ? `${idPrefix}.saved` : undefined),
+    toast: (isSaved: boolean) => (isSaved ? `${textPrefix}.saved` : undefined),
   });
   return edit;
 }
@@ -69,7 +69,7 @@ export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={drawerContext?.editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
+      title={drawerContext?.editing.entry ? `${textPrefix}.edit` : `${textPrefix}.add`}
     >
       {(fields) => (
         <>

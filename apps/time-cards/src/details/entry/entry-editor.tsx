@@ -17,7 +17,7 @@ import { type EntryFields, endProposal, fieldsOf, newEntryFields } from './entry
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
-const idPrefix = 'vandrel.app.time.card.entry';
+const textPrefix = 'vandrel.app.time.card.entry';
 
 const entryOptions = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() =>
@@ -70,8 +70,8 @@ function entryForm(
       }
       onEnd();
     },
-    toast: `${idPrefix}.saved`,
-    about: `${idPrefix}.about`,
+    toast: `${textPrefix}.saved`,
+    about: `${textPrefix}.about`,
   });
   return form;
 }

@@ -34,8 +34,8 @@ import {
   repeatedDays,
 } from './entry';
 
-const idPrefix = 'vandrel.app.time.card.entry';
-const textOfFault = (fault: EntryFault): Key => `${idPrefix}.fault.${fault}`;
+const textPrefix = 'vandrel.app.time.card.entry';
+const textOfFault = (fault: EntryFault): Key => `${textPrefix}.fault.${fault}`;
 
 interface FormProps extends PunchTestIdOptions {
   edit: EditBase<EntryFields>;
@@ -63,7 +63,7 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
         <EntryType
           {...groupProps}
           options={[
-            ...(isNew ? [[0, text(`${idPrefix}.work`)] as const] : []),
+            ...(isNew ? [[0, text(`${textPrefix}.work`)] as const] : []),
             ...types.map(nameOfType),
           ]}
         />
@@ -89,7 +89,7 @@ export function PunchForm(props: FormProps) {
       <Punch
         {...groupProps}
         end="in"
-        label={`${idPrefix}.type`}
+        label={`${textPrefix}.type`}
         types={union(firstPunchTypes, lastPunchTypes)}
       />
       <Levels {...groupProps} />
@@ -107,7 +107,7 @@ export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTyp
         {...groupProps}
         options={types.map(nameOfType)}
         required
-        empty={text(`${idPrefix}.type.choose`)}
+        empty={text(`${textPrefix}.type.choose`)}
       />
       <TimeOff {...groupProps} />
       <Levels {...groupProps} />
@@ -136,11 +136,11 @@ function EntryType({ edit, fields, options, required, empty }: EntryTypeProps) {
   return (
     <QelField
       name="payType"
-      label={`${idPrefix}.type`}
+      label={`${textPrefix}.type`}
       value={fields.payType === noType ? '' : `${fields.payType}`}
       required={required}
       empty={empty}
-      error={`${idPrefix}.fault.type`}
+      error={`${textPrefix}.fault.type`}
       options={options}
       autoId={`${entryTestIds.entryType}.form`}
       partId={(name) => `${entryTestIds.entryType}.${name}`}
@@ -155,20 +155,20 @@ function TimeOff(groupProps: GroupProps) {
   const { edit, faults, preference } = groupProps;
   return (
     <fieldset className="card-entry-punch">
-      <legend className="sr-only">{text(`${idPrefix}.timeOff`)}</legend>
+      <legend className="sr-only">{text(`${textPrefix}.timeOff`)}</legend>
       <Day name="inDay" {...groupProps} />
       <TimeField
         {...edit.field('inTime')}
-        label={`${idPrefix}.start`}
+        label={`${textPrefix}.start`}
         preference={preference}
         required
         {...punchTestIds(groupProps, 'in', 'time')}
       />
       <QelFigureField
         {...edit.field('hours')}
-        label={`${idPrefix}.hours`}
+        label={`${textPrefix}.hours`}
         required
-        error={`${idPrefix}.fault.hours`}
+        error={`${textPrefix}.fault.hours`}
         read={(typed) => (faults.hours ? undefined : secondsIn(typed, preference))}
         inputMode={hoursInputMode(preference)}
       />
@@ -180,7 +180,7 @@ function TimeOff(groupProps: GroupProps) {
 function Levels({ levels, fields, preference, rules, edit }: GroupProps) {
   const text = useText<Key | SharedKey>();
   return (
-    <QelLoad load={levels} text={`${idPrefix}.levelsFailed`} className="card-entry-levels">
+    <QelLoad load={levels} text={`${textPrefix}.levelsFailed`} className="card-entry-levels">
       {(loadedLevels) =>
         hasChoice(loadedLevels) && (
           <div data-testid={entryTestIds.laborLevels}>
@@ -207,7 +207,7 @@ interface PunchProps extends GroupProps {
   types: readonly PunchType[];
 }
 
-function Punch({ end, label = `${idPrefix}.${end}`, types, ...groupProps }: PunchProps) {
+function Punch({ end, label = `${textPrefix}.${end}`, types, ...groupProps }: PunchProps) {
   const text = useText<Key>();
   const { edit, fields, faults, preference, rules } = groupProps;
   const type = `${end}Type` as const;
@@ -241,7 +241,7 @@ function Punch({ end, label = `${idPrefix}.${end}`, types, ...groupProps }: Punc
       <Day name={day} {...groupProps} />
       <TimeField
         {...edit.field(time)}
-        label={`${idPrefix}.time`}
+        label={`${textPrefix}.time`}
         preference={preference}
         earlierTime={earlierTime}
         fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
@@ -253,7 +253,7 @@ function Punch({ end, label = `${idPrefix}.${end}`, types, ...groupProps }: Punc
         <RowTool
           icon="cross-close"
           className="card-entry-clear"
-          label={text(`${idPrefix}.clear`, text(label))}
+          label={text(`${textPrefix}.clear`, text(label))}
           disabled={fields[time] === '' && fields[note] === ''}
           data-testid={entryTestIds.clearPunch}
           onClick={clear}
@@ -261,7 +261,7 @@ function Punch({ end, label = `${idPrefix}.${end}`, types, ...groupProps }: Punc
       )}
       {end === 'out' && mayBeAtWork(fields, rules) && (
         <p className="card-entry-hint" data-testid={entryTestIds.notification}>
-          {text(`${idPrefix}.atWork`)}
+          {text(`${textPrefix}.atWork`)}
         </p>
       )}
     </fieldset>
@@ -273,7 +273,7 @@ function Day({ name, edit, faults, ...place }: GroupProps & { name: 'inDay' | 'o
   return (
     <QelField
       {...edit.field(name)}
-      label={`${idPrefix}.day`}
+      label={`${textPrefix}.day`}
       required
       error={textOfFault(fault ?? 'day')}
       isWrong={fault !== undefined}
@@ -295,7 +295,7 @@ function Note({
   return (
     <QelField
       {...edit.field(name)}
-      label={`${idPrefix}.note`}
+      label={`${textPrefix}.note`}
       required={rules.isNoteRequired && name === 'inNote'}
       error={textOfFault(fault ?? 'note')}
       isWrong={fault !== undefined}
@@ -331,11 +331,11 @@ function Repeat({ edit, fields, faults }: GroupProps) {
       open={isOpen}
       onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
     >
-      <summary>{text(`${idPrefix}.more`)}</summary>
+      <summary>{text(`${textPrefix}.more`)}</summary>
       <div className="card-entry-repeat">
         <QelField
           {...edit.field('repeat')}
-          label={`${idPrefix}.repeat`}
+          label={`${textPrefix}.repeat`}
           error={textOfFault(fault ?? 'repeat')}
           isWrong={fault !== undefined}
           autoId={`${id}.duplicate-days-error-message`}
@@ -351,15 +351,15 @@ function Repeat({ edit, fields, faults }: GroupProps) {
         </QelField>
         <QelCheck
           {...edit.field('saturdays')}
-          label={`${idPrefix}.saturdays`}
+          label={`${textPrefix}.saturdays`}
           autoId={`${id}.include-saturdays`}
         />
         <QelCheck
           {...edit.field('sundays')}
-          label={`${idPrefix}.sundays`}
+          label={`${textPrefix}.sundays`}
           autoId={`${id}.include-sundays`}
         />
-        {count > 0 && <p role="status">{text(`${idPrefix}.repeated`, count + 1)}</p>}
+        {count > 0 && <p role="status">{text(`${textPrefix}.repeated`, count + 1)}</p>}
       </div>
     </details>
   );

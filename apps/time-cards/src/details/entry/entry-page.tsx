@@ -5,7 +5,7 @@ import type { EntryEditing } from '../details';
 import type { CardStage } from '../stage-controller';
 import { EntryEditor } from './entry-editor';
 
-const idPrefix = 'vandrel.app.time.card.entry';
+const textPrefix = 'vandrel.app.time.card.entry';
 
 /**
  * The page for editing an entry on phones. The previous page returns when the entry is saved or
@@ -22,7 +22,7 @@ export function EntryPage({ stage, editing }: { stage: CardStage; editing: Entry
     <>
       <QelUnifiedHeader
         breadcrumb={<BackLink text={backText} onClick={() => void stage.cancelEditing()} />}
-        titleKey={editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
+        titleKey={editing.entry ? `${textPrefix}.edit` : `${textPrefix}.add`}
         information={information}
       />
       <EntryEditor

@@ -14,7 +14,7 @@ import { changeFromDialog, hasAnyOf } from './change-card';
 import { currentEntryOrDay, type EntryOrDay } from './delete-dialog';
 import { dayMoveText, entryMoveText, moveFault } from './move';
 
-const idPrefix = 'vandrel.app.time.card.move';
+const textPrefix = 'vandrel.app.time.card.move';
 
 export const askToMove = (data: EntryOrDay) => openDialog(MoveDialog, data, { width: 440 });
 
@@ -44,7 +44,7 @@ const moveForm = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
       });
       hide(true);
     },
-    toast: `${idPrefix}.done`,
+    toast: `${textPrefix}.done`,
   });
 
 const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, true>) {
@@ -60,9 +60,11 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
     <EditDialog
       edit={edit}
       title={
-        entry ? text(`${idPrefix}.entry`, nameOf(entry)) : text(`${idPrefix}.day`, dayName(from))
+        entry
+          ? text(`${textPrefix}.entry`, nameOf(entry))
+          : text(`${textPrefix}.day`, dayName(from))
       }
-      save={`${idPrefix}.save`}
+      save={`${textPrefix}.save`}
       autoId="timeCard.move"
       onCancel={props.cancel}
     >
@@ -79,9 +81,9 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
           <>
             <QelField
               {...edit.field('to')}
-              label={`${idPrefix}.to`}
+              label={`${textPrefix}.to`}
               required
-              error={`${idPrefix}.fault.${fault ?? 'missing'}` satisfies Key}
+              error={`${textPrefix}.fault.${fault ?? 'missing'}` satisfies Key}
               isWrong={fault !== undefined}
               type="date"
             />

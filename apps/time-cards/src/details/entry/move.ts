@@ -24,7 +24,7 @@ export function moveFault(
 const nightsOf = ({ RoundedDateTimeIn: begin, RoundedDateTimeOut: end }: AdminShift) =>
   begin && end ? daysBetween(dayIn(begin), dayIn(end)) : 0;
 
-const idPrefix = 'vandrel.app.time.card.move';
+const textPrefix = 'vandrel.app.time.card.move';
 
 interface Move {
   from: Day;
@@ -43,14 +43,14 @@ export function entryMoveText(entry: AdminShift, { from, to, dayName }: Move): M
   const begin = entry.RoundedDateTimeIn ? dayIn(entry.RoundedDateTimeIn) : from;
   const range = (day: Day) =>
     nights > 0 ? `${dayName(day)} – ${dayName(addDays(day, nights))}` : dayName(day);
-  return { key: `${idPrefix}.entry.text`, args: [range(begin), range(to)] };
+  return { key: `${textPrefix}.entry.text`, args: [range(begin), range(to)] };
 }
 
 export function dayMoveText(entries: readonly AdminShift[], { from, to, dayName }: Move): MoveText {
   const count = entries.length === 1 ? 'one' : 'several';
   const isOverNight = entries.some((entry) => nightsOf(entry) > 0);
   return {
-    key: `${idPrefix}.day.${count}${isOverNight ? 'OverNight' : ''}`,
+    key: `${textPrefix}.day.${count}${isOverNight ? 'OverNight' : ''}`,
     args: [`${entries.length}`, dayName(from), dayName(to)],
   };
 }

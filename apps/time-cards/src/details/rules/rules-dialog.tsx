@@ -25,7 +25,7 @@ import {
   rulesFor,
 } from './rules';
 
-const idPrefix = 'vandrel.app.time.card.rules';
+const textPrefix = 'vandrel.app.time.card.rules';
 
 interface RulesDialogData {
   context: OpenTimeCard;
@@ -80,7 +80,7 @@ function rulesForm(
       }
       hide();
     },
-    toast: `${idPrefix}.done`,
+    toast: `${textPrefix}.done`,
   });
   return edit;
 }
@@ -99,7 +99,7 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<RulesDialog
   return (
     <EditDialog
       edit={edit}
-      title={text(`${idPrefix}.title`, title)}
+      title={text(`${textPrefix}.title`, title)}
       canSave={load.value !== undefined}
       autoId="timeCard.rules"
       onCancel={props.cancel}
@@ -121,12 +121,12 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<RulesDialog
                 {hasRate && chosenById[id] && (
                   <QelFigureField
                     name={id}
-                    label={`${idPrefix}.rate`}
+                    label={`${textPrefix}.rate`}
                     value={rates[id] ?? ''}
                     read={rateIn}
                     required
                     disabled={isFixed}
-                    error={`${idPrefix}.rateMissing`}
+                    error={`${textPrefix}.rateMissing`}
                     onChange={(rate) => edit.change({ rates: { ...rates, [id]: rate } })}
                   />
                 )}

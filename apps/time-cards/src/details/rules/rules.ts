@@ -5,12 +5,12 @@ import type { WallClock } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
-const idPrefix = 'vandrel.app.time.card.rules.type';
+const textPrefix = 'vandrel.app.time.card.rules.type';
 /** Default names for rules without a name. */
 const names: Readonly<Record<number, Key>> = {
-  [modifierTypes.OVERRIDE_SHIFT_PAY_RATE]: `${idPrefix}.rate`,
-  [modifierTypes.OVERRIDE_SLICE_PAY_RATE]: `${idPrefix}.partRate`,
-  [modifierTypes.EXCUSE]: `${idPrefix}.excuse`,
+  [modifierTypes.OVERRIDE_SHIFT_PAY_RATE]: `${textPrefix}.rate`,
+  [modifierTypes.OVERRIDE_SLICE_PAY_RATE]: `${textPrefix}.partRate`,
+  [modifierTypes.EXCUSE]: `${textPrefix}.excuse`,
 };
 
 /** A rule that applies to an entry, or could apply. */

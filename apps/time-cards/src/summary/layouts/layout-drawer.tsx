@@ -27,7 +27,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const idPrefix = 'vandrel.app.time.cards.layout';
+const textPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layout';
 
 export interface LayoutDrawerContext extends LayoutListDrawerContext {
@@ -40,7 +40,7 @@ interface LayoutFields extends LayoutDraft {
 
 function initialNameOf(task: LayoutTask): string {
   if (task.action === 'ADD') return '';
-  return task.action === 'EDIT' ? task.name : nameOfCopy(textOf(`${idPrefix}.copyOf`), task.name);
+  return task.action === 'EDIT' ? task.name : nameOfCopy(textOf(`${textPrefix}.copyOf`), task.name);
 }
 
 async function loadFields({ layouts, rights, task }: LayoutDrawerContext): Promise<LayoutFields> {
@@ -77,10 +77,10 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const text = useText<Key>();
   const edit = useController(layoutDrawer);
   const task = edit.context?.task ?? { action: 'ADD' };
-  const newTitle = text(task.action === 'ADD' ? `${idPrefix}.new` : `${idPrefix}.newCopy`);
+  const newTitle = text(task.action === 'ADD' ? `${textPrefix}.new` : `${textPrefix}.newCopy`);
   const isReadOnly = isFixed(task);
   const names = [
-    text(`${idPrefix}.standard`),
+    text(`${textPrefix}.standard`),
     ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name),
   ];
   const isNameTaken = !isReadOnly && edit.value !== undefined && isTaken(edit.value, names, task);
@@ -101,15 +101,15 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
               autoId={`${autoId}.name`}
               label="qel.core.label.name"
               required
-              error={`${idPrefix}.nameMissing`}
+              error={`${textPrefix}.nameMissing`}
             />
           )}
-          {isNameTaken && <QelAlert status="WARNING" text={`${idPrefix}.taken`} />}
+          {isNameTaken && <QelAlert status="WARNING" text={`${textPrefix}.taken`} />}
           <section>
-            <h3>{text(isReadOnly ? `${idPrefix}.columnsFixed` : `${idPrefix}.columns`)}</h3>
-            <p>{text(isReadOnly ? `${idPrefix}.fixedText` : `${idPrefix}.columnsText`)}</p>
+            <h3>{text(isReadOnly ? `${textPrefix}.columnsFixed` : `${textPrefix}.columns`)}</h3>
+            <p>{text(isReadOnly ? `${textPrefix}.fixedText` : `${textPrefix}.columnsText`)}</p>
             <QelReorderableList
-              label={text(`${idPrefix}.columns`)}
+              label={text(`${textPrefix}.columns`)}
               items={columns}
               idOf={keyOf}
               nameOf={(one) => text(titleOf(one) as Key)}
@@ -119,13 +119,13 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
                 isReadOnly
                   ? undefined
                   : {
-                      label: (name) => text(`${idPrefix}.take`, name),
+                      label: (name) => text(`${textPrefix}.take`, name),
                       take: (gone) =>
                         edit.change({ columns: columns.filter((one) => one !== gone) }),
                     }
               }
             />
-            {isEmpty && <QelAlert status="WARNING" text={`${idPrefix}.empty`} />}
+            {isEmpty && <QelAlert status="WARNING" text={`${textPrefix}.empty`} />}
             {!isReadOnly && (
               <Categories
                 columns={columns}
@@ -159,15 +159,15 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
     id: keyOf(one),
     displayName: text(titleOf(one) as Key),
     secondaryText: text(
-      (explanationOf(one) as Key | undefined) ?? `${idPrefix}.type.${one.TypeID}`,
+      (explanationOf(one) as Key | undefined) ?? `${textPrefix}.type.${one.TypeID}`,
     ),
   });
   return (
     <QelOptionSelector
       autoId={`${autoId}.add`}
-      header={`${idPrefix}.choose`}
+      header={`${textPrefix}.choose`}
       launcher={
-        <QelButton kind="tertiary" size="small" icon="cross-plus" text={`${idPrefix}.choose`} />
+        <QelButton kind="tertiary" size="small" icon="cross-plus" text={`${textPrefix}.choose`} />
       }
       multiple
       options={[...categoriesByKey.values()].map(optionOf)}

@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { layoutsMessageArea } from './layouts';
 import type { LayoutListDrawerContext } from './layouts-drawer';
 
-const idPrefix = 'vandrel.app.time.cards.layout';
+const textPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layouts';
 
 export const LayoutMenu = observer(function LayoutMenu({
@@ -21,7 +21,7 @@ export const LayoutMenu = observer(function LayoutMenu({
 }: LayoutListDrawerContext) {
   const text = useText();
   const { allLayouts, currentId, defaultId, makingDefault } = layouts;
-  const nameOf = (name: string | undefined) => name ?? text(`${idPrefix}.standard`);
+  const nameOf = (name: string | undefined) => name ?? text(`${textPrefix}.standard`);
   const open = () => {
     inject(ErrorHandler).hideErrorComponent(layoutsMessageArea);
     void layouts.ownLayouts.reload();
@@ -36,7 +36,7 @@ export const LayoutMenu = observer(function LayoutMenu({
       {currentId !== defaultId && (
         <QelButton
           kind="tertiary"
-          text={`${idPrefix}.makeFirst`}
+          text={`${textPrefix}.makeFirst`}
           autoId={`${autoId}.setDefault`}
           loading={makingDefault.isRunning}
           keepOpen
@@ -45,7 +45,7 @@ export const LayoutMenu = observer(function LayoutMenu({
       )}
       <QelButton
         kind="tertiary"
-        text={`${idPrefix}.manage`}
+        text={`${textPrefix}.manage`}
         autoId={`${autoId}.manage`}
         onClick={manage}
       />
@@ -54,12 +54,12 @@ export const LayoutMenu = observer(function LayoutMenu({
   return (
     <QelFlyout
       autoId={autoId}
-      header={`${idPrefix}.title`}
+      header={`${textPrefix}.title`}
       launcher={
         <QelButton
           kind="tertiary"
           text={text(
-            `${idPrefix}.current`,
+            `${textPrefix}.current`,
             nameOf(allLayouts.find(({ id }) => id === currentId)?.name),
           )}
         >
@@ -80,11 +80,11 @@ export const LayoutMenu = observer(function LayoutMenu({
                 onClick={() => layouts.choose(id)}
               >
                 {id === layouts.defaultId && (
-                  <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>
+                  <ZrtTag data-variant="teal">{text(`${textPrefix}.first`)}</ZrtTag>
                 )}
                 {id === layouts.currentId && (
                   <>
-                    <span className="sr-only">{text(`${idPrefix}.inForce`)}</span>
+                    <span className="sr-only">{text(`${textPrefix}.inForce`)}</span>
                     <QelIcon name="check" />
                   </>
                 )}

@@ -19,7 +19,7 @@ import { type Layouts, layoutsMessageArea } from './layouts';
 import { standardLayoutId } from './pay-categories';
 import type { Key } from './texts/en';
 
-const idPrefix = 'vandrel.app.time.cards.layout';
+const textPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.managelayouts';
 
 export interface LayoutListDrawerContext {
@@ -48,8 +48,8 @@ class LayoutsDrawer {
   }
   private async remove(id: number, name: string) {
     const isConfirmed = await agreedToDelete({
-      header: `${idPrefix}.deleteHeader`,
-      text: `${idPrefix}.deleteText`,
+      header: `${textPrefix}.deleteHeader`,
+      text: `${textPrefix}.deleteText`,
       args: name,
     });
     if (isConfirmed) await this.layouts!.remove(id);
@@ -63,40 +63,40 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   const add = (
     <QelButton
       kind="primary"
-      text={`${idPrefix}.new`}
+      text={`${textPrefix}.new`}
       autoId={`${autoId}.add`}
       onClick={() => drawer.open({ action: 'ADD' })}
     />
   );
   return (
-    <DrawerFrame title={`${idPrefix}.manage`} subtitle={`${idPrefix}.manageText`} actions={add}>
+    <DrawerFrame title={`${textPrefix}.manage`} subtitle={`${textPrefix}.manageText`} actions={add}>
       {layouts && (
         <QelReusableError id={layoutsMessageArea}>
           <QelLoad load={layouts.ownLayouts}>
             {() => (
               <QelCardList className="time-layouts">
-                {layouts.allLayouts.map(({ id, name = text(`${idPrefix}.standard`) }) => (
+                {layouts.allLayouts.map(({ id, name = text(`${textPrefix}.standard`) }) => (
                   <li key={id} data-vndlautoid={`${autoId}.${id}`}>
                     <span>
                       <strong>{name}</strong>
-                      {id === layouts.currentId && <small>{text(`${idPrefix}.inForce`)}</small>}
+                      {id === layouts.currentId && <small>{text(`${textPrefix}.inForce`)}</small>}
                     </span>
                     {id === layouts.defaultId && (
-                      <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>
+                      <ZrtTag data-variant="teal">{text(`${textPrefix}.first`)}</ZrtTag>
                     )}
                     <QelButton
                       kind="tertiary"
                       size="small"
                       text={
                         (id === standardLayoutId
-                          ? `${idPrefix}.view`
-                          : `${idPrefix}.change`) satisfies Key
+                          ? `${textPrefix}.view`
+                          : `${textPrefix}.change`) satisfies Key
                       }
                       autoId={`${autoId}.${id}.edit`}
                       onClick={() => drawer.open({ action: 'EDIT', id, name })}
                     />
                     <QelRowMenu
-                      label={text(`${idPrefix}.more`, name)}
+                      label={text(`${textPrefix}.more`, name)}
                       options={() => optionsFor(id, name)}
                     />
                   </li>
@@ -118,14 +118,14 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
     return [
       ...(id === layouts!.currentId
         ? []
-        : [option(`${idPrefix}.show`, 'show', () => layouts!.choose(id))]),
+        : [option(`${textPrefix}.show`, 'show', () => layouts!.choose(id))]),
       ...(id === layouts!.defaultId
         ? []
-        : [option(`${idPrefix}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
-      option(`${idPrefix}.copy`, 'copy', () => drawer.open({ action: 'COPY', id, name })),
+        : [option(`${textPrefix}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
+      option(`${textPrefix}.copy`, 'copy', () => drawer.open({ action: 'COPY', id, name })),
       ...(id === standardLayoutId
         ? []
-        : [option(`${idPrefix}.delete`, 'delete', () => drawer.removing.run(id, name))]),
+        : [option(`${textPrefix}.delete`, 'delete', () => drawer.removing.run(id, name))]),
     ];
   }
 });

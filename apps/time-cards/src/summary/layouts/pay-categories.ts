@@ -10,20 +10,20 @@ const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, 
   columnTypes;
 const { REGULAR_HOURS, TOTAL_EARNINGS, PAID_HOURS, UNPAID_HOURS } = columnFigures;
 
-const idPrefix = 'vandrel.app.time.cards.column';
+const textPrefix = 'vandrel.app.time.cards.column';
 const totals: Partial<Record<PayCategory['TypeID'], ColumnKey>> = {
-  [WORK]: `${idPrefix}.workTotal`,
-  [OTHER_TIME]: `${idPrefix}.otherTotal`,
-  [OVERTIME]: `${idPrefix}.overtimeTotal`,
-  [SHIFT_DIFFERENTIAL]: `${idPrefix}.differentialTotal`,
-  [PAY_ADJUSTMENT]: `${idPrefix}.adjustmentTotal`,
+  [WORK]: `${textPrefix}.workTotal`,
+  [OTHER_TIME]: `${textPrefix}.otherTotal`,
+  [OVERTIME]: `${textPrefix}.overtimeTotal`,
+  [SHIFT_DIFFERENTIAL]: `${textPrefix}.differentialTotal`,
+  [PAY_ADJUSTMENT]: `${textPrefix}.adjustmentTotal`,
 };
 /** These columns have their own names, whether or not the service marks them as totals. */
 const figures: Readonly<Record<string, ColumnKey>> = {
-  [REGULAR_HOURS]: `${idPrefix}.regularHours`,
-  [TOTAL_EARNINGS]: `${idPrefix}.totalEarnings`,
-  [PAID_HOURS]: `${idPrefix}.totalPaidHours`,
-  [UNPAID_HOURS]: `${idPrefix}.unpaidHours`,
+  [REGULAR_HOURS]: `${textPrefix}.regularHours`,
+  [TOTAL_EARNINGS]: `${textPrefix}.totalEarnings`,
+  [PAID_HOURS]: `${textPrefix}.totalPaidHours`,
+  [UNPAID_HOURS]: `${textPrefix}.unpaidHours`,
 };
 
 export const isStatus = ({ TypeID, EntityID }: PayCategory) =>
@@ -32,15 +32,15 @@ export const isStatus = ({ TypeID, EntityID }: PayCategory) =>
 /** Returns the title of a column, as a text key or a ready text. */
 export function titleOf(category: PayCategory): string {
   const { TypeID, EntityID, IsTotal, Name = '' } = category;
-  if (isStatus(category)) return `${idPrefix}.status` satisfies ColumnKey;
+  if (isStatus(category)) return `${textPrefix}.status` satisfies ColumnKey;
   if (TypeID === FIGURE) return figures[EntityID] || Name;
   return (IsTotal && totals[TypeID]) || Name;
 }
 
 /** Returns an explanation for columns whose title isn't clear enough. */
 export function explanationOf(category: PayCategory): ColumnKey | undefined {
-  if (category.TypeID === WORK && category.IsTotal) return `${idPrefix}.workTotal.about`;
-  return isFigure(category, REGULAR_HOURS) ? `${idPrefix}.regular.about` : undefined;
+  if (category.TypeID === WORK && category.IsTotal) return `${textPrefix}.workTotal.about`;
+  return isFigure(category, REGULAR_HOURS) ? `${textPrefix}.regular.about` : undefined;
 }
 
 /**
