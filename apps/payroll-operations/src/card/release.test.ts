@@ -33,7 +33,8 @@ const holdTypesOf = async ({ caid }: typeof caterer) => {
 };
 
 test('A payroll can be released after its invoice is paid, and only once even if a response is lost', async () => {
-  const { key, payInvoice, fetch, requestsTo, loseNextAnswer } = await submitNextPayroll(caterer);
+  const { key, payInvoice, fetch, conditions, requestsTo, loseNextAnswer } =
+    await submitNextPayroll(caterer);
   expect(await holdTypesOf(caterer)).toEqual(['INVOICE']);
   const releases = inject(PayrollRelease);
   await expect(releases.release(key)).rejects.toMatchObject({
@@ -48,6 +49,13 @@ test('A payroll can be released after its invoice is paid, and only once even if
   expect(await holdTypesOf(caterer)).toEqual(['RELEASE']);
 
   fetch.mockClear();
+  // A colleague may have released it, so nothing is sent until its status is known.
+  conditions.add({ address: '/payperiods', status: 500 });
+  await expect(releases.release(key)).rejects.toThrow();
+  expect(releases.phaseOf(key)).toBeUndefined();
+  expect(requestsTo('/release')).toHaveLength(0);
+  conditions.clear();
+
   loseNextAnswer('/release');
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();

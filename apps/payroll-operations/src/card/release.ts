@@ -63,10 +63,11 @@ export class PayrollRelease {
   static readonly registeredName = 'PayrollRelease';
   private readonly releaseRequests = new IdempotentRequests<PayrollKey, object, PayPeriod>({
     nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
-    async send(key) {
-      // A colleague may have released the payroll since the page loaded it.
+    async findDone(key) {
       const payPeriod = await payrollService.payPeriod(key);
-      if (payPeriodStatusOf(payPeriod) === 'RELEASED') return payPeriod;
+      return payPeriodStatusOf(payPeriod) === 'RELEASED' ? payPeriod : undefined;
+    },
+    async send(key) {
       await releasePayroll({
         payPeriodId: { entityKey: key.payPeriodId },
         clientAcctNum: key.clientId,
@@ -83,7 +84,10 @@ export class PayrollRelease {
   phaseOf(key: PayrollKey): RequestPhase | undefined {
     return this.releaseRequests.phaseOf(key);
   }
-  /** Rejects if the service refuses. The payroll is then still on hold. */
+  /**
+   * Rejects if the service refuses, or if the payroll's status can't be loaded. The payroll is then
+   * still on hold.
+   */
   release(key: PayrollKey): Promise<void> {
     return this.releaseRequests.send(key, {});
   }

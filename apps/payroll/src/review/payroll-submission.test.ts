@@ -174,17 +174,33 @@ test('After a lost response, the page finds out that the payroll was submitted',
   expect(review.isSubmitSuccessful()).toBe(true);
 });
 
-test('A payroll that wasn’t received can be sent again with the same ID, but only once that is certain', async () => {
+test('A payroll isn’t submitted while its status can’t be loaded, and the next try works', async () => {
   const { key, submission, review, sentIds, conditions } = await openPaidPayroll();
   conditions.add({ address: '/payrollsubmissions', status: 503 });
+  await expect(submission.submit(key, {})).rejects.toThrow();
+  expect(submission.phaseOf(key)).toBeUndefined();
+  expect(sentIds()).toEqual([]);
+  conditions.clear();
+  await submission.submit(key, {});
+  expect(review.isSubmitSuccessful()).toBe(true);
+});
+
+test('A payroll that wasn’t received can be sent again with the same ID, but only once that is certain', async () => {
+  const { key, submission, review, sentIds, conditions, fetch } = await openPaidPayroll();
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
+    // From the submission on, the service can't be reached.
+    if (init?.method === 'POST' && `${address}`.includes('/payrollsubmissions'))
+      conditions.add({ address: '/payrollsubmissions', status: 503 });
+    return answer(address, init);
+  });
   await submission.submit(key, {});
   expect(submission.phaseOf(key)).toBe('unknown');
   await submission.submit(key, {});
-  expect(sentIds()).toEqual([]);
+  expect(sentIds()).toHaveLength(1);
+  fetch.mockImplementation(answer);
   conditions.clear();
   await submission.findOut(key);
-  conditions.add({ address: '/payrollsubmissions', method: 'POST', status: 503, times: 1 });
-  await submission.submit(key, {});
   expect(submission.phaseOf(key)).toBe('notArrived');
   expect(review.isSubmitSuccessful()).toBe(false);
   await submission.submit(key, {});

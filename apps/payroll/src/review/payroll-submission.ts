@@ -26,7 +26,7 @@ export class PayrollSubmission {
   ) {
     this.requests = new IdempotentRequests({
       nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
-      async send(key, options, submissionId) {
+      async findDone(key, options, submissionId) {
         const shownSubmission = review.submitPayrollResponse;
         const current = await service.submission(key);
         const { submission: currentSubmission } = current;
@@ -35,6 +35,9 @@ export class PayrollSubmission {
         const isReplaced =
           shownSubmission !== undefined && currentSubmission?.submissionId === options.replaces;
         if (currentSubmission && !isReplaced) throw objection('qel.core.edit.theirsToo');
+        return undefined;
+      },
+      async send(key, options, submissionId) {
         const answer = await service.submitPayroll(key, { ...options, submissionId });
         const { submission, ...payPeriodWithTotals } = answer ?? (await service.submission(key));
         // Some services don't return the payment method.
@@ -57,7 +60,10 @@ export class PayrollSubmission {
   phaseOf(key: PayrollKey): SubmissionPhase | undefined {
     return this.requests.phaseOf(key);
   }
-  /** Rejects if the service refuses the payroll. It isn't submitted then. */
+  /**
+   * Rejects if the service refuses the payroll, or if its status can't be loaded. It isn't submitted
+   * then.
+   */
   submit(key: PayrollKey, options: SubmissionOptions): Promise<void> {
     return this.requests.send(key, options);
   }

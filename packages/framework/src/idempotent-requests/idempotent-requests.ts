@@ -33,9 +33,14 @@ export interface IdempotentRequestsOptions<Key, Order, Standing> {
    */
   nameOf(key: Key): string;
   /**
+   * Called before an order is sent that a colleague may already have done. Resolves with the current
+   * state if it is done, and with undefined if the order has to be sent. If this rejects, nothing is
+   * sent.
+   */
+  findDone?(key: Key, order: Order, id: string): PromiseLike<Standing | undefined>;
+  /**
    * Sends the order, and resolves with the new state. If the same order is sent again, it has the
-   * same `id`, in case the first one still arrives. If a colleague may already have done it, check
-   * that first, and then don't send anything.
+   * same `id`, in case the first one still arrives.
    */
   send(key: Key, order: Order, id: string): PromiseLike<Standing>;
   /** Loads the current state from the service. */
@@ -71,7 +76,9 @@ export class IdempotentRequests<Key, Order, Standing> {
     return this.attempts.get(this.options.nameOf(key))?.phase;
   }
 
-  /** Rejects if the service refuses the order. Nothing has changed then. */
+  /**
+   * Rejects if the service refuses the order, or if `findDone` rejects. Nothing has changed then.
+   */
   async send(key: Key, order: Order): Promise<void> {
     const name = this.options.nameOf(key);
     const former = this.attempts.get(name);
@@ -80,8 +87,16 @@ export class IdempotentRequests<Key, Order, Standing> {
     this.attempts.set(name, { phase: 'sending', order, id });
     // The response to an earlier check can't include this order, so it is ignored.
     this.questionsOf(name).end();
+    let done: Standing | undefined;
     try {
-      this.settle(key, await this.options.send(key, order, id));
+      done = await this.options.findDone?.(key, order, id);
+    } catch (error) {
+      if (former) this.attempts.set(name, former);
+      else this.forget(name);
+      throw error;
+    }
+    try {
+      this.settle(key, done ?? (await this.options.send(key, order, id)));
     } catch (error) {
       if (isRefusal(error)) {
         this.forget(name);
