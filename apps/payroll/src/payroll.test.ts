@@ -9,6 +9,7 @@ import type { PayrollCheck } from './model/payroll-check';
 
 import { CheckEntries } from './pay-entry/check-entries';
 import { GridViewRouterController } from './pay-entry/grid-view-router-controller';
+import { payAll } from './payees/pay-all';
 import { saveElsewhere } from './payroll-for-tests';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { CheckUtility } from './services/check-utility';
@@ -927,6 +928,44 @@ test('A check isn’t deleted until the user has seen a colleague’s latest ent
   expect(await utility.deletePayPeriodCheck(check)).toBe(false);
   expect(`${lineOf(check, 'Regular').hours}`).toBe('70');
   expect(await utility.deletePayPeriodCheck(check)).toBe(true);
+});
+
+/** Starts an action, and opens the caterer's payroll before the action's first request is answered. */
+async function openOtherPayrollDuring<T>(
+  { holdNextAnswer }: ReturnType<typeof signInToPayroll>,
+  address: string,
+  act: () => Promise<T>,
+): Promise<T> {
+  const sendAnswer = holdNextAnswer(address);
+  const running = act();
+  running.catch(() => undefined);
+  await openPayroll({ client: catering });
+  sendAnswer();
+  return running;
+}
+
+test('A check is deleted from its own payroll, even if another payroll is opened meanwhile', async () => {
+  const visitor = signInToPayroll('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const { payPeriodId } = state.key;
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', '8');
+  await queue.save(state.dirtyChecks);
+  const deleteCheck = () => inject(CheckUtility).deletePayPeriodCheck(check);
+  expect(await openOtherPayrollDuring(visitor, '/payperiods/', deleteCheck)).toBe(true);
+  expect(visitor.requestsTo('/delete')).toEqual([
+    expect.stringContaining(`/checks/${payPeriodId}/delete`),
+  ]);
+});
+
+test('Standard pay isn’t sent if another payroll is opened before the current pay is loaded', async () => {
+  const visitor = signInToPayroll('admin');
+  const { state, checkOf } = await openPayroll();
+  const { id } = checkOf('Alvarez').payee;
+  const context = { payPeriod: state.selectedPayPeriod!, workerPK: [id], gridLayout: '' };
+  const pay = () => payAll('unpaid', [id], context);
+  await expect(openOtherPayrollDuring(visitor, '/payees/', pay)).rejects.toThrow();
+  expect(visitor.requestsTo('/paystandard')).toEqual([]);
 });
 
 test.each([

@@ -51,7 +51,7 @@ async function findPayeesToPay(
   const chosen = new Set(chosenIds);
   const payees = state.payeeList.filter(({ id }) => chosen.has(id));
   const totalsBefore = payees.map(({ totals }) => totals);
-  await Promise.all([inject(PayEntryStateManager).reload(), state.mustBeOpen()]);
+  await inject(PayEntryStateManager).mustBeCurrent();
   if (who !== 'all') return payAllCandidatesOf({ workerPK: chosenIds })[who].map(({ id }) => id);
   const isPayChanged = payees.some(
     ({ totals }, index) => totals.checkCount > 0 && !isSameTotal(totals, totalsBefore[index]!),

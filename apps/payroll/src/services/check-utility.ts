@@ -249,6 +249,8 @@ export class CheckUtility {
   }
   private async deleteOnService(check: PayrollCheck): Promise<true> {
     const { payee } = check;
+    // The user may open another payroll while the check is loaded again.
+    const { key } = this.state;
     const entry = inject(PayEntryStateManager);
     // If the response to a save was lost, the check may exist on the service, and must be deleted
     // there as well.
@@ -256,9 +258,7 @@ export class CheckUtility {
     const id = check.getId();
     if (id === undefined) return true;
     try {
-      this.state.receivePayPeriodWithTotals(
-        await this.data.deleteCheck(this.state.key, payee.id, id),
-      );
+      this.state.receivePayPeriodWithTotals(await this.data.deleteCheck(key, payee.id, id));
     } catch (error) {
       // The check may have been deleted in spite of the error, or a colleague may have added pay.
       // It is loaded again, so that a retry doesn't delete pay that the user hasn't seen.

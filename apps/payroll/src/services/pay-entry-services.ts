@@ -104,7 +104,7 @@ export class QuickPayService extends PayEntryService {
    */
   async getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
     const key = this.keyOf(request.payPeriod);
-    await Promise.all([this.entry.reload(), this.entry.payrollState.mustBeOpen()]);
+    await this.entry.mustBeCurrent();
     const hasChecks = this.entry.payPeriodTotals.checkCount > 0;
     const creating = hasChecks ? Promise.resolve(undefined) : payrollService.autoPay(key, request);
     return this.entry.reloadOnFailure(awaitPaidPayees(key, creating));

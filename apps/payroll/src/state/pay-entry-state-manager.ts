@@ -195,15 +195,18 @@ export class PayEntryStateManager {
     await this.reloadUsedChecks(payeeList.filter((payee) => outdatedIds.has(payee.id)));
   }
 
-  /** Loads the payees again, with the checks that are in use. */
-  async reload(): Promise<void> {
+  /**
+   * Loads the payees again, with the checks that are in use. Resolves with false if the response
+   * came too late, because the payroll was closed or loaded again meanwhile.
+   */
+  async reload(): Promise<boolean> {
     const { key } = this.payrollState;
     // Another user may have submitted the payroll. If the request fails, the known status stays.
     const loadingPayPeriod = this.data.getPayPeriod(key).catch(() => undefined);
     const answers = await this.reloads.take(
       Promise.all([this.data.getPayees(key), loadingPayPeriod]),
     );
-    if (answers === OVERTAKEN) return;
+    if (answers === OVERTAKEN) return false;
     const [records, payPeriod] = answers;
     runInAction(() => {
       if (payPeriod?.primaryId.entityKey === key.payPeriodId)
@@ -211,6 +214,17 @@ export class PayEntryStateManager {
       this.receivePayees(records);
     });
     await this.reloadUsedChecks(this.payrollState.payeeList);
+    return true;
+  }
+  /**
+   * Call this before a change that depends on who is already paid. It loads the payroll again, and
+   * rejects if that fails, or if the payroll was submitted or closed meanwhile.
+   */
+  async mustBeCurrent(): Promise<void> {
+    const { key } = this.payrollState;
+    const [isReloaded] = await Promise.all([this.reload(), this.payrollState.mustBeOpen()]);
+    if (!isReloaded || !this.payrollState.isOpen(key))
+      throw new DataError('The payroll was closed before its current pay was loaded.');
   }
 
   /**

@@ -22,6 +22,7 @@ test('Finishing a time import opens pay entry with the saved checks', async () =
     reload: async () => {
       if (isOffline.current) throw new Error('Offline');
       log.push('reloaded');
+      return true;
     },
   });
   const state = inject(PayrollState);
