@@ -52,9 +52,9 @@ export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
   template(
     'H2',
     'Office & management',
-    ['New', 'SamplePosting interview', 'Second interview', 'References', 'Hired', 'Not selected'],
+    ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected'],
     {
-      'SamplePosting interview': [
+      'First interview': [
         {
           ...onStageReached,
           id: '1',
