@@ -50,13 +50,13 @@ const deleteHere = (inbox: Inbox, id: string) => {
 };
 const happenings: Record<string, (inbox: Inbox) => void> = {
   'nothing happens': () => {},
-  'three arrive': ({ stored }) => void stored.unshift('new1', 'new2', 'new3'),
+  'three arrive': ({ storedIds }) => void storedIds.unshift('new1', 'new2', 'new3'),
   'somebody deletes two elsewhere': ({ remove }) => ['m3', 'm4'].forEach(remove),
   'the reader deletes one': (inbox) => deleteHere(inbox, 'm7'),
   'the reader deletes the last one that they see': (inbox) =>
     deleteHere(inbox, inbox.list.rows.at(-1)!.id),
   'one arrives as another one is deleted': (inbox) => {
-    inbox.stored.unshift('new1');
+    inbox.storedIds.unshift('new1');
     deleteHere(inbox, 'm2');
   },
 };
@@ -79,12 +79,12 @@ test.each(
     await readOn(inbox);
     expect(inbox.list.hasMore).toBe(false);
     expect(uniq(ids(inbox))).toEqual(ids(inbox));
-    const missed = inbox.stored.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
+    const missed = inbox.storedIds.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
     // Without a total, the list notices a deletion elsewhere only when it loads all messages again.
     if (given.sendsTotal) expect(missed).toEqual([]);
     await inbox.list.refresh();
     await readOn(inbox);
-    expect(ids(inbox)).toEqual(inbox.stored);
+    expect(ids(inbox)).toEqual(inbox.storedIds);
   },
 );
 
