@@ -36,7 +36,7 @@ const inputs = (renditionId: string, saved: Partial<ReportInputs> = {}): ReportI
   clients: [bakery, caterer],
   ...saved,
 });
-/** Returns what is initialSubmission if the user runs the report with the options with which its form begins. */
+/** Returns what is sent if the user runs the report with the options with which its form begins. */
 const initialSubmission = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) => {
   const form = optionForms[id]!;
   const savedInputs = inputs(id, saved);
@@ -129,7 +129,7 @@ test.each<[string, Partial<ReportInputs>, object]>([
     { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30') },
   ],
   ['ESRALD', { includeChildCompaniesValue: true }, { includeChildCompanies: false }],
-  // Values that are no longer offered must not be initialSubmission, because the form doesn't show them.
+  // Values that are no longer offered must not be sent, because the form doesn't show them.
   ['RNGRPT', { layouts: [{ id: 'L1', displayName: 'One' }], layoutId: 'L9' }, { layoutId: 'L1' }],
   [
     'EMPDCF',

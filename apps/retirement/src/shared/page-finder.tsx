@@ -11,7 +11,7 @@ const findable = (Object.keys(pages) as RetirementPageId[]).filter(
   (id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted,
 );
 
-/** A search inputId that opens any page of the plan by its name. */
+/** A search field that opens any page of the plan by its name. */
 export function PageFinder({ testId }: { testId: string }) {
   const text = useText<Key>();
   const inputId = useId();

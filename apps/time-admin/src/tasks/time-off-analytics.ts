@@ -103,7 +103,7 @@ export const timeOffAnalytics = analytics(
       inside: requestDrawer,
       controlText: decisionText(!isDenied),
     }),
-    /** `wasIndividual`: true if each day was decisionText separately before the change. */
+    /** `wasIndividual`: true if each day was decided separately before the change. */
     changeMode: (facts: TimeOffFacts, wasIndividual: boolean) => ({
       ...request(facts),
       action: 'Change Request Approval Mode',
