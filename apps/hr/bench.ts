@@ -1,5 +1,5 @@
 import { addDays, today } from '@vandrel/core/day';
-import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
+import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 /** Opens the events calendar of a company with 500 employees. */
 async function openCalendar({ page }: BenchVisit) {
@@ -106,6 +106,6 @@ export const actions = [
     username: 'supervisor',
     prepare: openSixtyQuestions,
     act: ({ page }: BenchVisit) => page.keyboard.type('Very well!'),
-    atMost: 1.2,
-  },
+    maxRelativeCost: 1.2,
+  } satisfies BenchAction,
 ];
