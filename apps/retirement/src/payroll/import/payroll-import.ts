@@ -2,11 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { isRefusal, logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import {
-  IdempotentRequests,
-  mayHaveArrived,
-  type RequestPhase,
-} from '@vandrel/framework/idempotent-requests';
+import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { translator } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -75,6 +71,8 @@ export class PayrollImport {
   private corrected: readonly ImportedEmployee[] = [];
   private readonly requests = new IdempotentRequests<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
+    // The user may have sent it in another window.
+    findDone: (importId) => this.findSent(importId),
     send: async (importId) => {
       const submitted = await payrollImportService.submit(this.current, importId);
       return submitted.confirmationNumber ? submitted : this.findSent(importId);
@@ -209,13 +207,8 @@ export class PayrollImport {
    * Rejects if the service refuses the payroll, or if its status can't be loaded. In both cases,
    * nothing was sent.
    */
-  async submit(): Promise<void> {
-    if (mayHaveArrived(this.phase)) return;
-    const importId = this.draft!.importId!;
-    // The user may have sent it in another window.
-    const isSent = (await this.findSent(importId)) !== undefined;
-    if (isSent) await this.requests.findOut(importId);
-    else await this.requests.send(importId, null);
+  submit(): Promise<void> {
+    return this.requests.send(this.draft!.importId!, null);
   }
   /**
    * Looks for the confirmation number in the plan's history. It is unknown if there are several
