@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
-import { isEqual, pickBy } from 'es-toolkit';
+import { isEqual, mapValues, pickBy } from 'es-toolkit';
 import { firstValueFrom } from 'rxjs';
 import { allEntriesId } from '../data/codes';
 import type { ReportInputs, ReportSubmission } from '../data/records';
@@ -10,6 +10,8 @@ import type { FilledForm } from './submission';
 type CompleteLists = Readonly<Record<string, number>>;
 
 const preferenceKey = (savedOptionsId: string) => `reports.completeLists.${savedOptionsId}`;
+const rememberedListsOf = (savedOptionsId: string): Promise<CompleteLists> =>
+  firstValueFrom(inject(UserPreferencesService).get(preferenceKey(savedOptionsId), {}));
 
 /**
  * Remembers which lists were completely selected. The service only stores the ids, so entries that
@@ -22,14 +24,13 @@ export async function rememberCompleteLists(
   submission: ReportSubmission,
 ): Promise<void> {
   const complete = pickBy({ ...filled }, (value) => isEqual(value, [allEntriesId]));
-  const counts = Object.keys(complete).map((option) => {
+  const counts = mapValues(complete, (_, option) => {
     const sentIds = submission[option] as readonly string[];
-    return [option, sentIds.length];
+    return sentIds.length;
   });
-  await inject(UserPreferencesService).set(
-    preferenceKey(savedOptionsId),
-    Object.fromEntries(counts),
-  );
+  const isRemembered = isEqual(counts, await rememberedListsOf(savedOptionsId));
+  if (!isRemembered)
+    await inject(UserPreferencesService).set(preferenceKey(savedOptionsId), counts);
 }
 
 /** Returns the saved inputs, in which all entries are selected again in lists that were complete. */
@@ -37,11 +38,7 @@ export async function withCompleteLists(
   inputs: ReportInputs,
   savedOptionsId: string,
 ): Promise<ReportInputs> {
-  const stored = inject(UserPreferencesService).get<CompleteLists>(
-    preferenceKey(savedOptionsId),
-    {},
-  );
-  const counts = await firstValueFrom(stored);
+  const counts = await rememberedListsOf(savedOptionsId);
   const complete = Object.entries(counts).flatMap(([option, count]) => {
     const saved = inputs[`${option}Value`];
     // With another number of entries, the options were saved elsewhere since.
